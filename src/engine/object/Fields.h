@@ -48,7 +48,10 @@ struct FieldType {
     std::size_t (*count)(const void* container);
     void (*resize)(void* container, std::size_t count);
     void* (*at)(void* container, std::size_t index);
-    const void* (*keyAt)(const void* map, std::size_t index);
+    bool (*flag)(const void* list, std::size_t index);  // lists of bools have these in place of `at`
+    void (*setFlag)(void* list, std::size_t index, bool value);
+    using See = std::function<void(const void* key, void* value)>;
+    void (*walk)(void* map, const See& see);
     void* (*insert)(void* map, const void* key);        // the value under this key, made if absent
 
     void* (*value)(void* holder);   // of an optional or shared one; null for none
@@ -133,26 +136,32 @@ FieldType Describe() {
     }
     if constexpr (kind == FieldKind::List) {
         using Element = typename T::value_type;
-        static_assert(!std::is_same_v<Element, bool>, "a list of bools is a std::vector<std::uint8_t> or an array");
         type.element = [] { return &FieldTypeOf<Element>(); };
         type.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
         type.resize = [](void* list, std::size_t count) { static_cast<T*>(list)->resize(count); };
-        type.at = [](void* list, std::size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
+        if constexpr (std::is_same_v<Element, bool>) {
+            type.flag = [](const void* list, std::size_t index) -> bool { return (*static_cast<const T*>(list))[index]; };
+            type.setFlag = [](void* list, std::size_t index, bool value) { (*static_cast<T*>(list))[index] = value; };
+        } else {
+            type.at = [](void* list, std::size_t index) -> void* { return &(*static_cast<T*>(list))[index]; };
+        }
     }
     if constexpr (kind == FieldKind::Array) {
-        using Element = std::remove_reference_t<decltype((*static_cast<T*>(nullptr))[0])>;
+        using Element = std::remove_reference_t<decltype(std::declval<T&>()[0])>;
         type.element = [] { return &FieldTypeOf<Element>(); };
         type.count = [](const void*) { return std::size_t(sizeof(T) / sizeof(Element)); };
         type.at = [](void* array, std::size_t index) -> void* { return &(*static_cast<T*>(array))[index]; };
     }
     if constexpr (kind == FieldKind::Map) {
-        type.key = [] { return &FieldTypeOf<typename T::key_type>(); };
-        type.element = [] { return &FieldTypeOf<typename T::mapped_type>(); };
-        type.count = [](const void* map) { return std::size_t(static_cast<const T*>(map)->size()); };
-        type.keyAt = [](const void* map, std::size_t index) -> const void* { return &(static_cast<const T*>(map)->begin() + std::ptrdiff_t(index))->first; };
-        type.at = [](void* map, std::size_t index) -> void* { return &(static_cast<T*>(map)->begin() + std::ptrdiff_t(index))->second; };
-        type.insert = [](void* map, const void* key) -> void* { return &(*static_cast<T*>(map))[*static_cast<const typename T::key_type*>(key)]; };
-        type.clear = [](void* map) { static_cast<T*>(map)->clear(); };
+        using Key = std::remove_const_t<typename T::Entry::first_type>;
+        type.key = [] { return &FieldTypeOf<Key>(); };
+        type.element = [] { return &FieldTypeOf<typename T::Entry::second_type>(); };
+        type.count = [](const void* map) { return static_cast<const T*>(map)->Size(); };
+        type.walk = [](void* map, const FieldType::See& see) {
+            for (auto& entry : *static_cast<T*>(map)) see(&entry.first, &entry.second);
+        };
+        type.insert = [](void* map, const void* key) -> void* { return &(*static_cast<T*>(map))[*static_cast<const Key*>(key)]; };
+        type.clear = [](void* map) { static_cast<T*>(map)->Clear(); };
     }
     if constexpr (kind == FieldKind::Optional) {
         using Value = typename T::value_type;

@@ -23,7 +23,7 @@ struct Wait {
     double seconds = 0;
     bool (*holds)(void* condition) = nullptr;
     alignas(double) char condition[48] = {};
-    Ref<RunningRoutine> routine;
+    Ref<RunningRoutine> routine = {};
 };
 
 inline Wait NextFrame() { return {.kind = Wait::Frame}; }
@@ -154,7 +154,7 @@ struct Routine::Promise {
     Promise() = default;
     template<class First, class... Others>
     explicit Promise(First& first, Others&...) {
-        if constexpr (std::is_convertible_v<First*, const Living*>) {
+        if constexpr (std::is_convertible_v<std::remove_reference_t<First>*, const Living*>) {
             owner = Ref<const Living>(&first);
             hasOwner = true;
         }
