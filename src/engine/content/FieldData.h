@@ -19,7 +19,7 @@ class Living;
 ///     gradient        "#FF8000"   ["#FFF", "#F000"] evenly spread   [[0, "#FFF"], [0.2, "#F00"], [1, "#F000"]]
 ///                     {colors: [[time, colour], …], alphas: [[time, alpha], …]}
 ///     range           what its curve or gradient takes; {min: …, max: …} for anything between; [3, 5] for numbers
-///     may be none     null, or the value             shared class with derived ones    {class: Name, …}
+///     may be none     null, or the value              shared, of a derived class      {NameOfTheClass: {…}}
 /// References to assets are paths; see ObjectBuilder for those to objects.
 class FieldReader {
 public:
@@ -27,7 +27,7 @@ public:
     explicit FieldReader(Problems* problems = nullptr) : problems(problems) {}
     virtual ~FieldReader() = default;
 
-    /// Calls OnAfterDeserialize at the end, on nested records first.
+    /// Once all is read, OnAfterDeserialize is called, on nested records first.
     void Read(const Data& data, const ClassInfo& type, void* object);
     void ReadValue(const Data& data, const FieldType& type, void* value);
 
@@ -47,15 +47,17 @@ protected:
     Problems* problems;
 
 private:
-    struct Values;
     void ReadNumber(const Data& data, const FieldType& type, void* value);
     void ReadEnum(const Data& data, const FieldType& type, void* value);
     void ReadItems(const Data& data, const FieldType& type, void* list);
     void ReadMap(const Data& data, const FieldType& type, void* map);
     void ReadHeld(const Data& data, const FieldType& type, void* holder);
+    void CallHooks();
 
     const ClassInfo* owner = nullptr;       // whose field is being read, for messages
     const char* fieldName = nullptr;
+    int depth = 0;
+    std::vector<std::pair<void (*)(void*), void*>> hooks;       // called once the whole is read
 };
 
 enum class DataForm {
