@@ -7,7 +7,7 @@
 
 namespace engine {
 
-class Living;
+class SceneObject;
 
 /// Puts data into the fields of a class. What data leaves out keeps its value; what is wrong keeps it too.
 ///
@@ -38,9 +38,15 @@ public:
     }
 
 protected:
-    /// What a reference leads to, or null after saying why. An asset of this path, unless a derived reader knows more.
+    /// A reference to an asset, by its path.
     virtual void ReadAsset(const Data& data, const FieldType& type, void* reference);
+    /// A reference to an object or component: here, the path of the template that has it at its top.
     virtual void ReadReference(const Data& data, const FieldType& type, void* reference);
+    /// At the object or a component of it, leaving out as many of the right type. False when there is none.
+    static bool AimAt(SceneObject& object, int skipped, const FieldType& type, void* reference);
+
+    /// A key without a field; false when it means nothing.
+    virtual bool ReadOther(std::string_view key, const Data& value, void* object);
 
     /// "hud.yaml:12: SpriteRenderer.order: text"
     void Report(const Data& where, std::string_view text);

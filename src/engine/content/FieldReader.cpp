@@ -4,9 +4,11 @@
 #include "engine/content/DataAccess.h"
 #include "engine/content/FieldTable.h"
 #include "engine/content/SmallValues.h"
+#include "engine/content/Template.h"
 
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
+#include "engine/object/SceneObject.h"
 
 #include <cstring>
 
@@ -59,7 +61,7 @@ void FieldReader::Read(const Data& data, const ClassInfo& type, void* object) {
         if (const FieldTable::Entry* entry = table.Find(key, expected)) {
             fieldName = entry->field->name;
             ReadValue(value, *entry->field->type, static_cast<char*>(object) + entry->offset);
-        } else if (problems) {
+        } else if (!ReadOther(key.Text(), value, object) && problems) {
             fieldName = nullptr;
             std::vector<std::string_view> names;
             for (const FieldTable::Entry& known : table.Entries()) names.push_back(known.name.Text());
@@ -199,9 +201,21 @@ void FieldReader::ReadAsset(const Data& data, const FieldType& type, void* refer
     if (!type.aim(reference, asset) && problems) Report(data, ToText("there is no \"", data.Text(), "\" of this type"));
 }
 
-void FieldReader::ReadReference(const Data& data, const FieldType&, void*) {
-    Report(data, "only what stands in a scene or template can refer to objects");
+void FieldReader::ReadReference(const Data& data, const FieldType& type, void* reference) {
+    auto* found = Assets::Load<Template>(data.Text());
+    if (!found) Report(data, ToText("there is no object or template ", Shown(data)));
+    else if (!AimAt(*found->Root(), 0, type, reference)) Report(data, ToText(Shown(data), " has no component of this type"));
 }
+
+bool FieldReader::AimAt(SceneObject& object, int skipped, const FieldType& type, void* reference) {
+    if (type.aim(reference, &object)) return true;
+    for (Component* component : object.GetAll<Component>())
+        if (type.aim(reference, component) && skipped-- == 0) return true;
+    type.clear(reference);
+    return false;
+}
+
+bool FieldReader::ReadOther(std::string_view, const Data&, void*) { return false; }
 
 std::string_view ClosestName(std::string_view wrong, const std::vector<std::string_view>& names) {
     auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
