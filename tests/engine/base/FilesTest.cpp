@@ -79,7 +79,8 @@ TEST_F(FilesTest, AKilledWriteLeavesTheOldFile) {
 TEST(Paths, FallIntoParts) {
     struct { const char *path, *folder, *name, *stem, *extension; } cases[] = {
         {"a/b/c.png", "a/b", "c.png", "c", "png"}, {"c.tar.gz", "", "c.tar.gz", "c.tar", "gz"},
-        {"/c", "/", "c", "c", ""}, {"a.b/c", "a.b", "c", "c", ""}, {".hidden", "", ".hidden", ".hidden", ""}, {"a/", "a", "", "", ""}};
+        {"/c", "/", "c", "c", ""}, {"a.b/c", "a.b", "c", "c", ""}, {".hidden", "", ".hidden", ".hidden", ""},
+        {"a/", "a", "", "", ""}};
     for (auto& c : cases) {
         EXPECT_EQ(PathFolder(c.path), c.folder) << c.path;
         EXPECT_EQ(PathName(c.path), c.name) << c.path;

@@ -28,7 +28,8 @@ TEST(Math, LerpStaysBetweenItsEnds) {
 }
 
 TEST(Math, MoveTowardsStopsAtItsTarget) {
-    struct { float from, to, step, expected; } cases[] = {{0, 10, 3, 3}, {0, -10, 3, -3}, {9, 10, 3, 10}, {5, 5, 1, 5}, {4, 9, 0, 4}, {0, 10, Infinity, 10}};
+    struct { float from, to, step, expected; } cases[] = {
+        {0, 10, 3, 3}, {0, -10, 3, -3}, {9, 10, 3, 10}, {5, 5, 1, 5}, {4, 9, 0, 4}, {0, 10, Infinity, 10}};
     for (auto c : cases) {
         EXPECT_EQ(MoveTowards(c.from, c.to, c.step), c.expected);
         EXPECT_EQ(MoveTowards(Vec3(0, c.from, 0), Vec3(0, c.to, 0), c.step), Vec3(0, c.expected, 0));
@@ -37,7 +38,8 @@ TEST(Math, MoveTowardsStopsAtItsTarget) {
 }
 
 TEST(Math, AnglesGoTheShortWay) {
-    struct { float from, to, delta; } cases[] = {{0, 90, 90}, {350, 10, 20}, {10, 350, -20}, {0, 180, 180}, {180, 0, 180}, {0, 540, 180}, {-720, 5, 5}, {5, 5, 0}};
+    struct { float from, to, delta; } cases[] = {
+        {0, 90, 90}, {350, 10, 20}, {10, 350, -20}, {0, 180, 180}, {180, 0, 180}, {0, 540, 180}, {-720, 5, 5}, {5, 5, 0}};
     for (auto c : cases) {
         EXPECT_EQ(DeltaAngle(c.from, c.to), c.delta) << c.from << " to " << c.to;
         EXPECT_EQ(LerpAngle(c.from, c.to, 0.5f), c.from + c.delta / 2);
@@ -128,11 +130,14 @@ TEST(Math, EulerAnglesTurnAboutZThenXThenY) {
     nose = FromEuler({90, 90, 0}) * Vec3(0, 1, 0);  // x lays it down, y swings it to the side
     EXPECT_LT(Apart(nose, {1, 0, 0}), 1e-6f);
 
-    Vec3 cases[] = {{0, 0, 0}, {0, 0, 123}, {20, 0, 0}, {0, 200, 0}, {30, 40, 50}, {330, 200, 359}, {89.9f, 10, 20}, {270, 0, 60}};
+    Vec3 cases[] = {{0, 0, 0},    {0, 0, 123},     {20, 0, 0},      {0, 200, 0},
+                    {30, 40, 50}, {330, 200, 359}, {89.9f, 10, 20}, {270, 0, 60}};
     for (Vec3 euler : cases) {
         Vec3 back = ToEuler(FromEuler(euler));
         float tolerance = std::fabs(std::cos(euler.x * RadiansPerDegree)) < 0.01f ? 0.1f : 1e-3f;
-        for (int axis = 0; axis < 3; ++axis) EXPECT_NEAR(DeltaAngle(euler[axis], back[axis]), 0, tolerance) << axis << " of " << euler.x << " " << euler.y << " " << euler.z;
+        for (int axis = 0; axis < 3; ++axis)
+            EXPECT_NEAR(DeltaAngle(euler[axis], back[axis]), 0, tolerance)
+                << "axis " << axis << " of " << euler.x << " " << euler.y << " " << euler.z;
     }
     // Looking straight up, x and y turn about the same line: the angles may differ, the pose must not.
     Quat up = FromEuler({90, 35, 10}), again = FromEuler(ToEuler(up));

@@ -161,7 +161,9 @@ TEST(Static, ReturnsToItsFirstValue) {
 
 TEST(Application, ReadsTheLocaleOfTheSystem) {
     struct { const char *all, *lang, *expected; } cases[] = {
-        {"", "de_DE.UTF-8", "de_DE"}, {"ja_JP.eucJP", "de_DE", "ja_JP"}, {"", "fr_FR@euro", "fr_FR"}, {"C.UTF-8", "de_DE", "en_US"}, {"", "POSIX", "en_US"}};
+        
+        {"", "de_DE.UTF-8", "de_DE"}, {"ja_JP.eucJP", "de_DE", "ja_JP"}, {"", "fr_FR@euro", "fr_FR"},
+        {"C.UTF-8", "de_DE", "en_US"}, {"", "POSIX", "en_US"}};
     std::string before[] = {std::getenv("LC_ALL") ? std::getenv("LC_ALL") : "", std::getenv("LANG") ? std::getenv("LANG") : ""};
     unsetenv("LC_MESSAGES");
     for (auto& c : cases) {
