@@ -62,7 +62,7 @@ struct Bundle::Content {
     }
 
     Asset* Get(Entry& entry, const ClassInfo* wanted) {
-        if (wanted && !(entry.type && entry.type->Is(*wanted))) return nullptr;     // interfaces are asked afterwards
+        if (wanted && entry.type && !entry.type->Is(*wanted)) return nullptr;      // interfaces are asked afterwards
         if (!std::exchange(entry.isRead, true)) Read(entry);
         return entry.asset.Get();
     }

@@ -1,5 +1,6 @@
 #include "engine/object/Frame.h"
 
+#include "engine/content/Loading.h"
 #include "engine/object/Callback.h"
 #include "engine/object/Calls.h"
 #include "engine/object/ClassInfo.h"
@@ -13,6 +14,7 @@ namespace engine {
 
 void Frame::Step(void (*draw)()) {
     Time::Advance();
+    Loading::Finish();
     Calls::FirstTicks();
     Calls::Ticks();
     Routines::Resume();
