@@ -62,7 +62,7 @@ TEST_F(BundleTest, GivesAssetsByTypeAndPath) {
     EXPECT_EQ(bundle->Load<Recording>("Sounds/Caw.rec")->samples, "caw");
     EXPECT_EQ(bundle->Load<Recording>("Sounds/Caw.rec")->volume, 0.5f);
     EXPECT_EQ(bundle->LoadAll<Unit>("Units/").size(), 2u);
-    EXPECT_EQ(bundle->LoadAll<Boss>("").size(), 1u);
+    EXPECT_EQ(bundle->LoadAll<Boss>("Units/").size(), 1u);
     EXPECT_EQ(log.Lines().size(), 0u);
 
     EXPECT_FALSE(bundle->Load<Boss>("Units/Crow.asset"));
