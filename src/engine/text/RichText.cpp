@@ -56,15 +56,11 @@ public:
         if (tag.name == "b") Count(bold, tag.closes);
         if (tag.name == "i") Count(italic, tag.closes);
         if (tag.name == "size") Stack(sizes, tag.closes, SizeOf(tag.value));
-        if (tag.name == "color") Stack(colours, tag.closes, ColourOf(tag.value));
+        if (tag.name == "color") Stack(colors, tag.closes, ColorOf(tag.value));
     }
 
     TextSpan Span() const {
-        TextSpan span = colours.empty() ? TextSpan() : colours.back();
-        span.size = sizes.empty() ? 0 : sizes.back();
-        span.bold = bold > 0;
-        span.italic = italic > 0;
-        return span;
+        return {colors.empty() ? std::nullopt : colors.back(), sizes.empty() ? 0 : sizes.back(), bold > 0, italic > 0};
     }
 
 private:
@@ -82,20 +78,18 @@ private:
         return Span().size;
     }
 
-    TextSpan ColourOf(std::string_view value) const {
+    std::optional<Color> ColorOf(std::string_view value) const {
         std::uint32_t bits = 0;
-        const bool valid = value.starts_with('#') && (value.size() == 7 || value.size() == 9);
-        if (!valid || !ReadNumber(value.substr(1), bits)) return Span();
+        const bool isValid = value.starts_with('#') && (value.size() == 7 || value.size() == 9);
+        if (!isValid || !ReadNumber(value.substr(1), bits)) return Span().color;
         if (value.size() == 7) bits = bits << 8 | 0xFF;
-        TextSpan span;
-        span.hasColour = true;
-        span.colour = glm::vec4(bits >> 24, bits >> 16 & 0xFF, bits >> 8 & 0xFF, bits & 0xFF) / 255.0f;
-        return span;
+        const auto part = [bits](int shift) { return (bits >> shift & 0xFF) / 255.0f; };
+        return Color{part(24), part(16), part(8), part(0)};
     }
 
     int bold = 0, italic = 0;
     std::vector<float> sizes;
-    std::vector<TextSpan> colours;
+    std::vector<std::optional<Color>> colors;
 };
 
 } // namespace

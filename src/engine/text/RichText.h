@@ -1,7 +1,8 @@
 #pragma once
 
-#include <glm/vec4.hpp>
+#include "engine/base/Math.h"
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -9,9 +10,8 @@ namespace engine {
 
 /// Characters that look alike.
 struct TextSpan {
-    glm::vec4 colour = glm::vec4(1);
-    float size = 0;         // 0: that of the text
-    bool hasColour = false; // else that of the text
+    std::optional<Color> color; // none: that of the text
+    float size = 0;             // 0: that of the text
     bool bold = false, italic = false;
 };
 

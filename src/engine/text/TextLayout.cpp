@@ -269,14 +269,13 @@ const std::vector<TextGlyph>& TextLayout::Glyphs(GlyphAtlas& atlas) {
 /// False when the atlas has no room in this picture.
 bool TextLayout::AddGlyph(GlyphAtlas& atlas, const Letter& letter, glm::vec2 pen, int line) {
     const TextSpan& span = spans[letter.span];
-    const bool isHidden = span.hasColour && span.colour.a == 0;
+    const bool isHidden = span.color && span.color->a == 0;
     if (letter.isSpace || isHidden || !letter.glyph.face) return true;
     TextGlyph glyph;
     bool complete = AddQuad(atlas, letter, pen, 0, glyph.letter);
     if (style.rim > 0) complete &= AddQuad(atlas, letter, pen, style.rim * scale, glyph.rim);
     if (glyph.letter.page < 0) return complete;
-    glyph.colour = span.colour;
-    glyph.hasColour = span.hasColour;
+    glyph.color = span.color;
     glyph.line = line;
     glyph.character = letter.character;
     glyphs.push_back(glyph);

@@ -5,9 +5,9 @@
 #include "engine/text/TextStyle.h"
 
 #include <glm/vec2.hpp>
-#include <glm/vec4.hpp>
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,31 +19,28 @@ class GlyphAtlas;
 // All positions are in canvas units from the upper left corner of the box; up is positive.
 
 struct TextLine {
-    float left = 0;     // of the first letter
-    float width = 0;    // without spaces at the end
-    float baseLine = 0;
+    float left = 0;         // of the first letter
+    float width = 0;        // without spaces at the end
+    float baseLine = 0;     // letters stand on it
     int first = 0, end = 0; // characters, as in `TextGlyph::character`
 };
 
 /// A rectangle with a part of an atlas page on it.
 struct GlyphQuad {
     int page = -1; // -1: nothing to draw
-    glm::vec2 lower = glm::vec2(0), upper = glm::vec2(0);       // corners
-    glm::vec2 uvLower = glm::vec2(0), uvUpper = glm::vec2(0);   // of the page at these corners
+    glm::vec2 lower, upper;     // corners
+    glm::vec2 uvLower, uvUpper; // what part of the page is there
 };
 
 struct TextGlyph {
     GlyphQuad letter;
-    GlyphQuad rim; // letter and outline in one; belongs below all letters
-    glm::vec4 colour = glm::vec4(1);
-    bool hasColour = false; // a colour of its own, else that of the text
+    GlyphQuad rim;              // letter and outline in one; belongs below all letters
+    std::optional<Color> color; // none: that of the text
     int line = 0;
     int character = 0; // in UTF-16 units from the start of the text, tags included
 
-    /// What to draw it in when the text has this colour. A text that fades takes coloured words along.
-    glm::vec4 ColourIn(const glm::vec4& text) const {
-        return hasColour ? glm::vec4(colour.r, colour.g, colour.b, colour.a * text.a) : text;
-    }
+    /// What to draw it in when the text is of this colour. A text that fades takes coloured words along.
+    Color ColorIn(const Color& text) const { return color ? color->WithAlpha(color->a * text.a) : text; }
 };
 
 /// Sets a text in a box. Nothing is drawn before the glyphs are asked for, so that it works without a screen.
@@ -60,8 +57,8 @@ public:
     glm::vec2 CaretAfter(int character) const;
 
     // The room the text would like at its given size.
-    float PreferredWidth() const;                // on as few lines as it has line feeds
-    float PreferredHeight(float width) const;    // wrapped at this width
+    float PreferredWidth() const;             // without wrapping
+    float PreferredHeight(float width) const; // wrapped at this width
 
     /// The visible letters. Ask again for every picture: it costs next to nothing and keeps them in the atlas.
     const std::vector<TextGlyph>& Glyphs(GlyphAtlas& atlas);
@@ -101,8 +98,8 @@ private:
 
     std::string text;
     TextStyle style;
-    glm::vec2 box = glm::vec2(0); // pixels
-    float scale = 1;              // pixels a unit
+    glm::vec2 box;   // pixels
+    float scale = 1; // pixels a unit
 
     std::vector<Letter> letters;
     std::vector<TextSpan> spans;

@@ -6,7 +6,7 @@ namespace engine {
 
 class Font;
 
-ENUM(TextAlignment, UpperLeft, UpperCentre, UpperRight, MiddleLeft, MiddleCentre, MiddleRight, LowerLeft, LowerCentre,
+ENUM(TextAlignment, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
      LowerRight)
 
 /// What a line does that is wider than the box.

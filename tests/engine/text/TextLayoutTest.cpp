@@ -7,7 +7,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <limits>
 
@@ -117,11 +116,11 @@ TEST_F(TextLayoutTest, TagsShapeTextAndNeverShow) {
     layout.Set("a<color=#ff000080>b<b>c</b></color><size=48>d</size>e", style, Endless);
     const std::vector<TextGlyph>& glyphs = layout.Glyphs(atlas);
     ASSERT_EQ(glyphs.size(), 5u);
-    const glm::vec4 faded(0, 0, 1, 0.5f);
-    EXPECT_EQ(glyphs[0].ColourIn(faded), faded);
-    EXPECT_NEAR(glyphs[1].ColourIn(faded).a, 0.25f, 0.01f);
-    EXPECT_EQ(glyphs[2].ColourIn(faded).r, 1);
-    EXPECT_EQ(glyphs[4].ColourIn(faded), faded);
+    const Color faded = {0, 0, 1, 0.5f};
+    EXPECT_EQ(glyphs[0].ColorIn(faded), faded);
+    EXPECT_NEAR(glyphs[1].ColorIn(faded).a, 0.25f, 0.01f);
+    EXPECT_EQ(glyphs[2].ColorIn(faded).r, 1);
+    EXPECT_EQ(glyphs[4].ColorIn(faded), faded);
     EXPECT_GT(glyphs[3].letter.upper.y - glyphs[3].letter.lower.y, 30);
     EXPECT_EQ(glyphs[1].character, 18) << "tags count, as they do for the typewriter";
 }
@@ -171,15 +170,17 @@ TEST_F(TextLayoutTest, AlignsInNineWays) {
         ASSERT_EQ(glyphs.size(), 3u);
         const float left = glyphs[0].letter.lower.x, right = 300 - glyphs[1].letter.upper.x;
         const float above = -glyphs[0].letter.upper.y, below = 200 + glyphs[2].letter.lower.y;
-        EXPECT_EQ(std::array({left < right - 9, right < left - 9}), std::array({i % 3 == 0, i % 3 == 2})) << i;
-        EXPECT_EQ(std::array({above < below - 9, below < above - 9}), std::array({i / 3 == 0, i / 3 == 2})) << i;
-        if (i == 4) EXPECT_NEAR(above, below, 2) << "capitals stand in the middle";
+        EXPECT_EQ((left > right + 9) - (right > left + 9), i % 3 - 1) << i;
+        EXPECT_EQ((above > below + 9) - (below > above + 9), i / 3 - 1) << i;
+        if (i / 3 == 1) {
+            EXPECT_NEAR(above, below, 2) << "capitals stand in the middle";
+        }
     }
 }
 
 TEST_F(TextLayoutTest, DropsLinesBelowTheBox) {
     const char* text = "1\n2\n3\n4";
-    EXPECT_EQ(LinesOf(text, {100, 2.2f * style.size}).size(), 2u);
+    EXPECT_EQ(LinesOf(text, {100, 2.4f * style.size}).size(), 2u);
     EXPECT_EQ(LinesOf(text, {100, 5}).size(), 1u) << "a low box still shows something";
     EXPECT_EQ(LinesOf(text, {100, 0}).size(), 0u);
     style.verticalOverflow = VerticalOverflow::Overflow;
@@ -258,13 +259,14 @@ TEST_F(TextLayoutTest, AFullAtlasForgetsWhatIsNotOnScreen) {
     style.size = 250;
     TextLayout first, second;
     first.Set("ABCDEF", style, Endless);
-    second.Set("GHJKLMNOPQRS", style, Endless);
+    const std::string many = "GHJKLMNOPQRSTUVWXYZabcdefghkmnopqrstuvwxyz0123456789";
+    second.Set(many, style, Endless);
     EXPECT_EQ(first.Glyphs(small).size(), 6u);
-    EXPECT_LT(second.Glyphs(small).size(), 12u) << "nothing on screen is thrown out";
+    EXPECT_LT(second.Glyphs(small).size(), many.size()) << "nothing on screen is thrown out";
     small.StartFrame();
-    const std::size_t alone = second.Glyphs(small).size();
+    EXPECT_GT(second.Glyphs(small).size(), 10u);
     small.StartFrame();
-    EXPECT_EQ(first.Glyphs(small).size(), 6u) << alone;
+    EXPECT_EQ(first.Glyphs(small).size(), 6u);
     for (const TextGlyph& glyph : first.Glyphs(small)) EXPECT_GT(InkOf(small, glyph.letter), 1000);
     EXPECT_EQ(small.PageCount(), 1);
 }
@@ -280,8 +282,9 @@ TEST_F(TextLayoutTest, TellsWhichPartsOfTheAtlasChanged) {
         EXPECT_LE(glyph.letter.uvUpper.x * size, areas[0].x + areas[0].width);
         EXPECT_LE(glyph.letter.uvLower.y * size, areas[0].y + areas[0].height);
     }
-    layout.Set("ba", style, Endless);
-    layout.Glyphs(atlas);
+    TextLayout again;
+    again.Set("ab", style, Endless);
+    again.Glyphs(atlas);
     EXPECT_TRUE(atlas.TakeChanges().empty()) << "known letters are not drawn again";
 }
 

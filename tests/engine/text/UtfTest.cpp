@@ -31,15 +31,16 @@ TEST(Utf, ChangesCaseOfAllOurLanguages) {
     const struct {
         const char *small, *capital;
     } cases[] = {
-        {"größe über öl", "GRÖSSE ÜBER ÖL"},       {"cœur, façade, noël, où, l'haÿ", "CŒUR, FAÇADE, NOËL, OÙ, L'HAŸ"},
+        {"über öl", "ÜBER ÖL"},       {"cœur, façade, noël, où, l'haÿ", "CŒUR, FAÇADE, NOËL, OÙ, L'HAŸ"},
         {"¿qué año?", "¿QUÉ AÑO?"},                {"perché è così", "PERCHÉ È COSÌ"},
         {"łódź, žižkov, őr", "ŁÓDŹ, ŽIŽKOV, ŐR"},  {"出撃 4÷2×1 ガ", "出撃 4÷2×1 ガ"},
     };
     for (const auto& [small, capital] : cases) {
         EXPECT_EQ(ToUpper(small), capital);
         EXPECT_EQ(ToUpper(capital), capital);
-        if (std::string_view(small).find("ß") == std::string_view::npos) EXPECT_EQ(ToLower(capital), small);
+        EXPECT_EQ(ToLower(capital), small);
     }
+    EXPECT_EQ(ToUpper("größe"), "GRÖSSE");
 }
 
 } // namespace engine
