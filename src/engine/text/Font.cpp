@@ -6,8 +6,8 @@
 #include <algorithm>
 #include <array>
 #include <map>
+#include <tuple>
 #include <unordered_map>
-#include <vector>
 
 #include <fontconfig/fontconfig.h>
 
@@ -56,9 +56,17 @@ FcPattern* PatternOf(const std::string& name, bool bold, bool italic) {
     return pattern;
 }
 
+/// Fonts share their faces, above all the Japanese ones. They stay open: texts hold on to them.
+FontFace& OpenFace(FcPattern* pattern, bool thicken, bool lean) {
+    static auto& faces = *new std::map<std::tuple<std::string, int, bool, bool>, FontFace>;
+    const char* file = TextOf(pattern, FC_FILE);
+    const std::tuple key(std::string(file ? file : ""), NumberOf(pattern, FC_INDEX, 0), thicken, lean);
+    return faces.try_emplace(key, std::get<0>(key), std::get<1>(key), thicken, lean).first->second;
+}
+
 } // namespace
 
-/// One style of a font: every face of the machine, the most similar first. A face is opened when it is needed.
+/// One style of a font: every face of the machine, the most similar first. Only those that are needed get opened.
 class Font::Faces {
 public:
     Faces(const std::string& name, bool bold, bool italic) {
@@ -68,7 +76,7 @@ public:
         FcResult result;
         found = FcFontSort(nullptr, pattern, FcTrue, nullptr, &result);
         FcPatternDestroy(pattern);
-        opened.resize(Count());
+        if (Count() > 0) first = &Open(0);
     }
     ~Faces() {
         if (found) FcFontSetDestroy(found);
@@ -83,18 +91,15 @@ public:
         return *glyph;
     }
 
-    FontFace* First() { return Count() > 0 ? &Open(0) : nullptr; }
+    const FontFace* First() const { return first; }
 
 private:
+    /// A bold or slanted form that is missing is made from the plain one.
     FontFace& Open(int at) {
-        if (!opened[at]) {
-            FcPattern* pattern = found->fonts[at];
-            const char* file = TextOf(pattern, FC_FILE);
-            const bool thicken = weight >= FC_WEIGHT_BOLD && NumberOf(pattern, FC_WEIGHT, FC_WEIGHT_REGULAR) < FC_WEIGHT_DEMIBOLD;
-            const bool lean = slant != FC_SLANT_ROMAN && NumberOf(pattern, FC_SLANT, FC_SLANT_ROMAN) == FC_SLANT_ROMAN;
-            opened[at] = std::make_unique<FontFace>(file ? file : "", NumberOf(pattern, FC_INDEX, 0), thicken, lean);
-        }
-        return *opened[at];
+        FcPattern* pattern = found->fonts[at];
+        const bool isThin = NumberOf(pattern, FC_WEIGHT, FC_WEIGHT_REGULAR) < FC_WEIGHT_DEMIBOLD;
+        const bool isUpright = NumberOf(pattern, FC_SLANT, FC_SLANT_ROMAN) == FC_SLANT_ROMAN;
+        return OpenFace(pattern, weight >= FC_WEIGHT_BOLD && isThin, slant != FC_SLANT_ROMAN && isUpright);
     }
 
     FontGlyph Search(char32_t character) {
@@ -105,13 +110,12 @@ private:
             FontFace& face = Open(i);
             if (const std::uint32_t glyph = face.GlyphOf(character)) return {&face, glyph, face.Advance(glyph)};
         }
-        FontFace* first = First();
         return first ? FontGlyph{first, 0, first->Advance(0)} : FontGlyph();
     }
 
     FcFontSet* found = nullptr;
     int weight, slant;
-    std::vector<std::unique_ptr<FontFace>> opened;
+    FontFace* first = nullptr;
     std::array<FontGlyph, 0x180> common; // the Latin letters
     std::unordered_map<char32_t, FontGlyph> others;
 };

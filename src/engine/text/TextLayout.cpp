@@ -159,22 +159,31 @@ float TextLayout::LimitAt(int size) const {
 bool TextLayout::Fits(int size) const {
     std::vector<Row> trial;
     if (!BreakRows(LimitAt(size), trial) || HeightOf(trial) * size > box.y + 1) return false;
-    const Row& last = trial.back();
-    if (last.end - last.first == 1 && letters[last.first].mayStartLine) return false; // a letter left alone looks lost
     return std::all_of(trial.begin(), trial.end(),
                        [&](const Row& row) { return row.width <= box.x / size + Tolerance; });
+}
+
+/// A single letter on the last line looks lost.
+bool TextLayout::LeavesLetterAlone(int size) const {
+    std::vector<Row> trial;
+    BreakRows(LimitAt(size), trial);
+    const Row& last = trial.back();
+    return last.end - last.first == 1 && letters[last.first].mayStartLine;
 }
 
 int TextLayout::GivenSize() const { return static_cast<int>(std::lround(Within(style.size * scale, 0, LargestSize))); }
 
 int TextLayout::ChooseSize() const {
     if (!style.bestFit) return GivenSize();
-    int fitting = static_cast<int>(std::lround(Within(style.minSize * scale, 1, LargestSize)));
+    const int smallest = static_cast<int>(std::lround(Within(style.minSize * scale, 1, LargestSize)));
+    int fitting = smallest;
     int tooLarge = static_cast<int>(std::lround(Within(style.maxSize * scale, 1, LargestSize))) + 1;
     while (tooLarge - fitting > 1) {
         const int middle = (fitting + tooLarge) / 2;
         (Fits(middle) ? fitting : tooLarge) = middle;
     }
+    for (int size = fitting; size > std::max(smallest, fitting * 3 / 4); size--)
+        if (!LeavesLetterAlone(size)) return size;
     return fitting;
 }
 

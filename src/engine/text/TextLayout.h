@@ -86,6 +86,7 @@ private:
     float HeightOf(const std::vector<Row>& some) const;
     float LimitAt(int size) const;
     bool Fits(int size) const;
+    bool LeavesLetterAlone(int size) const;
     int GivenSize() const;
     int ChooseSize() const;
 
