@@ -20,7 +20,8 @@ constexpr const char* SecondFamily = "Noto Sans CJK JP";
 
 const char* TextOf(FcPattern* pattern, const char* field, int at = 0) {
     FcChar8* text = nullptr;
-    return FcPatternGetString(pattern, field, at, &text) == FcResultMatch ? reinterpret_cast<const char*>(text) : nullptr;
+    if (FcPatternGetString(pattern, field, at, &text) != FcResultMatch) return nullptr;
+    return reinterpret_cast<const char*>(text);
 }
 
 int NumberOf(FcPattern* pattern, const char* field, int otherwise) {

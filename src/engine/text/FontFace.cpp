@@ -71,7 +71,8 @@ GlyphImage DrawWithRim(FT_Outline& outline, int rim) {
     FT_Stroker stroker = TheLibrary().stroker;
     FT_Stroker_Set(stroker, rim * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
     FT_UInt points = 0, contours = 0;
-    if (FT_Stroker_ParseOutline(stroker, &outline, false) || FT_Stroker_GetCounts(stroker, &points, &contours)) return {};
+    if (FT_Stroker_ParseOutline(stroker, &outline, false)) return {};
+    if (FT_Stroker_GetCounts(stroker, &points, &contours)) return {};
     FT_Outline stroke;
     if (FT_Outline_New(TheLibrary().library, points, contours, &stroke)) return {};
     stroke.n_points = 0;

@@ -111,8 +111,8 @@ int GlyphAtlas::PageToFill() {
 bool GlyphAtlas::Fit(Page& page, int width, int height, AtlasGlyph& glyph) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves) {
-        const bool fits = shelf.height >= height && shelf.height <= height + height / 3 + 2 && shelf.end + width <= PageSize;
-        if (fits && (!best || shelf.height < best->height)) best = &shelf;
+        const bool isRight = shelf.height >= height && shelf.height <= height + height / 3 + 2;
+        if (isRight && shelf.end + width <= PageSize && (!best || shelf.height < best->height)) best = &shelf;
     }
     if (!best) {
         const int y = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
@@ -130,9 +130,9 @@ bool GlyphAtlas::Fit(Page& page, int width, int height, AtlasGlyph& glyph) {
 
 void GlyphAtlas::Copy(const GlyphImage& image, const AtlasGlyph& glyph) {
     Page& page = *pages[glyph.page];
+    std::uint8_t* target = &page.pixels[(glyph.y + Border) * PageSize + glyph.x + Border];
     for (int row = 0; row < image.height; row++)
-        std::memcpy(&page.pixels[(glyph.y + Border + row) * PageSize + glyph.x + Border], &image.pixels[row * image.width],
-                    image.width);
+        std::memcpy(target + row * PageSize, &image.pixels[row * image.width], image.width);
     page.Change(glyph.x, glyph.y, glyph.width, glyph.height);
 }
 

@@ -18,7 +18,7 @@ constexpr int LargestDrawn = 256;    // pixels; larger letters are stretched
 constexpr int LargestShifted = 64;   // pixels; up to here letters are drawn anew for each quarter of a pixel
 constexpr float LargestRim = 60;     // pixels
 constexpr float LargestBox = 1e6f;
-constexpr float Tolerance = 0.01f;   // ems that a line may stand out, so that a box of the preferred width holds its text
+constexpr float Tolerance = 0.01f;   // ems a line may stand out: a box of the preferred width holds its text
 constexpr float Unlimited = std::numeric_limits<float>::max();
 
 /// Also for what is no number at all.
@@ -38,7 +38,8 @@ float ShareLeft(TextAlignment alignment) { return static_cast<float>(static_cast
 float ShareAbove(TextAlignment alignment) { return static_cast<float>(static_cast<int>(alignment) / 3) / 2; }
 
 TextStyle Checked(TextStyle style) {
-    style.font = style.font ? style.font : &Font::Find(DefaultFont);
+    if (!style.font) style.font = &Font::Find(DefaultFont);
+    if (NameOf(style.alignment).empty()) style.alignment = TextAlignment::UpperLeft;
     style.size = Within(style.size, 0, LargestSize);
     style.minSize = Within(style.minSize, 0, LargestSize);
     style.maxSize = Within(style.maxSize, style.minSize, LargestSize);
@@ -53,8 +54,8 @@ void TextLayout::Set(std::string_view newText, const TextStyle& wanted, glm::vec
     const TextStyle newStyle = Checked(wanted);
     const float newScale = Within(pixelsPerUnit, 0.01f, 100);
     newBox = {Within(newBox.x * newScale, 0, LargestBox), Within(newBox.y * newScale, 0, LargestBox)};
-    const bool sameLetters = !rows.empty() && text == newText && style.font == newStyle.font &&
-                             style.size == newStyle.size && style.richText == newStyle.richText;
+    const bool sameLetters = text == newText && style.font == newStyle.font && style.size == newStyle.size &&
+                             style.richText == newStyle.richText;
     if (sameLetters && style == newStyle && box == newBox && scale == newScale) return;
     style = newStyle;
     box = newBox;
@@ -94,9 +95,9 @@ void TextLayout::AddLetter(const RichCharacter& character, char32_t before) {
     letter.isSpace = isSpace;
     letter.endsLine = isFeed;
     letter.mayStartLine = !isFeed && MayBreakBetween(before, character.code);
-    if (!letters.empty() && letters.back().glyph.face == letter.glyph.face && letters.back().scale == letter.scale &&
-        letter.glyph.face)
-        letter.kerning = letter.glyph.face->Kerning(letters.back().glyph.glyph, letter.glyph.glyph) * letter.scale;
+    FontFace* face = letter.glyph.face;
+    if (face && !letters.empty() && letters.back().glyph.face == face && letters.back().scale == letter.scale)
+        letter.kerning = face->Kerning(letters.back().glyph.glyph, letter.glyph.glyph) * letter.scale;
     letters.push_back(letter);
 }
 
@@ -193,11 +194,11 @@ void TextLayout::PlaceLines() {
     if (style.verticalOverflow == VerticalOverflow::Truncate) DropRowsBelow();
     lines.clear();
     lines.reserve(rows.size());
-    const float above = (box.y - HeightOf(rows) * pixelSize) * ShareAbove(style.alignment);
-    float baseLine = 0;
+    float baseLine = (box.y - HeightOf(rows) * pixelSize) * ShareAbove(style.alignment);
     for (std::size_t i = 0; i < rows.size(); i++) {
         const Row& row = rows[i];
-        baseLine += i == 0 ? above + style.font->Ascent() * row.scale * pixelSize : StepBetween(rows[i - 1], row) * pixelSize;
+        const float step = i == 0 ? style.font->Ascent() * row.scale : StepBetween(rows[i - 1], row);
+        baseLine += step * pixelSize;
         const float width = row.width * pixelSize;
         TextLine& line = lines.emplace_back();
         // Whole pixels keep letters sharp.
@@ -230,7 +231,8 @@ glm::vec2 TextLayout::CaretAfter(int character) const {
                                          [](int wanted, const Letter& letter) { return wanted < letter.character; });
     const int end = static_cast<int>(behind - letters.begin());
     std::size_t line = 0;
-    while (line + 1 < rows.size() && (rows[line].end < end || (rows[line].end == end && letters[end - 1].endsLine))) line++;
+    const bool isBehindFeed = end > 0 && letters[end - 1].endsLine;
+    while (line + 1 < rows.size() && rows[line].end < end + isBehindFeed) line++;
     float pen = 0;
     for (int i = rows[line].first; i < std::min(end, rows[line].end); i++)
         pen += letters[i].advance + (i == rows[line].first ? 0 : letters[i].kerning);

@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 namespace engine {
 
@@ -89,9 +88,11 @@ TEST_F(TextLayoutTest, TypedTextNeverWrapsAnew) {
     ASSERT_GT(whole.size(), 3u);
     std::size_t shown = 0;
     for (std::size_t i = 0; i <= units.size(); i++) {
-        layout.Set(ToUtf8(units.substr(0, i)) + "<color=#00000000>" + ToUtf8(units.substr(i)) + "</color>", style, {200, 1000});
+        const std::string hidden = "<color=#00000000>" + ToUtf8(units.substr(i)) + "</color>";
+        layout.Set(ToUtf8(units.substr(0, i)) + hidden, style, {200, 1000});
         ASSERT_EQ(layout.Lines().size(), whole.size());
-        for (std::size_t line = 0; line < whole.size(); line++) EXPECT_EQ(layout.Lines()[line].width, whole[line].width);
+        for (std::size_t line = 0; line < whole.size(); line++)
+            EXPECT_EQ(layout.Lines()[line].width, whole[line].width);
         EXPECT_EQ(layout.Glyphs(atlas).size(), shown);
         if (i < units.size() && units[i] != ' ') shown++;
     }
@@ -203,7 +204,7 @@ TEST_F(TextLayoutTest, KnowsWhereTheCaretStands) {
 }
 
 TEST_F(TextLayoutTest, SurvivesWhatNobodyShouldAskFor) {
-    const float odd[] = {0, -5, 1e30f, std::numeric_limits<float>::quiet_NaN(), std::numeric_limits<float>::infinity()};
+    const float odd[] = {0, -5, 1e30f, NAN, INFINITY};
     std::string all;
     for (int byte = 0; byte < 256; byte++) all += static_cast<char>(byte);
     std::string nested;
@@ -217,7 +218,7 @@ TEST_F(TextLayoutTest, SurvivesWhatNobodyShouldAskFor) {
                 strange.bestFit = bestFit;
                 layout.Set(text, strange, {value, 300}, text.size() < 1000 ? value : 1);
                 EXPECT_TRUE(std::isfinite(layout.PreferredWidth()) && std::isfinite(layout.PreferredHeight(value)));
-                for (const TextLine& line : layout.Lines()) ASSERT_TRUE(std::isfinite(line.left) && std::isfinite(line.baseLine));
+                for (const TextLine& line : layout.Lines()) ASSERT_TRUE(std::isfinite(line.left + line.baseLine));
                 if (text.size() > 1000) continue;
                 for (const TextGlyph& glyph : layout.Glyphs(atlas)) ASSERT_TRUE(std::isfinite(glyph.letter.upper.x));
             }
