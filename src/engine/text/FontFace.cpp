@@ -13,6 +13,7 @@ namespace engine {
 
 namespace {
 
+constexpr int ManyGlyphs = 10000;   // only fonts with Han signs have so many
 constexpr float Thickening = 0.03f; // ems
 constexpr FT_Fixed Leaning = 0x3800; // 12 degrees, in 1/65536
 
@@ -139,8 +140,10 @@ void FontFace::Shape(FT_Outline& outline, const GlyphLook& look) const {
 GlyphImage FontFace::Draw(std::uint32_t glyph, const GlyphLook& look) {
     if (!face || look.size <= 0) return {};
     FT_Set_Pixel_Sizes(face, 0, look.size);
-    // Light hinting sharpens the horizontal edges and leaves all widths as they were measured.
-    if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};
+    // Light hinting sharpens the horizontal edges and leaves all widths as they were measured. The automatic kind does
+    // it best for Latin letters; Han signs gain nothing and would take five times as long.
+    const int hinting = face->num_glyphs < ManyGlyphs ? FT_LOAD_FORCE_AUTOHINT : FT_LOAD_DEFAULT;
+    if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP | hinting)) return {};
     FT_Outline& outline = face->glyph->outline;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE || outline.n_points == 0) return {};
     Shape(outline, look);
