@@ -9,6 +9,7 @@ option(STRICT "Treat warnings as errors" OFF)
 
 # The same numbers on every machine: no fused multiply-add, never fast-math.
 add_compile_options(-g1 -ffp-contract=off -pthread -Wall -Wextra)
+add_compile_definitions(GLM_FORCE_CTOR_INIT)  # vectors start at zero
 add_link_options(-pthread -fuse-ld=mold -Wl,--as-needed)
 
 if(SANITIZE)
