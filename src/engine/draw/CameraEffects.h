@@ -10,8 +10,7 @@ namespace engine {
 /// One step over the whole picture of a camera. Put it on the camera's object; several work in their order there, on
 /// everything that was drawn so far.
 class CameraEffect : public Component {
-protected:
-    friend class Drawing;
+public:
     struct Step {
         const char* shader;             // of ScreenShaders
         Vec4 values{0};
@@ -27,7 +26,6 @@ public:
     float aberration = 0;               // pixels at the edge, at a height of 1080; either sign
     float vignette = 0;                 // 0..1: how dark the corners are
 
-protected:
     void AddSteps(std::vector<Step>& steps) const override;
 };
 
@@ -35,7 +33,6 @@ class BlurEffect final : public CameraEffect {
 public:
     float blurSize = 0;                 // pixels at a height of 1080
 
-protected:
     void AddSteps(std::vector<Step>& steps) const override;
 };
 
@@ -44,7 +41,6 @@ public:
     float strength = 1;                 // 0..1
     float rampOffset = 0;               // added to the brightness
 
-protected:
     void AddSteps(std::vector<Step>& steps) const override;
 };
 
@@ -53,7 +49,6 @@ class ColorOverlayEffect final : public CameraEffect {
 public:
     Color color{0, 0, 0, 0};
 
-protected:
     void AddSteps(std::vector<Step>& steps) const override;
 };
 

@@ -4,19 +4,17 @@
 
 namespace engine {
 
-class GraphicsContext;
+class Camera;
+class DrawList;
+class Renderer;
 
-/// The pictures of a frame. Works without a display up to the point where something would be drawn.
+/// The pictures of a frame.
 class Drawing {
 public:
-    /// Finds out which renderer is seen by which camera. Every frame, after everything has moved.
+    /// Finds out which renderer is seen by which camera. Every frame, after everything has moved; needs no display.
     static void Update();
-    /// Draws what Update found, and shows it in the window.
+    /// Draws what was found, and shows it in the window. Does nothing without one.
     static void Draw();
-
-    /// From now on pictures go to this window; null for none.
-    static void SetContext(GraphicsContext* context);
-    static bool HasContext();
 
     /// The last picture drawn; empty if there was none.
     static Picture Screenshot();
@@ -28,6 +26,12 @@ public:
     };
     /// Of the last picture.
     static const Counts& LastCounts();
+
+    /// Sorts and gathers all that a picture consists of. Draw() does it too; measurements and tests look into it.
+    static const DrawList& Gather();
+
+private:
+    static void PaintAll(const std::vector<Renderer*>& renderers, const Camera* camera, float pixelsPerUnit);
 };
 
 } // namespace engine

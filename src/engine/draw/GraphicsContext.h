@@ -7,7 +7,7 @@ struct SDL_Window;
 
 namespace engine {
 
-/// A window that OpenGL ES can draw in.
+/// A window that OpenGL ES draws in. While it lives, all pictures go there.
 class GraphicsContext {
 public:
     struct Options {
@@ -21,16 +21,20 @@ public:
     static std::unique_ptr<GraphicsContext> Open(const Options& options);
     ~GraphicsContext();
 
+    /// Null where nothing is drawn.
+    static GraphicsContext* Current();
+
     SDL_Window* Window() const { return window; }
     void GetSize(int& width, int& height) const;    // in pixels
-    /// Shows what was drawn.
-    void Present();
+    /// Puts the last picture into the window.
+    void Show();
 
 private:
-    GraphicsContext(SDL_Window* window, void* context) : window(window), context(context) {}
+    GraphicsContext(SDL_Window* window, void* context, bool isHidden);
 
     SDL_Window* window;
     void* context;
+    bool isHidden;
 };
 
 } // namespace engine

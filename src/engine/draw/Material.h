@@ -8,8 +8,9 @@
 namespace engine {
 
 class Texture;
+struct AssetSource;
 
-/// How renderers look: a shader of Shaders.h by name, and values for it. Renderers share it, and change it for all.
+/// How renderers look: a shader by name (see Shaders.cpp), and values for it. Renderers share it, and change it for all.
 class Material final : public Asset {
 public:
     std::string shader = "Sprite";
@@ -21,8 +22,8 @@ public:
 
     Parameters parameters;
 
-    /// Takes over what content gave. Loading calls it.
-    void OnAfterDeserialize();
+    /// Takes over what content gave.
+    bool Read(AssetSource& source);
 };
 
 } // namespace engine

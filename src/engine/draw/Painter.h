@@ -11,7 +11,7 @@ class Material;
 class Parameters;
 class Sprite;
 class Texture;
-struct Drawn;
+class DrawList;
 
 /// `uv` is 0..1 from the texture's lower left corner.
 struct PaintVertex {
@@ -38,16 +38,19 @@ public:
     void DrawParticle(const Sprite& sprite, Vec2 middle, float size, float degrees, const Color& color);
 
     /// Four vertices each: lower left, lower right, upper right, upper left, or any other way round. Without a texture
-    /// they are filled with their colour.
+    /// they get the material's, or else are filled with their colour.
     void DrawQuads(const Texture* texture, std::span<const PaintVertex> vertices, int layer = 0);
     void DrawTriangles(const Texture* texture, std::span<const PaintVertex> vertices,
                        std::span<const std::uint16_t> indices, int layer = 0);
 
 private:
     friend class Drawing;
-    explicit Painter(Drawn& drawn) : drawn(drawn) {}
+    explicit Painter(DrawList& list) : list(list) {}
 
-    Drawn& drawn;
+    std::uint32_t* DrawVertices(const Texture* texture, std::span<const PaintVertex> vertices, std::uint32_t indexCount,
+                                int layer);
+
+    DrawList& list;
     float pixelsPerUnit = 1;
 };
 

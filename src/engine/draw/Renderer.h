@@ -50,10 +50,11 @@ protected:
 
 private:
     friend class Drawing;
+    friend class Visibility;
 
     std::uint32_t serial;               // in the order of creation
     std::int32_t index = -1;            // among those switched on
-    std::int64_t seenInFrame = -1;
+    std::uint32_t seenIn = 0;           // the number of an update
     std::unique_ptr<Material> own;
 };
 
