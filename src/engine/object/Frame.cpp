@@ -11,8 +11,20 @@
 
 namespace engine {
 
+namespace {
+
+std::vector<void (*)()>& Hooks() {
+    static std::vector<void (*)()> hooks;
+    return hooks;
+}
+
+} // namespace
+
+FrameHook::FrameHook(void (*call)()) { Hooks().push_back(call); }
+
 void Frame::Step(void (*draw)()) {
     Time::Advance();
+    for (auto* hook : Hooks()) hook();
     Calls::FirstTicks();
     Calls::Ticks();
     Routines::Resume();
