@@ -160,18 +160,17 @@ void main() {
 }
 )";
 
-// color: deep water. values: what shines on the waves.
+// color: deep water. values: what shines on the waves. The texture's brightness tells where they are; it repeats, and
+// two of it drift through each other.
 const char water[] = R"(
+float Waves(vec2 at) { return clamp((dot(Texel(at).rgb, vec3(0.299, 0.587, 0.114)) - 0.22) * 3.4, 0.0, 1.0); }
+
 void main() {
-    vec2 at = uv * vec2(9.0, 42.0);
-    float drift = seconds * 0.22;
-    vec2 bend = vec2(Noise(at * 0.31 + drift), Noise(at * 0.27 - drift)) * 2.2;
-    float swell = Noise(uv * 5.0 + vec2(drift * 0.2, 0.0));
-    float waves = 0.6 * Noise(at + bend + vec2(drift, 0.0)) + 0.4 * Noise(at * 2.1 - bend - vec2(drift * 0.8, drift * 0.4));
-    float shine = smoothstep(0.58, 0.9, waves) * (0.35 + 0.65 * swell);
-    vec3 shown = color.rgb * (0.88 + 0.2 * swell) * (0.94 + 0.12 * waves);
-    shown = mix(shown, values.rgb, shine * 0.55 * values.a);
-    result = vec4(shown, 1.0) * color.a;
+    vec2 sway = vec2(sin(seconds * 0.9 + uv.y * 37.0), cos(seconds * 0.7 + uv.x * 29.0)) * 0.003;
+    float waves = Waves(uv + sway + seconds * vec2(0.004, 0.002));
+    float others = Waves(uv * 1.31 - sway + 0.37 - seconds * vec2(0.006, 0.001));
+    float shine = waves * 0.6 + others * 0.25 + waves * others;
+    result = vec4(mix(color.rgb, values.rgb, min(shine, 1.0) * values.a), 1.0) * color.a;
 }
 )";
 
@@ -208,9 +207,9 @@ void PrepareOutline(const ShaderValues& values, ShaderLook& look) {
 }
 void PrepareGlow(const ShaderValues&, ShaderLook& look) { look.wantsRect = true; }
 void PrepareWater(const ShaderValues& values, ShaderLook& look) {
-    Vec4 base = values.GetVector(colorA, {0.07f, 0.35f, 0.45f, 1});
+    Vec4 base = values.GetVector(colorA, {0.05f, 0.27f, 0.38f, 1});
     look.color = look.color * Color{base.x, base.y, base.z, base.w};
-    look.values = values.GetVector(colorB, {0.45f, 0.72f, 0.78f, 1});
+    look.values = values.GetVector(colorB, {0.42f, 0.7f, 0.77f, 1});
 }
 
 const Shader shaders[] = {
@@ -234,7 +233,7 @@ const ScreenShader screenShaders[] = {
 void main() {
     vec2 fromMiddle = at * 2.0 - 1.0;
     float far = dot(fromMiddle, fromMiddle);
-    vec2 shift = fromMiddle * far * values.x / size;
+    vec2 shift = fromMiddle * far * 0.5 * values.x / size;
     vec3 shown = vec3(Seen(at - shift).r, Seen(at).g, Seen(at + shift).b);
     shown *= 1.0 - values.y * smoothstep(0.35, 1.9, far);
     result = vec4(shown, Seen(at).a);
