@@ -15,7 +15,7 @@ namespace engine {
 /// What an asset is made of.
 struct AssetSource {
     std::string_view path;      // in the project, "Assets/Resource/Sounds/Cannon.wav"
-    const Data& data;           // its settings; those that are fields of its class stand in the asset already
+    Data data;                  // its settings; those that are fields of its class stand in the asset already
     std::string bytes;          // of its file: a picture, a sound; empty when it is all text. Move it out to keep it
 };
 

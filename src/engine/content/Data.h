@@ -37,12 +37,12 @@ public:
     static Data EmptyList() { return List(); }
     static Data EmptyMap() { return Map(); }
 
-    enum Kind Kind() const;
+    Kind GetKind() const;
     bool IsNone() const { return value.index() == 0; }
-    bool IsNumber() const { return Kind() == Kind::Integer || Kind() == Kind::Number; }
-    bool IsText() const { return Kind() == Kind::Text; }
-    bool IsList() const { return Kind() == Kind::List; }
-    bool IsMap() const { return Kind() == Kind::Map; }
+    bool IsNumber() const { return GetKind() == Kind::Integer || GetKind() == Kind::Number; }
+    bool IsText() const { return GetKind() == Kind::Text; }
+    bool IsList() const { return GetKind() == Kind::List; }
+    bool IsMap() const { return GetKind() == Kind::Map; }
 
     bool Bool(bool fallback = false) const;
     std::int64_t Integer(std::int64_t fallback = 0) const;      // numbers are cut towards zero
@@ -98,7 +98,7 @@ class Problems {
 public:
     /// "hud.yaml:12: text"
     void Add(const Data& where, std::string_view text);
-    void Add(std::string_view place, std::string_view text);
+    void AddAt(std::string_view place, std::string_view text);
     const std::vector<std::string>& Lines() const { return lines; }
     bool IsEmpty() const { return lines.empty(); }
     void Log() const;
@@ -118,7 +118,7 @@ std::string ToYaml(const Data& data);
 std::string ToJson(const Data& data);
 
 /// The form in which bundles keep trees: quick to read. Foreign or damaged bytes give none.
-std::string ToBinary(const Data& data);
-std::optional<Data> ParseBinary(std::string_view bytes);
+std::string ToBinary(const Data& data, bool keepLines = false);
+std::optional<Data> ParseBinary(std::string_view bytes, std::string_view file = {});
 
 } // namespace engine
