@@ -9,6 +9,7 @@ option(STRICT "Treat warnings as errors" OFF)
 
 # The same numbers on every machine: no fused multiply-add, never fast-math.
 add_compile_options(-g1 -ffp-contract=off -pthread -Wall -Wextra)
+add_compile_definitions(GLM_FORCE_CTOR_INIT)  # vectors start at zero
 add_link_options(-pthread -fuse-ld=mold -Wl,--as-needed)
 
 if(SANITIZE)
@@ -22,15 +23,5 @@ if(STRICT)
     add_compile_options(-Werror)
 endif()
 
-# With a precompiled header the compiler cache refuses everything unless it is told what may differ. The base folder
-# makes another checkout or build folder hit as well.
 add_compile_options(-fpch-preprocess)
-find_program(CCACHE ccache)
-if(CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER env
-        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}
-        CCACHE_NOHASHDIR=true
-        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
-        CCACHE_MAXSIZE=10G
-        ${CCACHE})
-endif()
+set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/compile)

@@ -9,17 +9,19 @@ function(find_folders parent result)
     set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
-# One header compiled ahead for all targets that ask for it.
+# Headers compiled ahead for all targets that ask for them. Named without their path, which would differ between
+# checkouts and spoil the compiler cache.
 function(add_precompiled name)
     file(WRITE ${CMAKE_BINARY_DIR}/${name}.cpp.new "")
     file(COPY_FILE ${CMAKE_BINARY_DIR}/${name}.cpp.new ${CMAKE_BINARY_DIR}/${name}.cpp ONLY_IF_DIFFERENT)
     add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/${name}.cpp)
     target_precompile_headers(${name} PRIVATE ${ARGN})
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake)
     target_link_libraries(${name} PRIVATE PkgConfig::LIBRARIES)
 endfunction()
 
-add_precompiled(precompiled ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)
-add_precompiled(precompiled_tests ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h <gmock/gmock.h> <gtest/gtest.h>)
+add_precompiled(precompiled <Precompiled.h>)
+add_precompiled(precompiled_tests <Precompiled.h> <gmock/gmock.h> <gtest/gtest.h>)
 target_link_libraries(precompiled_tests PRIVATE PkgConfig::TESTING)
 
 function(prepare_target target precompiled)

@@ -8,11 +8,14 @@
 
 namespace engine {
 
-// Paths are UTF-8 with "/" between their parts. Functions that can fail log why and tell the caller.
+// Paths are UTF-8 with "/" between their parts. What fails is logged and told to the caller.
 
-/// Where saves and preferences live; created when first written to.
+/// Where saves and preferences live; created when first written to. Until it is set, a temporary one of this
+/// run, so that no tool or test touches a player's files by accident.
 void SetDataFolder(std::string_view path);
 const std::string& DataFolder();
+/// Where the system keeps the data of a program.
+std::string PersistentFolder(std::string_view program);
 /// Where the game's own bundles lie.
 void SetContentFolder(std::string_view path);
 const std::string& ContentFolder();
@@ -32,6 +35,7 @@ std::vector<std::string> ListFolder(const std::string& path);
 bool CreateFolder(const std::string& path);
 /// A file, or a folder with all that is in it. True if it is gone.
 bool RemovePath(const std::string& path);
+/// Replaces what has the new name.
 bool RenameFile(const std::string& from, const std::string& to);
 
 // "a/b/c.png": folder "a/b", name "c.png", stem "c", extension "png".

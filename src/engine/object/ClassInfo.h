@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <typeinfo>
@@ -53,7 +54,7 @@ public:
         return other.depth < ancestors.size() && ancestors[other.depth] == &other;
     }
     /// Who runs before whom within a phase: lower first. A class without a number of its own has its base's.
-    int Order() const;
+    int Order() const { return order; }
 
     struct Found {
         const Field* field = nullptr;
@@ -87,8 +88,12 @@ public:
     /// This class and those that derive from it.
     const std::vector<const ClassInfo*>& Family() const { return family; }
 
+    /// How to copy the fields; worked out at the first copy.
+    mutable std::shared_ptr<const struct CopyPlan> copyPlan;
+
 private:
     friend class Classes;
+    int order = 0;
     std::uint32_t depth = 0;
     std::vector<const ClassInfo*> ancestors;    // from the root to itself
     std::vector<const ClassInfo*> family;

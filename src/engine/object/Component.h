@@ -49,27 +49,27 @@ protected:
 
 private:
     friend class CallList;
+    friend class Calls;
     friend class Cloner;
-    friend class Frame;
+    friend class Demolition;
     friend class Routines;
     friend class Scene;
     friend class SceneObject;
 
-    void UpdateOn();
     void Create();
-    void TearDown();
+    // Brings isOn up to date and tells the component.
+    void UpdateOn();
 
     const ClassInfo* type = nullptr;
     Component* next = nullptr;              // on the same object
-    Component* twin = nullptr;              // its copy, while its tree is being copied
     RunningRoutine* routines = nullptr;     // hosted here
     std::uint64_t callKey = 0;              // class order, then creation
-    std::uint32_t indexInClass = 0;
+    std::uint32_t indexInClass = 0;         // among the living ones of its class
     bool isEnabled = true;
     bool isOn = false;
     bool isCreated = false;
     bool hadFirstTick = false;
-    bool isListed = false;                  // in the class's list of living components
+    std::uint8_t listedIn = 0;              // bits of the call lists it stands in
 };
 
 } // namespace engine

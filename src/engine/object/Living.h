@@ -24,13 +24,14 @@ protected:
 
 private:
     friend class AnyRef;
-    friend void CheckReferences();
+    friend class Cloner;
 
     // Even while the owner lives, odd from its death until its memory goes, then the next even number.
     static std::uint32_t* generations;
 
     std::uint32_t slot;
     std::uint32_t generation;
+    Living* copy = nullptr;     // while its tree is being copied
 };
 
 /// The part of a reference that does not depend on its type.

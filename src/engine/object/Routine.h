@@ -7,7 +7,6 @@
 #include <memory>
 #include <type_traits>
 #include <utility>
-#include <vector>
 
 namespace engine {
 
@@ -85,25 +84,27 @@ public:
     explicit RoutineRunner(Routine routine);
     RoutineRunner(const RoutineRunner&) = delete;
     RoutineRunner& operator=(const RoutineRunner&) = delete;
-    ~RoutineRunner();
+    ~RoutineRunner() { Clear(); }
 
     /// Runs to the next wait without waiting for it; false once the routine has ended. What it throws comes out here.
-    bool Step();
+    bool Step() { return Advance(true); }
     /// The same, but a routine that it would wait for is dropped unrun.
-    bool StepOver();
+    bool StepOver() { return Advance(false); }
     /// Runs to the end in one go; no wait is waited for.
     void RunToEnd();
 
-    bool HasEnded() const { return frames.empty(); }
+    bool HasEnded() const { return !innermost; }
     const Wait& WaitsFor() const { return wait; }
-    /// The object whose method one of the routines is has died.
-    bool HasLostOwner() const;
 
 private:
+    friend class Routines;
     friend struct Routine::Promise;
-    void Clear();
 
-    std::vector<Routine::Handle> frames;    // the innermost one last
+    bool Advance(bool runNested);
+    void Clear();
+    bool HasLostOwner() const;
+
+    Routine::Handle innermost;
     Routine::Handle nested;                 // asked for in the step that is running
     Wait wait;
     std::shared_ptr<AsyncOp> operation;
@@ -122,23 +123,24 @@ protected:
     float progress = 0;
 };
 
-/// A routine that was started on a component. Hold it as Ref<RunningRoutine>: it reads as none once it has ended.
-class RunningRoutine : public Living {
+/// A routine that was started on a component. Hold it as a RoutineHandle: it reads as none once it has ended.
+class RunningRoutine final : public Living {
 public:
     void Stop();
 
 private:
     friend class Routines;
+    friend struct Routine::Promise;
     RunningRoutine(Routine routine, Component& host);
-    ~RunningRoutine() override = default;
 
     RoutineRunner runner;
     Ref<Component> host;
     RunningRoutine* nextOfHost = nullptr;
     std::int64_t waitBegan = 0;     // frame
     double due = 0;                 // seconds on the clock that the wait follows
-    bool isRunning = false;
-    bool isStopped = false;
+    bool isStepping = false;
+    bool hasEnded = false;
+    bool isAwaited = false;         // by another routine
 };
 using RoutineHandle = Ref<RunningRoutine>;
 
@@ -172,6 +174,7 @@ struct Routine::Promise {
     RoutineAwaiter await_transform(const std::shared_ptr<AsyncOp>& operation);
 
     RoutineRunner* runner = nullptr;
+    Handle outer;                   // waits for this one to end
     Ref<const Living> owner;
     bool hasOwner = false;
     std::exception_ptr error;

@@ -20,21 +20,19 @@ public:
     ~Scene() override;
 
     const std::string path;
-    /// The path's last part, without its ending.
-    const std::string name;
+    const std::string name;     // the path's last part, without its ending
 
     const ObjectList& Roots() const { return roots; }
     bool IsPattern() const { return isPattern; }
 
-    /// While a scene is being built its objects are asleep. Wakes those that are active: OnCreate of all, then
-    /// OnActivated of all.
+    /// While a scene is being built its objects are asleep. Wake ends that: OnCreate of all active ones, then their
+    /// OnActivated.
     void BeginBuilding() { isBuilding = true; }
     void Wake();
 
-    /// Ends its objects and routines, and frees their memory.
+    /// Ends its objects and routines now; the memory goes at the end of the frame.
     void Unload();
 
-    // ---- all of them
     /// In the order in which they were opened; without the kept one.
     static const std::vector<Scene*>& All();
     /// The one that survives scene changes.
@@ -42,35 +40,30 @@ public:
     /// Where new objects go.
     static Scene& Active();
     static void SetActive(Scene& scene);
-    /// By its path or the last part of it; null when it is not open.
+    /// By its path or its name; null when it is not open.
     static Scene* Find(std::string_view pathOrName);
     /// Ends every scene, the kept one too.
     static void UnloadAll();
+    /// Frees what unloaded scenes left behind.
+    static void FreeUnloaded();
 
     SceneObject* MakeObject(Name objectName, SceneObject* parent = nullptr);
+    Component* MakeComponent(SceneObject& object, const ClassInfo& type);
 
     Scene(const Scene&) = delete;
     Scene& operator=(const Scene&) = delete;
 
 private:
-    friend class Component;
-    friend class Frame;
+    friend class Demolition;
     friend class SceneObject;
 
     Scene(std::string_view scenePath, bool isPattern);
-
-    void* Allocate(std::size_t size, std::size_t alignment);
-    // The object and its components are dead; their memory follows when the scene goes, or for the kept scene
-    // with the next scene change.
-    void Bury(SceneObject& object);
-    void Bury(Component& component);
-    void FreeBuried();
-    friend void TakeDown(SceneObject& object);
+    void FreeDead();
 
     ObjectList roots;
     std::unique_ptr<ObjectMemory> memory;
-    std::vector<SceneObject*> buriedObjects;
-    std::vector<Component*> buriedComponents;
+    std::vector<SceneObject*> deadObjects;
+    std::vector<Component*> deadComponents;
     bool isPattern = false;
     bool isBuilding = false;
 };

@@ -10,7 +10,6 @@
 
 namespace engine {
 
-class RectTransform;
 class Scene;
 class SceneObject;
 
@@ -19,6 +18,14 @@ enum Search : std::uint8_t { ActiveOnly, WithInactive };
 
 /// How SetParent treats the pose: the object stays where it is in the world, or keeps its numbers.
 enum Keep : std::uint8_t { KeepWorld, KeepLocal };
+
+/// Works out an object's local position from something else, as rectangles of the interface do.
+class Placement {
+public:
+    virtual ~Placement() = default;
+    virtual Vec3 LocalPosition() const = 0;
+    virtual void SetLocalPosition(Vec3 position) = 0;
+};
 
 /// The children of an object, or the roots of a scene, in order. While they are walked the current one may leave.
 class ObjectList {
@@ -42,6 +49,8 @@ public:
     SceneObject* At(int index) const;
 
 private:
+    friend class Demolition;
+    friend class Scene;
     friend class SceneObject;
     void Insert(SceneObject& child, SceneObject* before);
     void Remove(SceneObject& child);
@@ -67,6 +76,8 @@ public:
     const ObjectList& Children() const { return children; }
     int ChildCount() const { return children.Count(); }
     SceneObject* Child(int index) const { return children.At(index); }
+    /// It becomes the last root of the other scene.
+    void MoveToScene(engine::Scene& other);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
@@ -166,14 +177,18 @@ public:
     /// Changes whenever the pose in the world has.
     std::uint32_t PoseVersion() const;
 
+    /// From now on this one knows the local position; null gives it back to the object.
+    void SetPlacement(Placement* newPlacement);
+    /// What the pose depends on has changed.
+    void MarkMoved();
+
     std::string Describe() const override { return name.Text(); }
 
 private:
     friend class Cloner;
     friend class Component;
-    friend class Frame;
+    friend class Demolition;
     friend class ObjectList;
-    friend class RectTransform;
     friend class engine::Scene;
 
     // Calls `see` with a component; it returns false to end the search.
@@ -209,12 +224,11 @@ private:
     ~SceneObject() override = default;
 
     ObjectList& Siblings();
-    void Attach(Component& component);
-    void MarkMoved();
     void Resolve() const;
-    void SpreadActive(bool parentIsActive);
-    static void CallActivated(SceneObject& root);
-    void MoveToScene(engine::Scene& other);
+    // Brings isActive of the tree up to date and tells the components.
+    void UpdateActive();
+    void CollectChanged(bool parentIsActive, std::vector<SceneObject*>& changed);
+    void SetScene(engine::Scene& other);
 
     engine::Scene* scene = nullptr;
     SceneObject* parent = nullptr;
@@ -222,9 +236,7 @@ private:
     SceneObject* next = nullptr;
     ObjectList children;
     Component* components = nullptr;
-    RectTransform* rect = nullptr;      // places the object when it has one
-    SceneObject* twin = nullptr;        // its copy, while its tree is being copied
-
+    Placement* placement = nullptr;
     Vec3 localPosition{0};
     Vec3 localAngles{0};
     Vec3 localScale{1};
