@@ -17,16 +17,17 @@ public:
     enum class LoadState : std::uint8_t { Unloaded, Loading, Loaded, Failed };
 
     AudioClip();
+    explicit AudioClip(std::shared_ptr<PackedSound> packed);
     ~AudioClip() override;
 
     /// Takes a WAV, Ogg or FLAC file. What is none of these gives one line in the log and false.
     bool Load(std::string bytes);
     bool Read(AssetSource& source);
 
-    float Length() const { return rate > 0 ? float(double(frames) / rate) : 0.0f; }     // seconds
-    std::int64_t Frames() const { return frames; }                                      // samples of each channel
-    int Channels() const { return channels; }                                           // 1 or 2
-    int Rate() const { return rate; }                                                   // frames a second
+    float Length() const;               // seconds
+    std::int64_t Frames() const;        // samples of each channel
+    int Channels() const;               // 1 or 2
+    int Rate() const;                   // frames a second
 
     /// Gets the samples ready, so that the first play does not wait for them.
     void LoadData();
@@ -35,10 +36,7 @@ public:
     /// What plays on when the clip has gone; null before it is loaded.
     const std::shared_ptr<PackedSound>& Packed() const { return packed; }
 
-protected:
-    std::int64_t frames = 0;
-    int channels = 0;
-    int rate = 0;
+private:
     std::shared_ptr<PackedSound> packed;
 };
 

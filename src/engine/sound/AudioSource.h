@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/object/Component.h"
-#include "engine/sound/PlayedSound.h"
 
 namespace engine {
 
 class AudioClip;
 class MixerGroup;
+class Voice;
 
 /// Plays one clip at a time. It falls silent when its object is switched off.
 class AudioSource : public Component {
@@ -28,11 +28,10 @@ public:
     bool IsPlaying() const;
     float Position() const;     // seconds
 
-    void OnDeactivated() override;
+    void OnDeactivated() override { Stop(); }
 
 private:
-    PlayedSound played;
-    bool isPaused = false;
+    Ref<Voice> voice;
 };
 
 /// The ear. Of several the one that was switched on last hears; without any, all sounds come from the middle.

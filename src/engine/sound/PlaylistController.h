@@ -3,7 +3,6 @@
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "engine/sound/Fade.h"
-#include "engine/sound/PlayedSound.h"
 
 #include <string>
 #include <string_view>
@@ -11,6 +10,7 @@
 namespace engine {
 
 class MixerGroup;
+class Voice;
 struct Playlist;
 
 /// Plays the songs of one playlist after the other. Found by the name of its object.
@@ -60,8 +60,8 @@ private:
     std::string song;
     int songIndex = -1;
     int starts = 0;                 // tells whether a listener has started or stopped something
-    PlayedSound playing;
-    PlayedSound leaving;            // the song before, while it fades
+    Ref<Voice> playing;
+    Ref<Voice> leaving;            // the song before, while it fades
     float songVolume = 1;
     float leavingVolume = 1;
     float crossfade = 0;            // seconds before its end at which this song counts as ended

@@ -39,7 +39,7 @@ public:
     /// All that groups have started and that has not ended.
     static std::vector<PlayedSound> Playing();
 
-    static std::vector<SoundBus*> Buses();
+    static const std::vector<SoundBus*>& Buses();
     /// Null when there is none.
     static SoundBus* FindBus(std::string_view name);
 };

@@ -91,7 +91,8 @@ public:
     static void SetLimiter(SoundBankLimiter* limiter);
 
 private:
-    void CreateGroup(const SoundGroupData& data);
+    void Register();
+    void CreateNext();
 
     std::vector<std::unique_ptr<SoundGroup>> created;
 };
