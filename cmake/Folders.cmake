@@ -58,6 +58,7 @@ endfunction()
 file(GLOB_RECURSE supportSources CONFIGURE_DEPENDS tests/support/*.cpp)
 add_library(test_support OBJECT ${supportSources})
 prepare_target(test_support precompiled_tests)
+target_include_directories(test_support PRIVATE ${CMAKE_SOURCE_DIR}/tests)
 target_link_libraries(test_support PRIVATE PkgConfig::TESTING)
 
 function(add_tests folder)

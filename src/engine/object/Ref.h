@@ -43,6 +43,7 @@ public:
     }
 
     friend bool operator==(const Ref& ref, std::nullptr_t) { return !ref; }
+    friend bool operator==(const Ref& ref, const T* target) { return ref.Get() == target; }
 
 private:
     template<class U>

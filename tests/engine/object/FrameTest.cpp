@@ -75,9 +75,9 @@ TEST_F(FrameTest, RunsEveryPhaseInOrder) {
     calls.clear();
     a->Start(a->Wait());
     Step();
-    EXPECT_EQ(Calls(), "b first, a first, b tick, a tick, b late, a late");
+    EXPECT_EQ(Calls(), "b first, a first, b tick, a tick, a routine, b late, a late, a end");
     Step();
-    EXPECT_EQ(Calls(), "b tick, a tick, a routine, b late, a late, a end");
+    EXPECT_EQ(Calls(), "b tick, a tick, b late, a late");
     SetClassOrders({});
 }
 
