@@ -9,8 +9,8 @@
 namespace engine {
 
 class MixerGroup;
-class Movie;
 class Texture;
+class Voice;
 
 /// Shows a video file in a texture, in step with the frames of the game.
 class VideoPlayer : public Component {
@@ -19,11 +19,13 @@ public:
     bool isLooping = false;
     bool hasSound = true;           // plays the video's own sound
     Ref<MixerGroup> output;         // of that sound
+    Ref<Texture> target;            // the picture is fitted into it; without one the player makes its own
 
     VideoPlayer();
     ~VideoPlayer() override;
 
-    /// Opens the file beside the running game. One that cannot be shown gives a line in the log and is never prepared.
+    /// Opens the file beside the running game; the next frame at the earliest has it. One that cannot be shown gives
+    /// a line in the log and is never prepared.
     void Prepare();
     bool IsPrepared() const;
 
@@ -32,20 +34,29 @@ public:
     void Stop();                    // back to the beginning
     bool IsPlaying() const;         // false once a video that does not loop has ended
 
+    // Of a prepared video; else 0.
     double Position() const;        // seconds
     std::int64_t FrameCount() const;
     float FrameRate() const;
     int Width() const;
     int Height() const;
 
-    /// The picture of now; null before it is prepared.
+    /// The picture of now; null before the video is prepared.
     Texture* Picture() const;
 
-    void OnDeactivated() override;
     void Tick() override;
+    void OnDeactivated() override { Pause(); }
 
 private:
-    std::unique_ptr<Movie> movie;
+    struct Show;
+
+    void Draw();
+    void StartSound();
+    void TakeOpened();
+
+    std::unique_ptr<Show> show;
+    bool isPlaying = false;
+    double position = 0;
 };
 
 } // namespace engine

@@ -100,6 +100,6 @@ TEST_F(PlaylistTest, FadeTellsWhenItHasArrived) {
     EXPECT_EQ(controller->volume, 0.8f);
     controller->FadeTo(0, 0);
     EXPECT_EQ(controller->volume, 0);
-    Step(60);
+    Step(40);
     EXPECT_EQ(listener.heard, "intro faded loop ") << "silent music goes on";
 }

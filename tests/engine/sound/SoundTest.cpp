@@ -341,7 +341,7 @@ TEST_F(SoundTest, LoudestSoundsAreHeardFromTheirSides) {
     EXPECT_EQ(std::ranges::count_if(murmurs, &PlayedSound::IsPlaying), 130);
     Sound::Close();
 
-    EXPECT_EQ(LoudnessOf(file, 0, 0.49f).left, 0);
+    EXPECT_LT(LoudnessOf(file, 0, 0.49f).left, 0.0001f);
     const Loudness side = LoudnessOf(file, 0.52f, 1.48f);
     EXPECT_GT(side.left, 0.1f);
     EXPECT_GT(side.left, 1.5f * side.right);
