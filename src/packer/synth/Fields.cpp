@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <filesystem>
 #include <fmt/core.h>
+#include <fstream>
+#include <iterator>
 #include <yaml-cpp/yaml.h>
 
 namespace Vask::Packer {
@@ -186,6 +189,16 @@ Fields Fields::Inner(const std::string& name) {
     const YAML::Node found = Ask(name);
     if (found && !found.IsMap()) Report(found, name, "expected fields, like \"{time: 0.5}\"");
     return {found && found.IsMap() ? found : YAML::Node(), path.empty() ? name : path + "." + name, file, problems};
+}
+
+Fields Fields::Other(const std::string& name) {
+    std::string other;
+    Read(name, other);
+    const std::filesystem::path place = std::filesystem::path(file).parent_path() / other;
+    std::ifstream stream(place);
+    if (!stream) Complain(name, "there is no file " + place.string());
+    const std::string text{std::istreambuf_iterator<char>(stream), {}};
+    return {stream ? text : "{}", place.string(), problems};
 }
 
 std::vector<Fields> Fields::List(const std::string& name) {

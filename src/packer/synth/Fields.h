@@ -65,6 +65,8 @@ public:
 
     /// A map inside this one; without fields when absent.
     Fields Inner(const std::string& name);
+    /// Another recipe, named by this field and lying in the same folder.
+    Fields Other(const std::string& name);
     /// The maps of a list.
     std::vector<Fields> List(const std::string& name);
     /// All names in this map, for maps whose names the recipe chooses. They count as asked for.

@@ -231,6 +231,7 @@ void Layer::Shape(Stereo& signal, const Span& span, size_t held) const {
 }
 
 void Patch::Read(Fields& fields) {
+    if (fields.Has("layers")) layers.clear();
     for (Fields& layer : fields.List("layers")) layers.emplace_back().Read(layer);
     if (layers.empty()) fields.Complain("layers", "a sound needs at least one layer, like \"- {tone: sine, decay: 0.2}\"");
     ReadColour(fields, colour);

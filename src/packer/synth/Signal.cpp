@@ -155,8 +155,25 @@ void Stereo::Scale(float gain) {
         for (float& x : *side) x *= gain;
 }
 
-void Stereo::KeepLast(size_t size) {
-    for (auto* side : {&left, &right}) side->erase(side->begin(), side->end() - std::min(size, side->size()));
+void Stereo::Wrap(size_t period) {
+    for (auto* side : {&left, &right}) {
+        for (size_t i = period; i < side->size(); i++) (*side)[i % period] += (*side)[i];
+        side->resize(period);
+    }
+}
+
+void Stereo::Repeat(size_t size) {
+    const size_t period = Size();
+    Resize(size);
+    for (auto* side : {&left, &right})
+        for (size_t i = period; i < size; i++) (*side)[i] = (*side)[i - period];
+}
+
+void Stereo::KeepLastTurn(size_t period) {
+    for (auto* side : {&left, &right}) {
+        for (size_t i = period; i < side->size(); i++) (*side)[i % period] = (*side)[i];
+        side->resize(period);
+    }
 }
 
 float Stereo::Peak() const {

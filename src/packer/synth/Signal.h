@@ -56,7 +56,11 @@ struct Stereo {
     void Resize(size_t size);
     void Add(const Stereo& other, size_t at, float gain);
     void Scale(float gain);
-    void KeepLast(size_t size);
+    /// For loops: lays what stands after the period over its beginning; goes round until the size is reached;
+    /// keeps of each moment of the period the last that was heard of it, when echoes had settled.
+    void Wrap(size_t period);
+    void Repeat(size_t size);
+    void KeepLastTurn(size_t period);
     float Peak() const;
     float Loudness() const;    // decibels of the mean power
 };

@@ -42,27 +42,38 @@ void Song::Read(Fields& fields) {
         Fields inner = fields.Inner("master");
         ReadColour(inner, master);
     }
+    if (fields.Has("band")) {
+        Fields band = fields.Other("band");
+        ReadBand(band);
+    }
+    ReadBand(fields);
+    ReadAll(fields, "patterns", &Song::ReadPattern);
+    ReadAll(fields, "sections", &Song::ReadSection);
+    ReadAll(fields, "pieces", &Song::ReadPiece);
+}
+
+void Song::ReadBand(Fields& fields) {
     if (fields.Has("chords")) {
         Fields inner = fields.Inner("chords");
         for (const std::string& name : inner.Names()) {
             std::string notes;
             inner.Read(name, notes);
+            if (PitchOf(name)) inner.Complain(name, "a chord may not be named like a single note");
+            chords[name].clear();
             for (const std::string& note : WordsOf(notes)) {
                 if (const auto pitch = PitchOf(note)) chords[name].push_back(*pitch);
                 else inner.Complain(name, "\"" + note + "\" is no note; write notes like \"A3 C#4 E4\"");
             }
         }
     }
-    const auto each = [&](const char* kind, auto read) {
-        Fields inner = fields.Inner(kind);
-        const std::vector<std::string> names = inner.Names();
-        if (names.empty()) fields.Complain(kind, "music needs at least one entry here");
-        for (const std::string& name : names) (this->*read)(inner.Inner(name), name);
-    };
-    each("instruments", &Song::ReadInstrument);
-    each("patterns", &Song::ReadPattern);
-    each("sections", &Song::ReadSection);
-    each("pieces", &Song::ReadPiece);
+    if (instruments.empty() || fields.Has("instruments")) ReadAll(fields, "instruments", &Song::ReadInstrument);
+}
+
+void Song::ReadAll(Fields& fields, const std::string& kind, void (Song::*read)(Fields, const std::string&)) {
+    Fields inner = fields.Inner(kind);
+    const std::vector<std::string> names = inner.Names();
+    if (names.empty()) fields.Complain(kind, "music needs at least one entry here");
+    for (const std::string& name : names) (this->*read)(inner.Inner(name), name);
 }
 
 void Song::ReadInstrument(Fields fields, const std::string& name) {
@@ -242,34 +253,30 @@ void Song::Duck(Stereo& track, const Piece& piece, const Instrument& instrument)
 
 Stereo Song::Track(const Piece& piece, const std::string& name, Instrument& instrument) {
     const size_t length = Samples(BarsOf(piece) * BarSeconds());
+    const std::vector<Stroke> strokes = StrokesOf(piece, name);
     Stereo track;
+    if (strokes.empty()) return track;
+    track.Resize(length);
     int take = 0;
-    for (const Stroke& stroke : StrokesOf(piece, name)) {
-        take = (take + 1) % 3;      // the same note thrice in a row would sound like a machine
+    for (const Stroke& stroke : strokes) {
+        const float seconds = stroke.length * BarSeconds();
+        take = seconds < 0.5f ? (take + 1) % 3 : 0;     // the same short note thrice in a row would sound like a machine
         for (float pitch : stroke.pitches) {
-            const float seconds = stroke.length * BarSeconds();
             Stereo& sound = instrument.played[{pitch, seconds, take}];
             if (!sound.Size()) sound = instrument.patch.Play({pitch, seconds, uint32_t(take + 1)});
             track.Add(sound, Samples(stroke.start * BarSeconds()), stroke.gain);
         }
     }
-    if (!track.Size()) return track;
 
-    const size_t ringing = track.Size();
     if (piece.loops) {
-        for (auto* side : {&track.left, &track.right}) {
-            side->resize(std::max(ringing, length));
-            for (size_t i = length; i < ringing; i++) (*side)[i % length] += (*side)[i];
-            side->resize(length);
-            const std::vector<float> turn = *side;
-            const int turns = 1 + int(std::ceil(Samples(instrument.patch.Tail()) / float(length)));
-            for (int n = 1; n < turns; n++) side->insert(side->end(), turn.begin(), turn.end());
-        }
+        track.Wrap(length);
+        track.Repeat(length + Samples(instrument.patch.Tail()));
+        instrument.patch.Finish(track, {track.Size(), length});
+        track.KeepLastTurn(length);
     } else {
         track.Resize(length + Samples(piece.tail));
+        instrument.patch.Finish(track, {track.Size(), 0});
     }
-    instrument.patch.Finish(track, {track.Size(), piece.loops ? length : 0});
-    track.KeepLast(piece.loops ? length : track.Size());
     if (!instrument.duckedBy.empty()) Duck(track, piece, instrument);
     return track;
 }

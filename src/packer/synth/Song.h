@@ -15,6 +15,8 @@ struct Sound;
 class Song {
 public:
     void Read(Fields& fields);
+    /// Instruments and chords only, which several songs may share.
+    void ReadBand(Fields& fields);
     /// All pieces, balanced against one another.
     std::vector<Sound> Play();
 
@@ -48,6 +50,7 @@ private:
         float tail = 0;                                       // seconds it rings on after its last bar
     };
 
+    void ReadAll(Fields& fields, const std::string& kind, void (Song::*read)(Fields, const std::string&));
     void ReadInstrument(Fields fields, const std::string& name);
     void ReadPattern(Fields fields, const std::string& name);
     void ReadSection(Fields fields, const std::string& name);

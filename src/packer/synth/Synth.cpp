@@ -8,6 +8,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fmt/core.h>
+#include <tuple>
 
 namespace Vask::Packer {
 namespace {
@@ -77,7 +78,7 @@ Sound Effect::Play(const std::string& name, int take) const {
     patch.Finish(signal, span);
     RemoveRumble(signal, span);
     if (loops) {
-        signal.KeepLast(whole);
+        signal.KeepLastTurn(whole);
     } else {
         const float silence = 0.001f * signal.Peak();
         size_t end = signal.Size();
@@ -111,21 +112,33 @@ std::vector<Sound> Synthesise(const std::string& recipe, const std::string& file
     SoundProblems found;
     Song song;
     Effect effect;
-    bool music = false;
+    enum { Music, Band, Noise } kind = Noise;
     {
         Fields fields(recipe, file, found);
-        music = fields.Has("pieces") || fields.Has("patterns");
-        if (music) song.Read(fields);
+        kind = fields.Has("pieces") || fields.Has("patterns") ? Music : fields.Has("instruments") ? Band : Noise;
+        if (kind == Music) song.Read(fields);
+        else if (kind == Band) song.ReadBand(fields);
         else if (found.empty()) effect.Read(fields);
     }
-    std::stable_sort(found.begin(), found.end(), [](const SoundProblem& a, const SoundProblem& b) { return a.line < b.line; });
+    std::stable_sort(found.begin(), found.end(), [](const SoundProblem& a, const SoundProblem& b) {
+        return std::tie(a.file, a.line) < std::tie(b.file, b.line);
+    });
     problems.insert(problems.end(), found.begin(), found.end());
-    if (!found.empty()) return {};
-    if (music) return song.Play();
+    if (!found.empty() || kind == Band) return {};
+    if (kind == Music) return song.Play();
 
     std::vector<Sound> takes;
     for (int take = 0; take < effect.variations; take++) takes.push_back(effect.Play(std::filesystem::path(file).stem(), take));
     return takes;
+}
+
+std::vector<std::string> FilesUsedBy(const std::string& recipe, const std::string& file) {
+    SoundProblems reportedLater;
+    Fields fields(recipe, file, reportedLater);
+    std::string band;
+    fields.Read("band", band);
+    if (band.empty()) return {};
+    return {(std::filesystem::path(file).parent_path() / band).string()};
 }
 
 }

@@ -32,4 +32,7 @@ using SoundProblems = std::vector<SoundProblem>;
 /// assets/sounds/README.md describes the language.
 std::vector<Sound> Synthesise(const std::string& recipe, const std::string& file, SoundProblems& problems);
 
+/// Other files whose change changes the sounds of this recipe.
+std::vector<std::string> FilesUsedBy(const std::string& recipe, const std::string& file);
+
 }
