@@ -1,0 +1,71 @@
+#include "engine/object/ObjectMemory.h"
+
+#include <cstdint>
+#include <cstdlib>
+#include <new>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+constexpr std::size_t blockSize = 64 * 1024;    // and alignment: a piece finds its block by its address
+constexpr std::size_t pieceAlignment = 16;
+
+// The next level needs as many blocks as the last one gave back.
+constexpr std::size_t mostSpareBlocks = 1024;
+std::vector<void*> spareBlocks;
+
+void* TakeBlock(std::size_t size) {
+    if (size == blockSize && !spareBlocks.empty()) {
+        void* block = spareBlocks.back();
+        spareBlocks.pop_back();
+        return block;
+    }
+    void* block = std::aligned_alloc(blockSize, size);
+    if (!block) throw std::bad_alloc();
+    return block;
+}
+
+void GiveBackBlock(void* block, std::size_t size) {
+    if (size == blockSize && spareBlocks.size() < mostSpareBlocks) spareBlocks.push_back(block);
+    else std::free(block);
+}
+
+} // namespace
+
+struct alignas(pieceAlignment) ObjectMemory::Block {
+    std::size_t used;
+    std::size_t size;
+    int pieces;         // and one more while new ones are taken from it
+};
+
+ObjectMemory::~ObjectMemory() { Release(current); }
+
+void ObjectMemory::Release(Block* block) {
+    if (block && --block->pieces == 0) GiveBackBlock(block, block->size);
+}
+
+void* ObjectMemory::Take(std::size_t size) {
+    size = (size + pieceAlignment - 1) / pieceAlignment * pieceAlignment;
+    if (!current || current->used + size > current->size) {
+        Release(current);
+        std::size_t whole = (sizeof(Block) + size + blockSize - 1) / blockSize * blockSize;
+        current = new (TakeBlock(whole)) Block{sizeof(Block), whole, 1};
+    }
+    void* piece = reinterpret_cast<char*>(current) + current->used;
+    current->used += size;
+    ++current->pieces;
+    // Behind a piece larger than a block the addresses no longer lead to its start.
+    if (current->size > blockSize) {
+        Release(current);
+        current = nullptr;
+    }
+    return piece;
+}
+
+void ObjectMemory::Return(void* piece) {
+    Release(reinterpret_cast<Block*>(reinterpret_cast<std::uintptr_t>(piece) / blockSize * blockSize));
+}
+
+} // namespace engine
