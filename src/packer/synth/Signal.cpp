@@ -132,7 +132,8 @@ float Wobble::At(float time, float loop) const {
         case Shape::Square: return part < 0.5f ? depth : -depth;
         case Shape::Random: break;
     }
-    const uint32_t step = uint32_t(whole), next = turns > 0 && step + 1 >= turns ? 0 : step + 1;
+    const uint32_t round = turns > 0 ? uint32_t(turns) : UINT32_MAX;
+    const uint32_t step = uint32_t(whole) % round, next = (step + 1) % round;
     const float smooth = part * part * (3 - 2 * part);
     return depth * (Chance(step) * (1 - smooth) + Chance(next) * smooth);
 }

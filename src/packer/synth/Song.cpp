@@ -10,6 +10,8 @@
 namespace Vask::Packer {
 namespace {
 
+constexpr float longestPiece = 600;    // seconds
+
 std::vector<std::string> WordsOf(const std::string& text) {
     std::istringstream stream(text);
     std::vector<std::string> words;
@@ -194,6 +196,8 @@ void Song::ReadPiece(Fields fields, const std::string& name) {
     fields.Read("loop", piece.loops);
     fields.Read("tail", piece.tail, {0, 20});
     if (piece.loops && piece.tail > 0) fields.Complain("tail", "a loop rings on into its own beginning; leave the tail out");
+    if (fields.Clean() && BarsOf(piece) * BarSeconds() > longestPiece)
+        fields.Complain("play", fmt::format("a piece may last {} seconds at most", longestPiece));
     pieces.push_back(piece);
 }
 

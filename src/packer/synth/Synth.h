@@ -29,7 +29,7 @@ using SoundProblems = std::vector<SoundProblem>;
 
 /// Plays a recipe. The same text always gives the same samples. The file's name is used for messages and for the
 /// names of the sounds. Everything wrong is added to the problems; a recipe with problems gives no sound.
-/// assets/sounds/README.md describes the language.
+/// README.md beside this file describes the language.
 std::vector<Sound> Synthesise(const std::string& recipe, const std::string& file, SoundProblems& problems);
 
 /// Other files whose change changes the sounds of this recipe.
