@@ -1,0 +1,27 @@
+# How everything is compiled and linked.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+
+option(SANITIZE "Build with address and undefined-behaviour sanitizers" OFF)
+option(STRICT "Treat warnings as errors" OFF)
+
+# The same numbers on every machine: no fused multiply-add, never fast-math.
+add_compile_options(-g1 -ffp-contract=off -pthread -Wall -Wextra)
+add_compile_definitions(GLM_FORCE_CTOR_INIT)  # vectors start at zero
+add_link_options(-pthread -fuse-ld=mold -Wl,--as-needed)
+
+if(SANITIZE)
+    add_compile_options(-O0 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    add_link_options(-fsanitize=address,undefined)
+else()
+    add_compile_options(-O2)
+endif()
+
+if(STRICT)
+    add_compile_options(-Werror)
+endif()
+
+add_compile_options(-fpch-preprocess)
+set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/compile)

@@ -1,0 +1,44 @@
+# What the commands at the root share. Sourced by them.
+
+set -euo pipefail
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+jobs=${JOBS:-$(nproc)}
+
+install_packages() {
+    local wanted missing
+    wanted=$(grep -v '^#' "$root/packages.txt" | sort)
+    missing=$(comm -23 <(echo "$wanted") <(installed_of $wanted))
+    [ -n "$missing" ] || return 0
+
+    echo "Installing" $missing
+    local sudo=
+    [ "$(id -u)" = 0 ] || sudo=sudo
+    $sudo apt-get update -qq
+    $sudo env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends $missing
+}
+
+installed_of() {
+    dpkg-query -W -f '${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p' | sort -u
+}
+
+# build KIND TARGET...: the kinds are release and sanitize, each with a folder of its own below build/.
+build() {
+    local folder=$root/build/$1
+    local settings="-DSANITIZE=$([ "$1" = sanitize ] && echo ON || echo OFF) -DSTRICT=${STRICT:-OFF}"
+    shift
+    install_packages
+    if [ ! -f "$folder/build.ninja" ] || [ "$(cat "$folder/settings" 2>/dev/null)" != "$settings" ]; then
+        cmake -S "$root" -B "$folder" -G Ninja $settings >"$root/build/cmake.log" 2>&1 || { cat "$root/build/cmake.log"; return 1; }
+        echo "$settings" >"$folder/settings"
+    fi
+    if [ -t 1 ]; then
+        ninja -C "$folder" -j "$jobs" "$@"
+    else
+        ninja -C "$folder" -j "$jobs" --quiet "$@"
+    fi
+}
+
+# build_content KIND: quick when no asset changed. Bad content leaves the last good one in place.
+build_content() {
+    "$root/build/$1/packer" "$root/assets" "$root/build/$1/content"
+}

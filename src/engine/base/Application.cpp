@@ -1,0 +1,87 @@
+#include "engine/base/Application.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Static.h"
+
+#include <SDL2/SDL_error.h>
+#include <SDL2/SDL_locale.h>
+#include <SDL2/SDL_misc.h>
+#include <SDL2/SDL_stdinc.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <exception>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+Static<bool> headless = false;
+Static<bool> quitRequested = false;
+Static<std::vector<std::function<void()>>> quitCallbacks;
+
+/// What a phone tells; desktops speak through the environment.
+std::string DeviceLocale() {
+    SDL_Locale* preferred = SDL_GetPreferredLocales();
+    std::string locale;
+    if (preferred && preferred->language) {
+        locale = preferred->language;
+        if (preferred->country) locale += ToText("_", preferred->country);
+    }
+    SDL_free(preferred);
+    return locale;
+}
+
+bool IsWebAddress(std::string_view address) {
+    bool web = address.starts_with("https://") || address.starts_with("http://");
+    return web && std::all_of(address.begin(), address.end(), [](unsigned char c) { return c > ' ' && c != 127; });
+}
+
+}  // namespace
+
+bool Application::Headless() { return headless; }
+void Application::SetHeadless(bool value) { headless = value; }
+
+std::string Application::Locale() {
+    std::string locale;
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(name);
+        if (value && locale.empty()) locale = value;
+    }
+    if (locale.empty()) locale = DeviceLocale();
+    locale = locale.substr(0, locale.find_first_of(".@"));  // without encoding and variant
+    return locale.empty() || locale == "C" || locale == "POSIX" ? "en_US" : locale;
+}
+
+void Application::Quit() { quitRequested = true; }
+bool Application::QuitRequested() { return quitRequested; }
+
+void Application::AddQuitCallback(std::function<void()> callback) { quitCallbacks->push_back(std::move(callback)); }
+
+void Application::RunQuitCallbacks() {
+    auto callbacks = std::exchange(*quitCallbacks, {});
+    for (const auto& callback : callbacks) {
+        try {
+            callback();
+        } catch (const std::exception& problem) {
+            LogError("Quitting: ", problem.what());
+        }
+    }
+}
+
+bool Application::OpenWebAddress(std::string_view address) {
+    if (!IsWebAddress(address)) {
+        LogWarning("Not a web address: ", address);
+        return false;
+    }
+    if (headless) {
+        LogInfo("Open web address: ", address);
+        return true;
+    }
+    if (SDL_OpenURL(std::string(address).c_str()) == 0) return true;
+    LogWarning("Could not open ", address, ": ", SDL_GetError());
+    return false;
+}
+
+}  // namespace engine

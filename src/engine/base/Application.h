@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// What the program is to the system around it, apart from its window.
+class Application {
+public:
+    /// Without window, sound and pads.
+    static bool Headless();
+    static void SetHeadless(bool headless);
+
+    /// Language and country as the system has them, like "de_DE"; "en_US" if it has none.
+    static std::string Locale();
+
+    /// The game ends after the current frame.
+    static void Quit();
+    static bool QuitRequested();
+    /// Called once when the game ends, in the order of adding.
+    static void AddQuitCallback(std::function<void()> callback);
+    /// The main loop says that it has ended.
+    static void RunQuitCallbacks();
+
+    /// In the system's browser. Takes http and https only; headless, it merely logs the address.
+    static bool OpenWebAddress(std::string_view address);
+};
+
+}  // namespace engine

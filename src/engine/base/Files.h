@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstddef>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// Paths are UTF-8 with "/" between their parts. What fails is logged and told to the caller.
+
+/// Where saves and preferences live; created when first written to. Until it is set, a temporary one of this
+/// run, so that no tool or test touches a player's files by accident.
+void SetDataFolder(std::string_view path);
+const std::string& DataFolder();
+/// Where the system keeps the data of a program.
+std::string PersistentFolder(std::string_view program);
+/// Where the game's own bundles lie.
+void SetContentFolder(std::string_view path);
+const std::string& ContentFolder();
+
+inline constexpr size_t DefaultFileLimit = size_t(1) << 30;
+
+/// None if the file is absent (silently), unreadable or longer than the limit.
+std::optional<std::string> ReadFile(const std::string& path, size_t limit = DefaultFileLimit);
+/// Replaces the file in one go: whoever reads it, even after a crash, finds the old or the new content.
+bool WriteFileWhole(const std::string& path, std::string_view content);
+
+bool FileExists(const std::string& path);
+bool FolderExists(const std::string& path);
+/// Names in the folder by alphabet, folders with a "/" at the end; empty if there is no such folder.
+std::vector<std::string> ListFolder(const std::string& path);
+/// With all folders above it.
+bool CreateFolder(const std::string& path);
+/// A file, or a folder with all that is in it. True if it is gone.
+bool RemovePath(const std::string& path);
+/// Replaces what has the new name.
+bool RenameFile(const std::string& from, const std::string& to);
+
+// "a/b/c.png": folder "a/b", name "c.png", stem "c", extension "png".
+
+std::string JoinPath(std::string_view folder, std::string_view name);
+std::string_view PathFolder(std::string_view path);
+std::string_view PathName(std::string_view path);
+std::string_view PathStem(std::string_view path);
+std::string_view PathExtension(std::string_view path);
+
+}  // namespace engine

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+namespace engine {
+
+/// The key of a text, the same for ever: profiles and statistics store it.
+constexpr int32_t Hash(std::string_view text) {
+    uint32_t hash = 0;
+    for (char c : text) hash = 31 * hash + static_cast<unsigned char>(c);
+    return static_cast<int32_t>(hash);
+}
+
+}  // namespace engine

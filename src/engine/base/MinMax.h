@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/base/Gradient.h"
+
+#include <cstdint>
+#include <utility>
+
+namespace engine {
+
+enum class MinMaxMode : uint8_t {
+    Constant,       // `max` alone
+    TwoConstants,   // anywhere between `min` and `max`
+    OverTime,       // `maxOverTime` alone
+    TwoOverTime,    // anywhere between `minOverTime` and `maxOverTime`
+};
+
+/// A setting of particles: one value or a range, fixed or changing over time.
+template <class Value, class Track>
+struct MinMax {
+    MinMaxMode mode = MinMaxMode::Constant;
+    Value min{};
+    Value max{};  // also the only value
+    Track minOverTime;
+    Track maxOverTime;  // also the only one
+
+    MinMax() = default;
+    MinMax(Value value) : min(value), max(value) {}
+    MinMax(Value min, Value max) : mode(MinMaxMode::TwoConstants), min(min), max(max) {}
+    MinMax(Track track) : mode(MinMaxMode::OverTime), maxOverTime(std::move(track)) {}
+    MinMax(Track min, Track max) : mode(MinMaxMode::TwoOverTime), minOverTime(std::move(min)), maxOverTime(std::move(max)) {}
+
+    /// `time` and `random` are 0..1; a particle keeps its random number for life.
+    Value Evaluate(float time, float random) const {
+        switch (mode) {
+            case MinMaxMode::TwoConstants: return Lerp(min, max, random);
+            case MinMaxMode::OverTime: return maxOverTime.Evaluate(time);
+            case MinMaxMode::TwoOverTime: return Lerp(minOverTime.Evaluate(time), maxOverTime.Evaluate(time), random);
+            default: return max;
+        }
+    }
+
+    bool operator==(const MinMax&) const = default;
+};
+
+using MinMaxCurve = MinMax<float, Curve>;
+using MinMaxGradient = MinMax<Color, Gradient>;
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// Small settings of this device, in the data folder. Read at the first question, written by `Save` alone.
+/// A value that was set as another type counts as absent.
+class Preferences {
+public:
+    static int GetInt(std::string_view key, int otherwise = 0);
+    static float GetFloat(std::string_view key, float otherwise = 0);
+    static std::string GetString(std::string_view key, std::string_view otherwise = "");
+
+    static void SetInt(std::string_view key, int value);
+    static void SetFloat(std::string_view key, float value);
+    static void SetString(std::string_view key, std::string_view value);
+
+    static bool Has(std::string_view key);
+    static void Remove(std::string_view key);
+    static bool Save();
+};
+
+}  // namespace engine

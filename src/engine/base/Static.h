@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <type_traits>
+#include <utility>
+
+namespace engine {
+
+/// Gives every `Static` its first value back, in the order in which they were made. Tests call it before they start.
+void ResetStatics();
+
+class StaticBase {
+protected:
+    StaticBase();
+    ~StaticBase();
+    StaticBase(const StaticBase&) = delete;
+    StaticBase& operator=(const StaticBase&) = delete;
+    virtual void Reset() = 0;
+
+private:
+    friend void ResetStatics();
+    StaticBase* previous;
+    StaticBase* next;
+};
+
+/// A value of the whole program, which tests find fresh: `static inline Static<int> started = 0;`
+/// What cannot be copied starts as `T()`. `->` reaches through pointers and `Ref`s.
+template <class T>
+class Static final : StaticBase {
+    static constexpr bool Copies = std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>;
+    struct Nothing {};
+
+public:
+    Static() requires std::is_default_constructible_v<T> : first(), value() {}
+    template <class From>
+        requires(Copies && std::is_convertible_v<From, T>)
+    Static(From&& from) : first(std::forward<From>(from)), value(first) {}
+
+    template <class From>
+        requires std::is_assignable_v<T&, From>
+    Static& operator=(From&& from) { value = std::forward<From>(from); return *this; }
+
+    operator T&() { return value; }
+    operator const T&() const { return value; }
+    T& operator*() { return value; }
+    decltype(auto) operator->() {
+        if constexpr (std::is_pointer_v<T>) return T(value);
+        else if constexpr (requires { value.operator->(); }) return (value);
+        else return &value;
+    }
+
+private:
+    void Reset() override {
+        if constexpr (Copies) value = first;
+        else { std::destroy_at(&value); std::construct_at(&value); }
+    }
+
+    [[no_unique_address]] std::conditional_t<Copies, T, Nothing> first;
+    T value;
+};
+
+}  // namespace engine

@@ -1,0 +1,105 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace engine {
+
+class Component;
+class Living;
+struct Argument;
+struct FieldType;
+
+struct Field {
+    const char* name;
+    std::uint32_t offset;       // from the start of the class that declares it
+    const FieldType* type;
+};
+
+/// A method that clips and buttons of a scene call by name, with none or one argument.
+struct Method {
+    const char* name;
+    const FieldType* argument;  // null for none
+    void (*call)(Component& receiver, const Argument& argument);
+};
+
+/// What is known about a class at run time: its base, its fields by name, its methods, which callbacks it has.
+/// Written by FIELDS and METHODS in the class's source file.
+class ClassInfo {
+public:
+    enum Callbacks : std::uint8_t { HasFirstTick = 1, HasTick = 2, HasLateTick = 4, HasAppQuit = 8, HasFocus = 16 };
+
+    std::string_view name;
+    std::string fullName;                   // as the name, unless FULL_NAME gives another
+    const ClassInfo* base = nullptr;
+    std::ptrdiff_t baseOffset = 0;          // of the base within an object of this class
+    const std::type_info* type = nullptr;
+    std::uint32_t size = 0;
+    std::uint32_t alignment = 0;
+    std::uint8_t callbacks = 0;
+    std::ptrdiff_t livingOffset = -1;       // of the Living part; below 0 for plain records
+    void* (*construct)(void* memory) = nullptr;     // null for abstract classes
+    void (*destruct)(void* object) = nullptr;
+    void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
+    void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
+    std::vector<Field> fields;              // its own; the base's come before them
+    std::vector<Method> methods;
+
+    bool Is(const ClassInfo& other) const {
+        return other.depth < ancestors.size() && ancestors[other.depth] == &other;
+    }
+    /// Who runs before whom within a phase: lower first. A class without a number of its own has its base's.
+    int Order() const { return order; }
+
+    struct Found {
+        const Field* field = nullptr;
+        std::ptrdiff_t offset = 0;          // from the start of an object of this class
+        explicit operator bool() const { return field; }
+    };
+    Found FindField(std::string_view fieldName) const;
+    const Method* FindMethod(std::string_view methodName) const;
+
+    /// All fields, the base's first, each in the order in which it is declared: see(field, offset).
+    template<class See>
+    void EachField(const See& see, std::ptrdiff_t at = 0) const {
+        if (base) base->EachField(see, at + baseOffset);
+        for (const Field& field : fields) see(field, at + std::ptrdiff_t(field.offset));
+    }
+
+    /// Null when there is none. Looks at names, then at full names.
+    static const ClassInfo* Find(std::string_view name);
+    /// Throws when the class has no FIELDS.
+    static const ClassInfo& Of(const std::type_info& type);
+    template<class T>
+    static const ClassInfo& Of() {
+        static const ClassInfo& info = Of(typeid(T));
+        return info;
+    }
+    /// Of everything that has FIELDS, in order of name.
+    static const std::vector<const ClassInfo*>& All();
+
+    /// Components alive in open scenes of exactly this class, in no order.
+    mutable std::vector<Component*> instances;
+    /// This class and those that derive from it.
+    const std::vector<const ClassInfo*>& Family() const { return family; }
+
+    /// How to copy the fields; worked out at the first copy.
+    mutable std::shared_ptr<const struct CopyPlan> copyPlan;
+
+private:
+    friend class Classes;
+    int order = 0;
+    std::uint32_t depth = 0;
+    std::vector<const ClassInfo*> ancestors;    // from the root to itself
+    std::vector<const ClassInfo*> family;
+};
+
+/// The numbers behind Order, for classes by name; what is not named keeps 0 or its base's.
+void SetClassOrders(const std::vector<std::pair<std::string_view, int>>& orders);
+
+} // namespace engine

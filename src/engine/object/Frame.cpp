@@ -1,0 +1,61 @@
+#include "engine/object/Frame.h"
+
+#include "engine/object/Callback.h"
+#include "engine/object/Calls.h"
+#include "engine/object/ClassInfo.h"
+#include "engine/object/Component.h"
+#include "engine/object/Demolition.h"
+#include "engine/object/Routines.h"
+#include "engine/object/Scene.h"
+#include "engine/object/Time.h"
+
+namespace engine {
+
+void Frame::Step(void (*draw)()) {
+    Time::Advance();
+    Calls::FirstTicks();
+    Calls::Ticks();
+    Routines::Resume();
+    Calls::FirstTicks();
+    Calls::LateTicks();
+    if (draw) draw();
+    Routines::ResumeAtEndOfFrame();
+    Demolition::Run();
+    Scene::FreeUnloaded();
+}
+
+namespace {
+
+template<class Call>
+void TellAll(ClassInfo::Callbacks callback, const char* name, const Call& call) {
+    std::vector<Ref<Component>> listeners;
+    for (const ClassInfo* type : ClassInfo::All())
+        if (type->callbacks & callback) listeners.insert(listeners.end(), type->instances.begin(), type->instances.end());
+    for (const Ref<Component>& listener : listeners) {
+        if (!listener || !listener->IsOn()) continue;
+        try {
+            call(*listener);
+        } catch (...) {
+            LogCaught(listener.Last(), name);
+        }
+    }
+}
+
+} // namespace
+
+void Frame::Quit() {
+    TellAll(ClassInfo::HasAppQuit, "OnAppQuit", [](Component& component) { component.OnAppQuit(); });
+}
+
+void Frame::Focus(bool hasFocus) {
+    TellAll(ClassInfo::HasFocus, "OnFocus", [=](Component& component) { component.OnFocus(hasFocus); });
+}
+
+void Frame::Reset() {
+    Scene::UnloadAll();
+    Demolition::Forget();
+    Routines::ResumeAtEndOfFrame();
+    Time::Reset();
+}
+
+} // namespace engine

@@ -1,0 +1,20 @@
+#pragma once
+
+namespace engine {
+
+/// One step of everything that lives in scenes. What the window, the sound device and the pads do stands in App.
+class Frame {
+public:
+    /// Runs one frame of 1/60 s from the clock to the burying of what was destroyed. Drawing comes in between,
+    /// when `draw` is given.
+    static void Step(void (*draw)() = nullptr);
+
+    /// The application ends, or gains or loses focus: every component that listens is told.
+    static void Quit();
+    static void Focus(bool hasFocus);
+
+    /// Back to the first frame with no scene open.
+    static void Reset();
+};
+
+} // namespace engine

@@ -1,0 +1,195 @@
+#pragma once
+
+#include "engine/object/Ref.h"
+
+#include <coroutine>
+#include <exception>
+#include <memory>
+#include <type_traits>
+#include <utility>
+
+namespace engine {
+
+class AsyncOp;
+class Component;
+class RunningRoutine;
+
+/// What a routine waits for. Kept to numbers and references, so that it may stand inside a co_await expression.
+struct Wait {
+    enum Kind : std::uint8_t { Nothing, Frame, Scaled, Real, FrameEnd, Condition, Started, Async };
+
+    Kind kind = Nothing;
+    double seconds = 0;
+    bool (*holds)(void* condition) = nullptr;
+    alignas(double) char condition[48] = {};
+    Ref<RunningRoutine> routine = {};
+};
+
+inline Wait NextFrame() { return {.kind = Wait::Frame}; }
+inline Wait EndOfFrame() { return {.kind = Wait::FrameEnd}; }
+/// Game time: stands still while the time scale is 0. Every use starts anew.
+inline Wait Seconds(double seconds) { return {.kind = Wait::Scaled, .seconds = seconds}; }
+inline Wait RealSeconds(double seconds) { return {.kind = Wait::Real, .seconds = seconds}; }
+
+/// Looks at the condition once a frame, from the next frame on. It may capture `this`, numbers and references.
+template<class Condition>
+Wait Until(Condition condition) {
+    static_assert(std::is_trivially_copyable_v<Condition> && std::is_trivially_destructible_v<Condition>,
+                  "capture only pointers, numbers and Refs");
+    static_assert(sizeof condition <= sizeof Wait::condition);
+    Wait wait{.kind = Wait::Condition};
+    new (wait.condition) Condition(condition);
+    wait.holds = [](void* stored) { return bool((*static_cast<Condition*>(stored))()); };
+    return wait;
+}
+
+/// A sequence over several frames, written top to bottom with waits in it. Nothing of it runs until somebody starts it.
+///
+///     Routine Mine::Blast() {
+///         sparks->Play();
+///         co_await Seconds(restTime);
+///         co_await FadeOut();              // another routine; goes on in the frame in which that one ends
+///     }
+///
+/// Parameters are taken by value, and a lambda cannot be one: both would be gone after the first wait.
+class [[nodiscard]] Routine {
+public:
+    struct Promise;
+    using Handle = std::coroutine_handle<Promise>;
+
+    Routine() = default;
+    Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, {})) {}
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(handle, other.handle);
+        return *this;
+    }
+    ~Routine() {
+        if (handle) handle.destroy();
+    }
+
+    /// False for an empty one and for one that has been started.
+    explicit operator bool() const { return bool(handle); }
+
+private:
+    friend class RoutineRunner;
+    friend struct Promise;
+    explicit Routine(Handle coroutine) : handle(coroutine) {}
+
+    Handle handle;
+};
+
+/// Steps a routine and those nested in it: by hand, or for the frame loop.
+class RoutineRunner {
+public:
+    explicit RoutineRunner(Routine routine);
+    RoutineRunner(const RoutineRunner&) = delete;
+    RoutineRunner& operator=(const RoutineRunner&) = delete;
+    ~RoutineRunner() { Clear(); }
+
+    /// Runs to the next wait without waiting for it; false once the routine has ended. What it throws comes out here.
+    bool Step() { return Advance(true); }
+    /// The same, but a routine that it would wait for is dropped unrun.
+    bool StepOver() { return Advance(false); }
+    /// Runs to the end in one go; no wait is waited for.
+    void RunToEnd();
+
+    bool HasEnded() const { return !innermost; }
+    const Wait& WaitsFor() const { return wait; }
+
+private:
+    friend class Routines;
+    friend struct Routine::Promise;
+
+    bool Advance(bool runNested);
+    void Clear();
+    bool HasLostOwner() const;
+
+    Routine::Handle innermost;
+    Routine::Handle nested;                 // asked for in the step that is running
+    Wait wait;
+    std::shared_ptr<AsyncOp> operation;
+};
+
+/// Work that goes on outside the frame, or over several: loading a scene, reading a bundle, writing a save.
+class AsyncOp {
+public:
+    virtual ~AsyncOp() = default;
+    bool IsDone() const { return isDone; }
+    /// 0 to 1.
+    float Progress() const { return isDone ? 1.0f : progress; }
+
+protected:
+    bool isDone = false;
+    float progress = 0;
+};
+
+/// A routine that was started on a component. Hold it as a RoutineHandle: it reads as none once it has ended.
+class RunningRoutine final : public Living {
+public:
+    void Stop();
+
+private:
+    friend class Routines;
+    friend struct Routine::Promise;
+    RunningRoutine(Routine routine, Component& host);
+
+    RoutineRunner runner;
+    Ref<Component> host;
+    RunningRoutine* nextOfHost = nullptr;
+    std::int64_t waitBegan = 0;     // frame
+    double due = 0;                 // seconds on the clock that the wait follows
+    bool isStepping = false;
+    bool hasEnded = false;
+    bool isAwaited = false;         // by another routine
+};
+using RoutineHandle = Ref<RunningRoutine>;
+
+/// Stands in for what happens in its frame when a routine waits: the nested routine or the wait goes to the runner.
+struct RoutineAwaiter {
+    bool isReady = false;
+    bool await_ready() const noexcept { return isReady; }
+    void await_suspend(std::coroutine_handle<>) const noexcept {}
+    void await_resume() const noexcept {}
+};
+
+struct Routine::Promise {
+    Promise() = default;
+    template<class First, class... Others>
+    explicit Promise(First& first, Others&...) {
+        if constexpr (std::is_convertible_v<std::remove_reference_t<First>*, const Living*>) {
+            owner = Ref<const Living>(&first);
+            hasOwner = true;
+        }
+    }
+
+    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+    std::suspend_always initial_suspend() const noexcept { return {}; }
+    std::suspend_always final_suspend() const noexcept { return {}; }
+    void return_void() const noexcept {}
+    void unhandled_exception() { error = std::current_exception(); }
+
+    RoutineAwaiter await_transform(const Wait& wait);
+    RoutineAwaiter await_transform(Routine&& routine);
+    RoutineAwaiter await_transform(const RoutineHandle& started);
+    RoutineAwaiter await_transform(const std::shared_ptr<AsyncOp>& operation);
+
+    RoutineRunner* runner = nullptr;
+    Handle outer;                   // waits for this one to end
+    Ref<const Living> owner;
+    bool hasOwner = false;
+    std::exception_ptr error;
+};
+
+} // namespace engine
+
+template<class... Args>
+struct std::coroutine_traits<engine::Routine, Args...> {
+    static_assert((!std::is_reference_v<Args> && ...), "a routine takes its parameters by value, and is no lambda");
+    using promise_type = engine::Routine::Promise;
+};
+template<class First, class... Args>
+    requires std::is_convertible_v<std::remove_reference_t<First>*, const engine::Living*>
+struct std::coroutine_traits<engine::Routine, First&, Args...> {
+    static_assert((!std::is_reference_v<Args> && ...), "a routine takes its parameters by value");
+    using promise_type = engine::Routine::Promise;
+};

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/object/SceneObject.h"
+
+#include <memory>
+#include <string>
+
+namespace engine {
+
+class ObjectMemory;
+
+/// A tree of objects that comes and goes as one. Objects and components live in its memory until it is unloaded,
+/// destroyed ones too.
+class Scene final : public Living {
+public:
+    /// Opens an empty scene beside the others.
+    static Scene& Open(std::string_view path);
+    /// Objects in it are patterns for others: they stand still, and nothing of theirs is called or found.
+    static std::unique_ptr<Scene> MakePattern(std::string_view path);
+    ~Scene() override;
+
+    const std::string path;
+    const std::string name;     // the path's last part, without its ending
+
+    const ObjectList& Roots() const { return roots; }
+    bool IsPattern() const { return isPattern; }
+
+    /// While a scene is being built its objects are asleep. Wake ends that: OnCreate of all active ones, then their
+    /// OnActivated.
+    void BeginBuilding() { isBuilding = true; }
+    void Wake();
+
+    /// Ends its objects and routines now; the memory goes at the end of the frame.
+    void Unload();
+
+    /// In the order in which they were opened; without the kept one.
+    static const std::vector<Scene*>& All();
+    /// The one that survives scene changes.
+    static Scene& Kept();
+    /// Where new objects go.
+    static Scene& Active();
+    static void SetActive(Scene& scene);
+    /// By its path or its name; null when it is not open.
+    static Scene* Find(std::string_view pathOrName);
+    /// Ends every scene, the kept one too.
+    static void UnloadAll();
+    /// Frees what unloaded scenes left behind.
+    static void FreeUnloaded();
+
+    SceneObject* MakeObject(Name objectName, SceneObject* parent = nullptr);
+    Component* MakeComponent(SceneObject& object, const ClassInfo& type);
+
+    Scene(const Scene&) = delete;
+    Scene& operator=(const Scene&) = delete;
+
+private:
+    friend class Demolition;
+    friend class SceneObject;
+
+    Scene(std::string_view scenePath, bool isPattern);
+    void FreeDead();
+
+    ObjectList roots;
+    std::unique_ptr<ObjectMemory> memory;
+    std::vector<SceneObject*> deadObjects;
+    std::vector<Component*> deadComponents;
+    bool isPattern = false;
+    bool isBuilding = false;
+};
+
+} // namespace engine

@@ -1,0 +1,5 @@
+#include <cstdio>
+
+int main() {
+    std::puts("Vask 0.1");
+}

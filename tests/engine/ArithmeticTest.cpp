@@ -1,0 +1,16 @@
+#include <cmath>
+#include <gtest/gtest.h>
+#include <limits>
+
+// Replays and saved checksums rely on the same bits everywhere: a compiler flag that trades them for speed shows here.
+TEST(Arithmetic, IsExactToTheBit) {
+    volatile float third = 1.0f / 3.0f;
+    volatile float three = 3.0f;
+    EXPECT_EQ(third * three - 1.0f, 0.0f) << "the product is rounded before the difference";
+
+    volatile float none = std::numeric_limits<float>::quiet_NaN();
+    EXPECT_TRUE(std::isnan(none)) << "no number is recognised";
+
+    volatile float tiny = std::numeric_limits<float>::min();
+    EXPECT_GT(tiny / 2.0f, 0.0f) << "tiny numbers are kept";
+}

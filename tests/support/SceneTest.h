@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/object/Scene.h"
+
+#include <gtest/gtest.h>
+
+/// A scene without window, sound or content, stepped by hand. Every test starts as if the game had just begun.
+class SceneTest : public testing::Test {
+protected:
+    SceneTest();
+    ~SceneTest() override;
+
+    /// Frames of exactly 1/60 s.
+    void Step(int frames = 1);
+
+    engine::SceneObject* Make(const char* name, engine::SceneObject* parent = nullptr) {
+        return engine::SceneObject::Make(name, parent);
+    }
+    template<class T>
+    T* Make(engine::SceneObject* parent = nullptr) { return Make("Object", parent)->Add<T>(); }
+
+    engine::LogCapture log;
+};
