@@ -1,5 +1,6 @@
 #include "packer/art/Art.h"
 
+#include "engine/base/Text.h"
 #include "packer/art/DrawingCache.h"
 #include "packer/art/Skyline.h"
 #include "packer/art/SvgText.h"
@@ -16,8 +17,11 @@
 namespace packer {
 namespace {
 
-constexpr int surround = 4;             // pixels by which a sprite is continued: enough for two smaller mip levels
-constexpr float shadowScale = 0.5f;     // shadows are soft: half the pixels show them as well
+using engine::ToText;
+
+constexpr int surround = 4;           // pixels by which a sprite is continued: enough for two smaller mip levels
+constexpr float softestShadow = 200;  // pixels
+constexpr float shadowScale = 0.5f;   // shadows are soft: half the pixels show them as well
 
 /// A sprite on its way to a page.
 struct Work {
@@ -37,7 +41,7 @@ std::vector<Work> ListWork(const std::vector<Picture>& pictures) {
     std::vector<Work> list;
     for (const Picture& picture : pictures) {
         for (int frame = 0; frame < std::max(1, picture.frames); ++frame) {
-            const std::string name = picture.name + (picture.frames > 1 ? "_" + std::to_string(frame) : "");
+            const std::string name = picture.name + (picture.frames > 1 ? ToText("_", frame) : "");
             for (const bool isShadow : {false, true}) {
                 if (isShadow && picture.shadow <= 0) continue;
                 Work work;
@@ -71,7 +75,7 @@ DrawingOrder OrderFor(Work& work, int pageSize) {
     if (work.isShadow) {
         scale *= shadowScale;
         sprite.pixelsPerUnit *= shadowScale;
-        order.shadow = std::max(1.0f, picture.shadow * sprite.pixelsPerUnit);
+        order.shadow = std::clamp(picture.shadow * sprite.pixelsPerUnit, 1.0f, softestShadow);
         order.margin = int(std::ceil(order.shadow * 1.5f)) + 2;
         order.isWhole = false;
     }
@@ -79,15 +83,26 @@ DrawingOrder OrderFor(Work& work, int pageSize) {
     if (!work.isShadow) order.extent = glm::max(glm::round(order.extent), glm::vec2(1));
     order.text = std::move(svg.text);
 
-    const float most = float(picture.alone ? pageSize : pageSize - 2 * surround);
-    if (!(order.extent.x + float(2 * order.margin) <= most && order.extent.y + float(2 * order.margin) <= most))
-        throw std::runtime_error(picture.file.string() + ": would be " + std::to_string(std::lround(order.extent.x)) + " x " +
-                                 std::to_string(std::lround(order.extent.y)) + " pixels, more than a page of " + std::to_string(pageSize) + " holds");
+    const auto most = float((picture.alone ? pageSize : pageSize - 2 * surround) - 2 * order.margin);
+    if (!(order.extent.x <= most && order.extent.y <= most))
+        throw std::runtime_error(ToText(picture.file.string(), ": would be ", std::round(order.extent.x), " x ",
+                                        std::round(order.extent.y), " pixels, more than a page of ", pageSize,
+                                        " holds"));
     sprite.size = order.Size();
-    const glm::vec2 fromUpperLeft = float(order.margin) + glm::vec2(picture.pivot.x, 1 - picture.pivot.y) * order.extent;
+    const glm::vec2 fromUpperLeft =
+        float(order.margin) + glm::vec2(picture.pivot.x, 1 - picture.pivot.y) * order.extent;
     sprite.pivot = glm::vec2(fromUpperLeft.x, float(sprite.size.y) - fromUpperLeft.y) / glm::vec2(sprite.size);
-    sprite.border = {picture.border.left * scale, picture.border.top * scale, picture.border.right * scale, picture.border.bottom * scale};
+    sprite.border = {picture.border.left * scale, picture.border.top * scale, picture.border.right * scale,
+                     picture.border.bottom * scale};
     return order;
+}
+
+Drawing DrawFile(const std::string& file, const DrawingOrder& order) {
+    try {
+        return Draw(order);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(file + ": " + error.what());
+    }
 }
 
 void Do(Work& work, const DrawingCache& cache, int pageSize) {
@@ -97,15 +112,12 @@ void Do(Work& work, const DrawingCache& cache, int pageSize) {
         if (auto known = cache.Find(order)) {
             work.drawing = std::move(*known);
         } else {
-            try {
-                work.drawing = Draw(order);
-            } catch (const std::exception& error) {
-                throw std::runtime_error(file + ": " + error.what());
-            }
+            work.drawing = DrawFile(file, order);
             work.isDrawn = true;
             cache.Keep(order, work.drawing);
         }
-        if (work.drawing.isEmpty && work.picture->frames <= 1) throw std::runtime_error(file + ": shows nothing: it is empty or damaged");
+        if (work.drawing.isEmpty && work.picture->frames <= 1)
+            throw std::runtime_error(file + ": shows nothing: it is empty or damaged");
         work.sprite.extent = {work.drawing.bitmap.width, work.drawing.bitmap.height};
         work.sprite.offset = work.drawing.offset;
     } catch (const std::exception& error) {
@@ -132,12 +144,14 @@ int Continue(int position, int length, bool isTile) {
     return isTile ? (position + length * surround) % length : std::clamp(position, 0, length - 1);
 }
 
-void CopyTo(Bitmap& page, const Work& work, int around) {
+void CopyTo(Bitmap& page, const Work& work) {
     const Bitmap& from = work.drawing.bitmap;
-    for (int y = -around; y < from.height + around; ++y)
-        for (int x = -around; x < from.width + around; ++x)
-            page.At(work.sprite.corner.x + x, work.sprite.corner.y + y) =
-                from.At(Continue(x, from.width, work.picture->tile), Continue(y, from.height, work.picture->tile));
+    const glm::ivec2 corner = work.sprite.corner;
+    const bool isTile = work.picture->tile;
+    for (int y = -surround; y < from.height + surround; ++y)
+        for (int x = -surround; x < from.width + surround; ++x)
+            page.At(corner.x + x, corner.y + y) =
+                from.At(Continue(x, from.width, isTile), Continue(y, from.height, isTile));
 }
 
 class Pages {
@@ -165,16 +179,16 @@ private:
         if (!corner) return false;
         work.sprite.page = page;
         work.sprite.corner = *corner + surround;
-        CopyTo(pages[page].bitmap, work, surround);
+        CopyTo(pages[page].bitmap, work);
         return true;
     }
 
     std::vector<Page>& pages;
     int pageSize;
-    std::map<std::string, std::vector<std::pair<int, Skyline>>> skylines;    // page and its free room, by atlas
+    std::map<std::string, std::vector<std::pair<int, Skyline>>> skylines;  // page and its free room, by atlas
 };
 
-}
+}  // namespace
 
 Art BuildArt(const std::vector<Picture>& pictures, const ArtOptions& options) {
     std::vector<Work> list = ListWork(pictures);
@@ -184,10 +198,13 @@ Art BuildArt(const std::vector<Picture>& pictures, const ArtOptions& options) {
     Art art;
     for (Work& work : list) {
         art.drawn += work.isDrawn;
-        if (work.problem.empty()) order.push_back(&work);
-        else if (std::find(art.problems.begin(), art.problems.end(), work.problem) == art.problems.end()) art.problems.push_back(work.problem);
+        if (work.problem.empty())
+            order.push_back(&work);
+        else if (std::find(art.problems.begin(), art.problems.end(), work.problem) == art.problems.end())
+            art.problems.push_back(work.problem);
     }
-    std::stable_sort(order.begin(), order.end(), [](const Work* a, const Work* b) { return a->sprite.extent.y > b->sprite.extent.y; });
+    std::stable_sort(order.begin(), order.end(),
+                     [](const Work* a, const Work* b) { return a->sprite.extent.y > b->sprite.extent.y; });
     Pages pages(art.pages, options.pageSize);
     for (Work* work : order) pages.Add(*work);
     for (Work& work : list)
@@ -195,4 +212,4 @@ Art BuildArt(const std::vector<Picture>& pictures, const ArtOptions& options) {
     return art;
 }
 
-}
+}  // namespace packer

@@ -15,20 +15,22 @@ struct Border {
 
 /// One picture of the game: an SVG drawing, or a PNG or JPEG that is used as it is.
 struct Picture {
-    std::string name;               // what the game calls it, such as "units/fighter"
+    std::string name;  // what the game calls it, such as "units/fighter"
     std::filesystem::path file;
-    std::string part;               // draws only the element with this id, where it stands in the whole
+    std::string part;                           // draws only the element with this id, where it stands in the whole
     std::vector<std::filesystem::path> styles;  // CSS files that repaint the drawing: liveries, seasons
     std::string atlas = "common";
+
+    /// In units of the game; one of them is enough. With neither, a unit of the drawing is a pixel.
+    float width = 0, height = 0;
     float pixelsPerUnit = 100;
-    float width = 0;                // in units of the game; with neither width nor height, the drawing's
-    float height = 0;               //   own units are pixels
-    glm::vec2 pivot{0.5f, 0.5f};    // 0..1 from the lower left corner
-    Border border;                  // what stays unstretched of a button or panel, in the drawing's own units
-    int frames = 1;                 // more than one: the drawing's animations as name_0, name_1, …
-    float shadow = 0;               // softness in units; above 0 there is a sprite name_shadow too
-    bool tile = false;              // laid side by side with itself: edges continue on the opposite side
-    bool alone = false;             // a page of its own, for textures that a shader repeats or distorts
+    glm::vec2 pivot{0.5f, 0.5f};  // 0..1 from the lower left corner
+    Border border;                // what stays unstretched of a button or panel, in the drawing's own units
+
+    int frames = 1;      // above 1: the drawing's animation as name_0, name_1 and so on
+    float shadow = 0;    // softness in units; above 0 there is a sprite name_shadow too
+    bool tile = false;   // laid side by side with itself: edges continue on the opposite side
+    bool alone = false;  // a page of its own, for textures that a shader repeats or distorts
 };
 
 struct Pixel {
@@ -37,7 +39,7 @@ struct Pixel {
 
 struct Bitmap {
     int width = 0, height = 0;
-    std::vector<Pixel> pixels;      // rows from the top
+    std::vector<Pixel> pixels;  // rows from the top
 
     Bitmap() = default;
     Bitmap(int width, int height) : width(width), height(height), pixels(std::size_t(width) * height) {}
@@ -50,25 +52,25 @@ struct Bitmap {
 /// and every sprite is continued a few pixels beyond its rectangle: filtering finds no dark or foreign edge.
 struct Page {
     std::string atlas;
-    Bitmap bitmap;                  // always of the full page size, except for a picture that stands alone
+    Bitmap bitmap;  // always of the full page size, except for a picture that stands alone
 };
 
 struct Sprite {
     std::string name;
     int page = 0;
-    glm::ivec2 corner{0, 0};        // upper left pixel on the page
-    glm::ivec2 extent{0, 0};        // pixels on the page, without the transparent rim that was cut off
-    glm::ivec2 size{0, 0};          // pixels of the whole picture
-    glm::ivec2 offset{0, 0};        // where the part on the page begins in the whole, from the upper left
-    glm::vec2 pivot{0, 0};          // 0..1 of the whole, from the lower left
+    glm::ivec2 corner{0, 0};  // upper left pixel on the page
+    glm::ivec2 extent{0, 0};  // pixels on the page, without the transparent rim that was cut off
+    glm::ivec2 size{0, 0};    // pixels of the whole picture
+    glm::ivec2 offset{0, 0};  // where the part on the page begins in the whole, from the upper left
+    glm::vec2 pivot{0, 0};    // 0..1 of the whole, from the lower left
     float pixelsPerUnit = 100;
-    Border border;                  // in pixels of the whole
+    Border border;  // in pixels of the whole
 };
 
 struct ArtOptions {
-    std::filesystem::path cache;    // drawings of earlier builds; empty: none are kept
+    std::filesystem::path cache;  // drawings of earlier builds; empty: none are kept
     int pageSize = 2048;
-    int threads = 0;                // 0: one for each processor
+    int threads = 0;  // 0: one for each processor
 };
 
 struct Art {
@@ -83,4 +85,4 @@ std::vector<Picture> ReadPictures(const std::filesystem::path& folder, std::vect
 
 Art BuildArt(const std::vector<Picture>& pictures, const ArtOptions& options);
 
-}
+}  // namespace packer

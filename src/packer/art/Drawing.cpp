@@ -13,7 +13,7 @@ namespace {
 
 constexpr Pixel shadowColour{3, 18, 38, 0};
 constexpr float shadowStrength = 0.55f;
-constexpr int faintAlpha = 8;       // below, eight bits hold too little of a colour to trust it
+constexpr int faintAlpha = 8;  // below, eight bits hold too little of a colour to trust it
 
 struct Release {
     void operator()(RsvgHandle* handle) const { g_object_unref(handle); }
@@ -31,28 +31,36 @@ using Owned = std::unique_ptr<T, Release>;
 
 Bitmap Render(const DrawingOrder& order) {
     GError* error = nullptr;
-    const Owned<RsvgHandle> handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(order.text.data()), order.text.size(), &error));
+    const Owned<RsvgHandle> handle(
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(order.text.data()), order.text.size(), &error));
     if (!handle) Fail(error);
     const std::string part = "#" + order.part;
-    if (!order.part.empty() && !rsvg_handle_has_sub(handle.get(), part.c_str())) throw std::runtime_error("has no element '" + order.part + "'");
+    if (!order.part.empty() && !rsvg_handle_has_sub(handle.get(), part.c_str()))
+        throw std::runtime_error("has no element '" + order.part + "'");
 
     const glm::ivec2 size = order.Size();
     const Owned<cairo_surface_t> surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.x, size.y));
     const Owned<cairo_t> context(cairo_create(surface.get()));
     const RsvgRectangle view{double(order.margin), double(order.margin), order.extent.x, order.extent.y};
-    const bool isDrawn = order.part.empty() ? rsvg_handle_render_document(handle.get(), context.get(), &view, &error)
-                                            : rsvg_handle_render_layer(handle.get(), context.get(), part.c_str(), &view, &error);
+    const bool isDrawn = order.part.empty()
+                             ? rsvg_handle_render_document(handle.get(), context.get(), &view, &error)
+                             : rsvg_handle_render_layer(handle.get(), context.get(), part.c_str(), &view, &error);
     if (!isDrawn) Fail(error);
-    if (cairo_status(context.get()) != CAIRO_STATUS_SUCCESS) throw std::runtime_error(cairo_status_to_string(cairo_status(context.get())));
+    if (cairo_status(context.get()) != CAIRO_STATUS_SUCCESS)
+        throw std::runtime_error(cairo_status_to_string(cairo_status(context.get())));
 
     cairo_surface_flush(surface.get());
     Bitmap bitmap(size.x, size.y);
     for (int y = 0; y < size.y; ++y) {
-        const auto* row = reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface.get()) + std::ptrdiff_t(y) * cairo_image_surface_get_stride(surface.get()));
+        const auto* row =
+            reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface.get()) +
+                                                   std::ptrdiff_t(y) * cairo_image_surface_get_stride(surface.get()));
         for (int x = 0; x < size.x; ++x) {
             const std::uint32_t alpha = row[x] >> 24;
             if (alpha == 0) continue;
-            const auto straight = [&](int shift) { return std::uint8_t(std::min(255u, ((row[x] >> shift & 255) * 255 + alpha / 2) / alpha)); };
+            const auto straight = [&](int shift) {
+                return std::uint8_t(std::min(255u, ((row[x] >> shift & 255) * 255 + alpha / 2) / alpha));
+            };
             bitmap.At(x, y) = {straight(16), straight(8), straight(0), std::uint8_t(alpha)};
         }
     }
@@ -79,7 +87,7 @@ void TurnIntoShadow(Bitmap& bitmap, float softness) {
     std::vector<float> alpha;
     for (const Pixel& pixel : bitmap.pixels) alpha.push_back(pixel.a);
     const int radius = std::max(1, int(std::lround(softness / 3)));
-    for (int i = 0; i < 3; ++i) {   // three averages look like a Gaussian blur
+    for (int i = 0; i < 3; ++i) {  // three averages look like a Gaussian blur
         Smear(alpha, bitmap.height, bitmap.width, bitmap.width, 1, radius);
         Smear(alpha, bitmap.width, 1, bitmap.height, bitmap.width, radius);
     }
@@ -103,7 +111,8 @@ Drawing Trim(const Bitmap& whole) {
     first = {std::max(0, first.x - 1), std::max(0, first.y - 1)};
     last = {std::min(whole.width - 1, last.x + 1), std::min(whole.height - 1, last.y + 1)};
     Drawing result{Bitmap(last.x - first.x + 1, last.y - first.y + 1), first, false};
-    for (int y = 0; y < result.bitmap.height; ++y) std::copy_n(&whole.At(first.x, first.y + y), result.bitmap.width, &result.bitmap.At(0, y));
+    for (int y = 0; y < result.bitmap.height; ++y)
+        std::copy_n(&whole.At(first.x, first.y + y), result.bitmap.width, &result.bitmap.At(0, y));
     return result;
 }
 
@@ -134,7 +143,7 @@ void SpreadColours(Bitmap& bitmap) {
     }
 }
 
-}
+}  // namespace
 
 glm::ivec2 DrawingOrder::Size() const {
     return {int(std::ceil(extent.x - 0.01f)) + 2 * margin, int(std::ceil(extent.y - 0.01f)) + 2 * margin};
@@ -148,4 +157,4 @@ Drawing Draw(const DrawingOrder& order) {
     return drawing;
 }
 
-}
+}  // namespace packer

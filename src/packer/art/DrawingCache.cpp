@@ -11,7 +11,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::uint32_t version = 1;    // counts up whenever equal orders begin to look different
+constexpr std::uint32_t version = 1;  // counts up whenever equal orders begin to look different
 
 struct Header {
     std::uint32_t version = 0;
@@ -47,7 +47,7 @@ std::uint64_t ChecksumOf(const Bitmap& bitmap) {
     return checksum.value;
 }
 
-}
+}  // namespace
 
 DrawingCache::DrawingCache(fs::path folder) : folder(std::move(folder)) {
     std::error_code ignored;
@@ -55,7 +55,8 @@ DrawingCache::DrawingCache(fs::path folder) : folder(std::move(folder)) {
 }
 
 fs::path DrawingCache::FileOf(const DrawingOrder& order) const {
-    const std::array<float, 5> numbers{order.extent.x, order.extent.y, float(order.margin), order.shadow, float(order.isWhole)};
+    const std::array<float, 5> numbers{order.extent.x, order.extent.y, float(order.margin), order.shadow,
+                                       float(order.isWhole)};
     Checksum name;
     name.Add(order.text.data(), order.text.size());
     name.Add(order.part.data(), order.part.size());
@@ -75,24 +76,30 @@ std::optional<Drawing> DrawingCache::Find(const DrawingOrder& order) const {
     if (header.width < 1 || header.height < 1 || header.width > size.x || header.height > size.y) return {};
     Drawing drawing{Bitmap(header.width, header.height), {header.x, header.y}, header.isEmpty != 0};
     const auto length = std::streamsize(drawing.bitmap.pixels.size() * sizeof(Pixel));
-    if (!in.read(reinterpret_cast<char*>(drawing.bitmap.pixels.data()), length) || ChecksumOf(drawing.bitmap) != header.checksum) return {};
+    if (!in.read(reinterpret_cast<char*>(drawing.bitmap.pixels.data()), length) ||
+        ChecksumOf(drawing.bitmap) != header.checksum)
+        return {};
     std::error_code ignored;
     fs::last_write_time(file, fs::file_time_type::clock::now(), ignored);
     return drawing;
 }
 
 void DrawingCache::Keep(const DrawingOrder& order, const Drawing& drawing) const {
-    if (folder.empty()) return;
+    if (folder.empty()) return;  // no waiting for the disk: what a power cut damages fails its checksum
     const fs::path file = FileOf(order), unfinished = file.string() + ".new";
     const Bitmap& bitmap = drawing.bitmap;
-    const Header header{version, bitmap.width, bitmap.height, drawing.offset.x, drawing.offset.y, drawing.isEmpty, ChecksumOf(bitmap)};
+    const Header header{version,          bitmap.width,    bitmap.height,     drawing.offset.x,
+                        drawing.offset.y, drawing.isEmpty, ChecksumOf(bitmap)};
     std::ofstream out(unfinished, std::ios::binary);
     out.write(reinterpret_cast<const char*>(&header), sizeof header);
-    out.write(reinterpret_cast<const char*>(bitmap.pixels.data()), std::streamsize(bitmap.pixels.size() * sizeof(Pixel)));
+    out.write(reinterpret_cast<const char*>(bitmap.pixels.data()),
+              std::streamsize(bitmap.pixels.size() * sizeof(Pixel)));
     out.close();
     std::error_code ignored;
-    if (out) fs::rename(unfinished, file, ignored);
-    else fs::remove(unfinished, ignored);
+    if (out)
+        fs::rename(unfinished, file, ignored);
+    else
+        fs::remove(unfinished, ignored);
 }
 
 void DrawingCache::ForgetOld() const {
@@ -103,4 +110,4 @@ void DrawingCache::ForgetOld() const {
         if (entry.last_write_time(ignored) < limit) fs::remove(entry.path(), ignored);
 }
 
-}
+}  // namespace packer

@@ -1,5 +1,7 @@
 #include "packer/art/Art.h"
 
+#include "engine/base/Text.h"
+
 #include <algorithm>
 #include <functional>
 #include <map>
@@ -23,37 +25,45 @@ Setting Plain(T Picture::*field) {
     return [field](Picture& picture, const YAML::Node& value, const fs::path&) { picture.*field = value.as<T>(); };
 }
 
-fs::path Existing(const fs::path& folder, const YAML::Node& name) {
-    const fs::path file = folder / name.as<std::string>();
-    if (!fs::exists(file)) throw std::runtime_error("there is no file '" + name.as<std::string>() + "'");
-    return file;
+Setting Positive(float Picture::*field) {
+    return [field](Picture& picture, const YAML::Node& value, const fs::path&) {
+        const auto number = value.as<float>();
+        if (!(number > 0 && number <= 10000)) throw std::runtime_error("takes a number above 0, up to 10000");
+        picture.*field = number;
+    };
+}
+
+void CheckFile(const fs::path& file) {
+    if (!fs::exists(file)) throw std::runtime_error("names " + file.string() + ", and there is no such file");
 }
 
 void SetFile(Picture& picture, const YAML::Node& value, const fs::path& folder) {
-    picture.file = Existing(folder, value);
+    picture.file = folder / value.as<std::string>();
+    CheckFile(picture.file);
 }
 
 void SetStyles(Picture& picture, const YAML::Node& value, const fs::path& folder) {
     picture.styles.clear();
-    if (value.IsScalar()) picture.styles.push_back(Existing(folder, value));
-    else for (const auto& name : value) picture.styles.push_back(Existing(folder, name));
+    const auto names = value.IsScalar() ? std::vector{value.as<std::string>()} : value.as<std::vector<std::string>>();
+    for (const std::string& name : names) picture.styles.push_back(folder / name);
+    for (const fs::path& style : picture.styles) CheckFile(style);
 }
 
 void SetPivot(Picture& picture, const YAML::Node& value, const fs::path&) {
     const auto numbers = value.as<std::vector<float>>();
-    if (numbers.size() != 2) throw std::runtime_error("pivot takes two numbers, from the lower left: [0.5, 0.5]");
+    if (numbers.size() != 2) throw std::runtime_error("takes two numbers, from the lower left: [0.5, 0.5]");
     picture.pivot = {numbers[0], numbers[1]};
 }
 
 void SetBorder(Picture& picture, const YAML::Node& value, const fs::path&) {
     const auto numbers = value.IsScalar() ? std::vector<float>(4, value.as<float>()) : value.as<std::vector<float>>();
-    if (numbers.size() != 4) throw std::runtime_error("border takes one number, or four: [left, top, right, bottom]");
+    if (numbers.size() != 4) throw std::runtime_error("takes one number, or four: [left, top, right, bottom]");
     picture.border = {numbers[0], numbers[1], numbers[2], numbers[3]};
 }
 
 void SetFrames(Picture& picture, const YAML::Node& value, const fs::path&) {
     picture.frames = value.as<int>();
-    if (picture.frames < 1 || picture.frames > mostFrames) throw std::runtime_error("frames takes a number from 1 to 64");
+    if (picture.frames < 1 || picture.frames > mostFrames) throw std::runtime_error("takes a number from 1 to 64");
 }
 
 const std::map<std::string, Setting> settings{
@@ -61,13 +71,13 @@ const std::map<std::string, Setting> settings{
     {"part", Plain(&Picture::part)},
     {"style", SetStyles},
     {"atlas", Plain(&Picture::atlas)},
-    {"pixelsPerUnit", Plain(&Picture::pixelsPerUnit)},
-    {"width", Plain(&Picture::width)},
-    {"height", Plain(&Picture::height)},
+    {"pixelsPerUnit", Positive(&Picture::pixelsPerUnit)},
+    {"width", Positive(&Picture::width)},
+    {"height", Positive(&Picture::height)},
     {"pivot", SetPivot},
     {"border", SetBorder},
     {"frames", SetFrames},
-    {"shadow", Plain(&Picture::shadow)},
+    {"shadow", Positive(&Picture::shadow)},
     {"tile", Plain(&Picture::tile)},
     {"alone", Plain(&Picture::alone)},
 };
@@ -78,21 +88,24 @@ public:
         : file(file), folder(file.parent_path()), prefix(prefix), problems(problems) {}
 
     std::vector<Picture> Read() {
-        YAML::Node all;
+        std::vector<Picture> result;
         try {
-            all = YAML::LoadFile(file.string());
+            ReadEntries(YAML::LoadFile(file.string()));
+            AddUnnamed();
         } catch (const YAML::Exception& error) {
             Report(error.mark, error.msg);
-            return {};
         }
-        Picture defaults;
+        for (auto& [name, picture] : pictures) result.push_back(std::move(picture));
+        return result;
+    }
+
+private:
+    void ReadEntries(YAML::Node all) {
         defaults.atlas = prefix.empty() ? "common" : prefix.substr(0, prefix.find('/'));
         const YAML::Node entries = all["pictures"];
         all.remove("pictures");
         Apply(all, defaults);
 
-        std::map<std::string, Picture> pictures;
-        std::set<fs::path> named;
         for (const auto& entry : entries) {
             Picture picture = defaults;
             const auto name = entry.first.as<std::string>("");
@@ -100,9 +113,14 @@ public:
             Apply(entry.second, picture);
             if (picture.file.empty()) picture.file = FileFor(name);
             named.insert(picture.file);
-            if (picture.file.empty()) Report(entry.first.Mark(), "there is no picture file called '" + name + "'");
-            else if (!pictures.emplace(name, picture).second) Report(entry.first.Mark(), "'" + name + "' stands here twice");
+            if (picture.file.empty())
+                Report(entry.first.Mark(), "there is no picture file called '" + name + "'");
+            else if (fs::exists(picture.file) && !pictures.emplace(name, picture).second)
+                Report(entry.first.Mark(), "'" + name + "' stands here twice");
         }
+    }
+
+    void AddUnnamed() {
         for (const auto& found : fs::directory_iterator(folder)) {
             if (!pictureTypes.contains(found.path().extension().string()) || named.contains(found.path())) continue;
             Picture picture = defaults;
@@ -110,14 +128,10 @@ public:
             picture.file = found.path();
             pictures.emplace(found.path().stem().string(), picture);
         }
-        std::vector<Picture> result;
-        for (auto& [name, picture] : pictures) result.push_back(std::move(picture));
-        return result;
     }
 
-private:
     void Report(const YAML::Mark& mark, const std::string& reason) {
-        problems.push_back(file.string() + ":" + std::to_string(mark.line + 1) + ": " + reason);
+        problems.push_back(engine::ToText(file.string(), ":", mark.line + 1, ": ", reason));
     }
 
     void Apply(const YAML::Node& node, Picture& picture) {
@@ -134,7 +148,7 @@ private:
             } catch (const YAML::Exception&) {
                 Report(setting.second.Mark(), "'" + key + "' has a value of the wrong kind");
             } catch (const std::exception& error) {
-                Report(setting.second.Mark(), error.what());
+                Report(setting.second.Mark(), "'" + key + "' " + error.what());
             }
         }
     }
@@ -146,11 +160,15 @@ private:
     }
 
     fs::path file, folder;
-    std::string prefix;     // of the names of all pictures in this folder
+    std::string prefix;  // of the names of all pictures in this folder
     std::vector<std::string>& problems;
+
+    Picture defaults;
+    std::map<std::string, Picture> pictures;  // by their name in this folder
+    std::set<fs::path> named;                 // files that have an entry
 };
 
-}
+}  // namespace
 
 std::vector<Picture> ReadPictures(const fs::path& folder, std::vector<std::string>& problems) {
     std::vector<fs::path> files;
@@ -163,9 +181,10 @@ std::vector<Picture> ReadPictures(const fs::path& folder, std::vector<std::strin
     std::vector<Picture> pictures;
     for (const fs::path& file : files) {
         const std::string place = fs::relative(file.parent_path(), folder).generic_string();
-        for (Picture& picture : FolderReader(file, place == "." ? "" : place + "/", problems).Read()) pictures.push_back(std::move(picture));
+        for (Picture& picture : FolderReader(file, place == "." ? "" : place + "/", problems).Read())
+            pictures.push_back(std::move(picture));
     }
     return pictures;
 }
 
-}
+}  // namespace packer

@@ -36,4 +36,4 @@ std::optional<glm::ivec2> Skyline::Place(glm::ivec2 size) {
     return corner;
 }
 
-}
+}  // namespace packer

@@ -17,12 +17,12 @@ public:
 
 private:
     struct Step {
-        int x, y, width;    // free from y downwards
+        int x, y, width;  // free from y downwards
     };
-    int TopFor(std::size_t step, int width) const;      // pageSize when it would stand out on the right
+    int TopFor(std::size_t step, int width) const;  // pageSize when it would stand out on the right
 
     int pageSize;
     std::vector<Step> steps;
 };
 
-}
+}  // namespace packer

@@ -1,5 +1,7 @@
 #include "packer/art/SvgAnimation.h"
 
+#include "engine/base/Text.h"
+
 #include <algorithm>
 #include <charconv>
 #include <vector>
@@ -8,12 +10,13 @@ namespace packer {
 namespace {
 
 std::vector<std::string> Split(const std::string& text) {
+    constexpr const char* space = " \n\r\t";
     std::vector<std::string> parts;
     std::size_t start = 0;
     while (start < text.size()) {
         const auto end = std::min(text.find(';', start), text.size());
-        const auto first = text.find_first_not_of(" \n\r\t", start);
-        if (first < end) parts.push_back(text.substr(first, end - first));
+        const auto first = text.find_first_not_of(space, start);
+        if (first < end) parts.push_back(text.substr(first, text.find_last_not_of(space, end - 1) + 1 - first));
         start = end + 1;
     }
     return parts;
@@ -26,7 +29,7 @@ std::string WithPlainColours(std::string text) {
         const char* start = text.data() + hash + 1;
         const char* end = text.data() + std::min(text.size(), hash + 7);
         if (std::from_chars(start, end, colour, 16).ptr != start + 6) continue;
-        text.replace(hash, 7, "rgb(" + std::to_string(colour >> 16) + ", " + std::to_string(colour >> 8 & 255) + ", " + std::to_string(colour & 255) + ")");
+        text.replace(hash, 7, engine::ToText("rgb(", colour >> 16, ", ", colour >> 8 & 255, ", ", colour & 255, ")"));
     }
     return text;
 }
@@ -69,7 +72,7 @@ std::string Blend(const std::string& from, const std::string& to, float share) {
     return result;
 }
 
-}
+}  // namespace
 
 std::string ValueAt(float moment, const std::string& valueList, const std::string& keyTimes, bool isDiscrete) {
     const std::vector<std::string> values = Split(WithPlainColours(valueList));
@@ -86,4 +89,4 @@ std::string ValueAt(float moment, const std::string& valueList, const std::strin
     return Blend(values[next - 1], values[next], (moment - times[next - 1]) / (times[next] - times[next - 1]));
 }
 
-}
+}  // namespace packer

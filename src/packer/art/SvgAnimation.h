@@ -9,4 +9,4 @@ namespace packer {
 /// `keyTimes` may be empty: then the values are evenly spread.
 std::string ValueAt(float moment, const std::string& values, const std::string& keyTimes, bool isDiscrete);
 
-}
+}  // namespace packer

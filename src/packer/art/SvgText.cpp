@@ -1,10 +1,10 @@
 #include "packer/art/SvgText.h"
 
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
 #include "packer/art/SvgAnimation.h"
 
 #include <algorithm>
-#include <charconv>
-#include <fstream>
 #include <map>
 #include <sstream>
 #include <stdexcept>
@@ -17,10 +17,11 @@ namespace packer {
 namespace {
 
 namespace fs = std::filesystem;
+using engine::ToText;
 
-constexpr std::uintmax_t maxFileSize = 7 << 20;     // the XML reader behind librsvg takes no longer values
+constexpr std::uintmax_t maxFileSize = 7 << 20;  // the XML reader behind librsvg takes no longer values
 constexpr int maxPictureSide = 8192;
-constexpr int maxOctaves = 10;                      // more cannot be seen, and would take for ever
+constexpr int maxOctaves = 10;  // more cannot be seen, and would take for ever
 
 [[noreturn]] void Fail(const fs::path& file, const std::string& reason) {
     throw std::runtime_error(file.string() + ": " + reason);
@@ -29,20 +30,21 @@ constexpr int maxOctaves = 10;                      // more cannot be seen, and 
 std::string ReadFile(const fs::path& file) {
     std::error_code error;
     const auto size = fs::file_size(file, error);
-    if (error) Fail(file, "cannot be read (" + error.message() + ")");
+    if (error) Fail(file, error.message());
     if (size > maxFileSize) Fail(file, "is larger than 7 MB");
-    std::ifstream in(file, std::ios::binary);
-    std::string text(size, '\0');
-    if (!in.read(text.data(), std::streamsize(size))) Fail(file, "cannot be read");
-    return text;
+    auto text = engine::ReadFile(file.string());
+    if (!text) Fail(file, "cannot be read");
+    return std::move(*text);
 }
 
 pugi::xml_node Parse(const fs::path& file, pugi::xml_document& document) {
     const std::string text = ReadFile(file);
-    const auto result = document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata_single);
+    const auto result =
+        document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata_single);
     if (!result) {
-        const auto line = 1 + std::count(text.begin(), text.begin() + std::min<std::ptrdiff_t>(result.offset, text.size()), '\n');
-        Fail(file.string() + ":" + std::to_string(line), result.description());
+        const auto line =
+            1 + std::count(text.begin(), text.begin() + std::min<std::ptrdiff_t>(result.offset, text.size()), '\n');
+        Fail(ToText(file.string(), ":", line), result.description());
     }
     const auto root = document.child("svg");
     if (!root) Fail(file, "is no SVG drawing");
@@ -70,7 +72,8 @@ public:
     Composer(const fs::path& file, const std::vector<fs::path>& styles) : root(Parse(file, document)) {
         prefixes[fs::weakly_canonical(file)] = "";
         Adopt(root, file, "");
-        for (const fs::path& style : styles) root.append_child("style").text().set(Targets(ReadFile(style), style, "").c_str());
+        for (const fs::path& style : styles)
+            root.append_child("style").text().set(Targets(ReadFile(style), style, "").c_str());
         while (!waiting.empty()) {
             const fs::path next = waiting.back();
             waiting.pop_back();
@@ -94,10 +97,14 @@ private:
         ForEachElement(top, [&](pugi::xml_node element) {
             for (auto attribute : element.attributes()) {
                 const std::string name = attribute.name(), value = attribute.value();
-                if (name == "id") attribute.set_value((prefix + value).c_str());
-                else if (name == "href" || name == "xlink:href") attribute.set_value(Target(value, file, prefix).c_str());
-                else if (name == "numOctaves" && attribute.as_int() > maxOctaves) attribute.set_value(maxOctaves);
-                else if (value.find("url(") != std::string::npos) attribute.set_value(Targets(value, file, prefix).c_str());
+                if (name == "id")
+                    attribute.set_value((prefix + value).c_str());
+                else if (name == "href" || name == "xlink:href")
+                    attribute.set_value(Target(value, file, prefix).c_str());
+                else if (name == "numOctaves" && attribute.as_int() > maxOctaves)
+                    attribute.set_value(maxOctaves);
+                else if (value.find("url(") != std::string::npos)
+                    attribute.set_value(Targets(value, file, prefix).c_str());
             }
         });
     }
@@ -107,9 +114,10 @@ private:
         const auto hash = reference.find('#');
         if (hash == 0) return "#" + prefix + reference.substr(1);
         const fs::path other = fs::weakly_canonical(file.parent_path() / reference.substr(0, hash));
-        if (hash == std::string::npos || other.extension() != ".svg") Fail(file, "refers to '" + reference + "', which is no part of a drawing");
+        if (hash == std::string::npos || other.extension() != ".svg")
+            Fail(file, "refers to '" + reference + "', which is no part of a drawing");
         if (!fs::exists(other)) Fail(file, "refers to '" + reference + "', and there is no such file");
-        const auto [entry, isNew] = prefixes.try_emplace(other, "from" + std::to_string(prefixes.size()) + "-");
+        const auto [entry, isNew] = prefixes.try_emplace(other, ToText("from", prefixes.size(), "-"));
         if (isNew) waiting.push_back(other);
         return "#" + entry->second + reference.substr(hash + 1);
     }
@@ -128,7 +136,7 @@ private:
         }
     }
 
-    std::map<fs::path, std::string> prefixes;   // of ids, by the file they come from
+    std::map<fs::path, std::string> prefixes;  // of ids, by the file they come from
     std::vector<fs::path> waiting;
 };
 
@@ -138,17 +146,44 @@ SvgText ComposeBitmap(const fs::path& file) {
     if (!gdk_pixbuf_get_file_info(file.c_str(), &width, &height)) Fail(file, "is no picture");
     if (width > maxPictureSide || height > maxPictureSide) Fail(file, "is larger than 8192 pixels");
     const std::string bytes = ReadFile(file);
+    const bool isPng = file.extension() == ".png";
+    if (bytes.rfind(isPng ? "IEND" : "\xff\xd9") == std::string::npos) Fail(file, "is cut off");
     gchar* encoded = g_base64_encode(reinterpret_cast<const guchar*>(bytes.data()), bytes.size());
-    const std::string size = "width=\"" + std::to_string(width) + "\" height=\"" + std::to_string(height) + "\"";
-    result.text = "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 " + std::to_string(width) + " " + std::to_string(height) +
-                  "\"><image " + size + " href=\"data:" + (file.extension() == ".png" ? "image/png" : "image/jpeg") + ";base64," + encoded + "\"/></svg>";
+    result.text = ToText(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 )", width, " ", height,
+                         R"("><image width=")", width, R"(" height=")", height, R"(" href="data:image/)",
+                         isPng ? "png" : "jpeg", ";base64,", encoded, R"("/></svg>)");
     g_free(encoded);
     result.width = float(width);
     result.height = float(height);
     return result;
 }
 
+/// Replaces what moves by its value at one moment.
+void StandStill(pugi::xml_node root, float moment, const fs::path& file) {
+    std::vector<pugi::xml_node> animations;
+    ForEachElement(root, [&](pugi::xml_node element) {
+        const std::string_view name = element.name();
+        if (name == "animate" || name == "animateTransform") animations.push_back(element);
+    });
+    for (auto animation : animations) {
+        const auto read = [&](const char* name) { return std::string(animation.attribute(name).value()); };
+        const std::string name = read("attributeName"), values = read("values");
+        if (name.empty() || values.empty()) Fail(file, "has an animation without attributeName or values");
+        std::string value = ValueAt(moment, values, read("keyTimes"), read("calcMode") == "discrete");
+
+        auto parent = animation.parent();
+        auto attribute = parent.attribute(name.c_str());
+        if (!attribute) attribute = parent.append_attribute(name.c_str());
+        if (name == "transform") {
+            value = ToText(read("type"), "(", value, ")");
+            if (read("additive") == "sum") value = ToText(attribute.value(), " ", value);
+        }
+        attribute.set_value(value.c_str());
+        parent.remove_child(animation);
+    }
 }
+
+}  // namespace
 
 SvgText ComposeSvg(const fs::path& file, const std::vector<fs::path>& styles, float moment) {
     if (file.extension() != ".svg") return ComposeBitmap(file);
@@ -159,28 +194,8 @@ SvgText ComposeSvg(const fs::path& file, const std::vector<fs::path>& styles, fl
     if (!(box >> left >> top >> result.width >> result.height) || !(result.width > 0) || !(result.height > 0))
         Fail(file, "needs a viewBox of four numbers, such as \"0 0 256 256\"");
 
-    std::vector<pugi::xml_node> animations;
-    ForEachElement(composer.root, [&](pugi::xml_node element) {
-        const std::string name = element.name();
-        if (name == "animate" || name == "animateTransform") animations.push_back(element);
-    });
-    for (auto animation : animations) {
-        const std::string values = animation.attribute("values").value();
-        const std::string attribute = animation.attribute("attributeName").value();
-        if (values.empty() || attribute.empty()) Fail(file, "has an animation without attributeName or values");
-        std::string value = ValueAt(moment, values, animation.attribute("keyTimes").value(), animation.attribute("calcMode").value() == std::string("discrete"));
-        auto parent = animation.parent();
-        auto target = parent.attribute(attribute.c_str());
-        if (!target) target = parent.append_attribute(attribute.c_str());
-        if (animation.name() == std::string("animateTransform")) {
-            value = animation.attribute("type").value() + ("(" + value + ")");
-            if (animation.attribute("additive").value() == std::string("sum")) value = target.value() + (" " + value);
-        }
-        target.set_value(value.c_str());
-        parent.remove_child(animation);
-    }
-
-    composer.root.remove_attribute("width");
+    StandStill(composer.root, moment, file);
+    composer.root.remove_attribute("width");  // the view box fills whatever size is asked for
     composer.root.remove_attribute("height");
     std::ostringstream out;
     composer.document.save(out, "", pugi::format_raw);
@@ -188,4 +203,4 @@ SvgText ComposeSvg(const fs::path& file, const std::vector<fs::path>& styles, fl
     return result;
 }
 
-}
+}  // namespace packer

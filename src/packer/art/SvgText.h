@@ -9,7 +9,7 @@ namespace packer {
 /// A drawing as one self-contained text.
 struct SvgText {
     std::string text;
-    float width = 0, height = 0;    // of its view box
+    float width = 0, height = 0;  // of its view box
 };
 
 /// Reads a drawing and makes it whole: `other.svg#id` may stand wherever `#id` may, the style sheets are laid over
@@ -17,4 +17,4 @@ struct SvgText {
 /// shows just that. Throws std::runtime_error with "file:line: reason".
 SvgText ComposeSvg(const std::filesystem::path& file, const std::vector<std::filesystem::path>& styles, float moment);
 
-}
+}  // namespace packer
