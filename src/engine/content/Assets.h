@@ -23,7 +23,8 @@ public:
     template<class T>
     static std::vector<T*> LoadAll(std::string_view prefix = {}) {
         std::vector<T*> all;
-        for (Asset* asset : LoadAll(prefix, typeid(T))) all.push_back(dynamic_cast<T*>(asset));
+        for (Asset* asset : LoadAll(prefix, typeid(T)))
+            if (T* wanted = dynamic_cast<T*>(asset)) all.push_back(wanted);
         return all;
     }
     static std::vector<Asset*> LoadAll(std::string_view prefix, const std::type_info& type);

@@ -19,13 +19,15 @@ public:
     static Bundle* Open(const std::string& file);
     static Bundle* OpenBytes(std::string bytes, std::string_view name);
 
-    /// Opens between two frames. `Result` is null when it failed.
-    class Opening;
-    static std::shared_ptr<Opening> OpenAsync(const std::string& file);
-    static std::shared_ptr<Opening> OpenBytesAsync(std::string bytes, std::string_view name);
+    /// Opens between two frames.
+    static std::shared_ptr<class BundleOpening> OpenAsync(const std::string& file);
+    static std::shared_ptr<class BundleOpening> OpenBytesAsync(std::string bytes, std::string_view name);
 
+    /// The file's path.
     const std::string& Name() const;
     bool Contains(std::string_view path) const;
+    /// Of all its assets, in their order.
+    std::vector<std::string_view> Paths() const;
 
     /// By whole path; null when there is none of this type.
     template<class T>
@@ -35,7 +37,8 @@ public:
     template<class T>
     std::vector<T*> LoadAll(std::string_view prefix = {}) {
         std::vector<T*> all;
-        for (Asset* asset : LoadAll(prefix, typeid(T))) all.push_back(dynamic_cast<T*>(asset));
+        for (Asset* asset : LoadAll(prefix, typeid(T)))
+            if (T* wanted = dynamic_cast<T*>(asset)) all.push_back(wanted);
         return all;
     }
     std::vector<Asset*> LoadAll(std::string_view prefix, const std::type_info& type);
@@ -43,25 +46,26 @@ public:
     /// Nothing more can be asked of it. Assets that it gave live on, unless they are to be destroyed with it.
     void Close(bool destroyObjects);
 
-    /// The open ones, in the order of opening.
+    /// The open ones, in the order of opening; the built-in one first, if there is one.
     static const std::vector<Bundle*>& All();
 
 private:
     struct Content;
     explicit Bundle(std::unique_ptr<Content> content);
     ~Bundle() override;
+    static Bundle* Open(std::unique_ptr<class BundleFile> file);
 
     std::unique_ptr<Content> content;
 };
 
-class Bundle::Opening : public AsyncOp {
+class BundleOpening : public AsyncOp {
 public:
-    Bundle* Result() const { return result; }
+    /// Null until it is done, and when it failed.
+    Ref<Bundle> result;
 
 private:
     friend class Bundle;
-    friend class Loading;
-    Bundle* result = nullptr;
+    void Finish(Bundle* opened);
 };
 
 } // namespace engine

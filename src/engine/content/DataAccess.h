@@ -10,7 +10,7 @@ struct DataAccess {
 
     // Text from outside can nest and repeat without end.
     static constexpr int mostDepth = 100;
-    static constexpr std::size_t mostNodes = 5'000'000;
+    static constexpr std::size_t mostNodes = 2'000'000;
 };
 
 /// As short as it can be read back.

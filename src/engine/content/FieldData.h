@@ -7,7 +7,7 @@
 
 namespace engine {
 
-class Living;
+class SceneObject;
 
 /// Puts data into the fields of a class. What data leaves out keeps its value; what is wrong keeps it too.
 ///
@@ -19,7 +19,7 @@ class Living;
 ///     gradient        "#FF8000"   ["#FFF", "#F000"] evenly spread   [[0, "#FFF"], [0.2, "#F00"], [1, "#F000"]]
 ///                     {colors: [[time, colour], …], alphas: [[time, alpha], …]}
 ///     range           what its curve or gradient takes; {min: …, max: …} for anything between; [3, 5] for numbers
-///     may be none     null, or the value             shared class with derived ones    {class: Name, …}
+///     may be none     null, or the value              shared, of a derived class      {NameOfTheClass: {…}}
 /// References to assets are paths; see ObjectBuilder for those to objects.
 class FieldReader {
 public:
@@ -27,7 +27,7 @@ public:
     explicit FieldReader(Problems* problems = nullptr) : problems(problems) {}
     virtual ~FieldReader() = default;
 
-    /// Calls OnAfterDeserialize at the end, on nested records first.
+    /// Once all is read, OnAfterDeserialize is called, on nested records first.
     void Read(const Data& data, const ClassInfo& type, void* object);
     void ReadValue(const Data& data, const FieldType& type, void* value);
 
@@ -38,24 +38,32 @@ public:
     }
 
 protected:
-    /// What a reference leads to, or null after saying why. An asset of this path, unless a derived reader knows more.
+    /// A reference to an asset, by its path.
     virtual void ReadAsset(const Data& data, const FieldType& type, void* reference);
+    /// A reference to an object or component: here, the path of the template that has it at its top.
     virtual void ReadReference(const Data& data, const FieldType& type, void* reference);
+    /// At the object or a component of it, leaving out as many of the right type. False when there is none.
+    static bool AimAt(SceneObject& object, int skipped, const FieldType& type, void* reference);
+
+    /// A key without a field; false when it means nothing.
+    virtual bool ReadOther(std::string_view key, const Data& value, void* object);
 
     /// "hud.yaml:12: SpriteRenderer.order: text"
     void Report(const Data& where, std::string_view text);
     Problems* problems;
 
 private:
-    struct Values;
     void ReadNumber(const Data& data, const FieldType& type, void* value);
     void ReadEnum(const Data& data, const FieldType& type, void* value);
     void ReadItems(const Data& data, const FieldType& type, void* list);
     void ReadMap(const Data& data, const FieldType& type, void* map);
     void ReadHeld(const Data& data, const FieldType& type, void* holder);
+    void CallHooks();
 
     const ClassInfo* owner = nullptr;       // whose field is being read, for messages
     const char* fieldName = nullptr;
+    int depth = 0;
+    std::vector<std::pair<void (*)(void*), void*>> hooks;       // called once the whole is read
 };
 
 enum class DataForm {

@@ -17,10 +17,7 @@ public:
     Ref<Scene> scene;
 
 private:
-    friend class Loading;
-    std::string path;
-    bool isAlone = false;
-    bool isUnloading = false;
+    friend class Scenes;
 };
 
 /// Scenes out of content. Which ones are open, and which is active: see Scene.

@@ -6,8 +6,10 @@
 
 namespace engine {
 
+class Data;
 class Scene;
 class SceneObject;
+struct AssetSource;
 
 /// An object with all that hangs on it, to be copied: `Instantiate(turret->Root())`. Its own object stands still.
 class Template final : public Asset {
@@ -18,10 +20,11 @@ public:
     /// The pattern. Made when it is first asked for, and never null.
     SceneObject* Root() const;
 
+    bool Read(AssetSource& source);
+
 private:
-    friend class ObjectBuilder;
-    struct Pattern;
-    std::unique_ptr<Pattern> pattern;
+    mutable std::unique_ptr<Data> source;       // until the pattern is made
+    mutable std::unique_ptr<Scene> pattern;
 };
 
 } // namespace engine

@@ -33,7 +33,8 @@ public:
     inline const ::engine::EnumInfo& EnumInfoOf(Name) {                        \
         static const ::engine::EnumInfo info(#Name, #__VA_ARGS__);             \
         return info;                                                           \
-    }
+    }                                                                          \
+    inline void AppendText(std::string& out, Name value) { out += EnumInfoOf(value).NameOf(std::int32_t(value)); }
 
 template<class E>
 const EnumInfo& InfoOf() { return EnumInfoOf(E()); }

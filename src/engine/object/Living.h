@@ -64,4 +64,7 @@ private:
     std::uint32_t generation = 2;
 };
 
+/// For messages.
+inline void AppendText(std::string& out, const Living& who) { out += who.Describe(); }
+
 } // namespace engine

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <cstdlib>
 #include <new>
+#include <vector>
 
 namespace engine {
 
@@ -10,6 +11,26 @@ namespace {
 
 constexpr std::size_t blockSize = 64 * 1024;    // and alignment: a piece finds its block by its address
 constexpr std::size_t pieceAlignment = 16;
+
+// The next level needs as many blocks as the last one gave back.
+constexpr std::size_t mostSpareBlocks = 1024;
+std::vector<void*> spareBlocks;
+
+void* TakeBlock(std::size_t size) {
+    if (size == blockSize && !spareBlocks.empty()) {
+        void* block = spareBlocks.back();
+        spareBlocks.pop_back();
+        return block;
+    }
+    void* block = std::aligned_alloc(blockSize, size);
+    if (!block) throw std::bad_alloc();
+    return block;
+}
+
+void GiveBackBlock(void* block, std::size_t size) {
+    if (size == blockSize && spareBlocks.size() < mostSpareBlocks) spareBlocks.push_back(block);
+    else std::free(block);
+}
 
 } // namespace
 
@@ -22,7 +43,7 @@ struct alignas(pieceAlignment) ObjectMemory::Block {
 ObjectMemory::~ObjectMemory() { Release(current); }
 
 void ObjectMemory::Release(Block* block) {
-    if (block && --block->pieces == 0) std::free(block);
+    if (block && --block->pieces == 0) GiveBackBlock(block, block->size);
 }
 
 void* ObjectMemory::Take(std::size_t size) {
@@ -30,9 +51,7 @@ void* ObjectMemory::Take(std::size_t size) {
     if (!current || current->used + size > current->size) {
         Release(current);
         std::size_t whole = (sizeof(Block) + size + blockSize - 1) / blockSize * blockSize;
-        void* memory = std::aligned_alloc(blockSize, whole);
-        if (!memory) throw std::bad_alloc();
-        current = new (memory) Block{sizeof(Block), whole, 1};
+        current = new (TakeBlock(whole)) Block{sizeof(Block), whole, 1};
     }
     void* piece = reinterpret_cast<char*>(current) + current->used;
     current->used += size;

@@ -228,6 +228,7 @@ ENUM(Weather, SUN, RAIN = 5, STORM, NONE = -1, HAZE = 0x10)
 TEST(Enumerations, KnowTheirNames) {
     EXPECT_EQ(NameOf(Weather::STORM), "STORM");
     EXPECT_EQ(NameOf(Weather(77)), "");
+    EXPECT_EQ(ToText("after ", Weather::RAIN), "after RAIN");
     EXPECT_EQ(int(Weather::HAZE), 16);
     Weather weather = Weather::SUN;
     EXPECT_TRUE(FromName("NONE", weather));
