@@ -44,7 +44,7 @@ private:
         const char* name;
         Run (InputScriptLine::*read)();
     };
-    static const Device devices[];
+    static const Device devices[6];
 
     template<class... Parts>
     [[noreturn]] static void Fail(const Parts&... parts) { throw std::invalid_argument(ToText(parts...)); }

@@ -9,6 +9,7 @@
 #include "engine/object/Routines.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Time.h"
+#include "engine/sound/Sound.h"
 
 namespace engine {
 
@@ -32,6 +33,7 @@ void Frame::Step(void (*draw)()) {
     Routines::Resume();
     Calls::FirstTicks();
     Calls::LateTicks();
+    Sound::Update();
     if (draw) draw();
     Routines::ResumeAtEndOfFrame();
     Demolition::Run();
