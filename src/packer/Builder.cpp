@@ -143,8 +143,10 @@ void CollectNeeds(const BundlePlans& bundles, const std::string& name, std::vect
     for (const auto& [needed, link] : bundles.at(name).needs) {
         if (std::find(all.begin(), all.end(), needed) != all.end()) continue;
         if (std::find(way.begin(), way.end(), needed) != way.end()) {
-            problems.AddAt(link.first->source, ToText("bundle ", name, " needs ", needed, " for ", link.second->path,
-                                                      ", which needs it in turn; put them together"));
+            // Each circle is met from all its bundles; one of them tells.
+            if (needed == way.front() && needed == *std::min_element(way.begin(), way.end()))
+                problems.AddAt(link.first->source, ToText("bundle ", name, " needs ", needed, " for ", link.second->path,
+                                                          ", which needs it in turn; put them together"));
             continue;
         }
         CollectNeeds(bundles, needed, way, all, problems);
