@@ -4,6 +4,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/BundleFile.h"
+#include "engine/content/Loading.h"
 #include "engine/content/ObjectBuilder.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
@@ -110,6 +111,11 @@ TEST_F(ScenesTest, ScenesLoadAloneOrBesideOthers) {
     EXPECT_TRUE(loading->IsDone());
     EXPECT_EQ(loading->scene.Get(), &Scene::Active());
     EXPECT_FALSE(title);
+
+    Loading::SetSpread(true);       // over as many frames as it takes
+    loading = Scenes::LoadAsync("Menu", Scenes::Beside);
+    for (int i = 0; i < 100 && !loading->IsDone(); ++i) Step();
+    EXPECT_TRUE(loading->scene);
 
     EXPECT_FALSE(Scenes::Load("eef", Scenes::Alone));
     EXPECT_TRUE(Scenes::IsLoaded("Reef"));                  // nothing ends for a scene that is not there
