@@ -97,6 +97,7 @@ const DrawList& Drawing::Gather() {
     for (const Visibility::Seen& seen : Visibility::Views()) {
         const Camera* camera = seen.camera.Get();
         if (camera) {
+            if (!(camera->size > 0)) continue;
             DrawnView& view = StartView(*camera);
             for (const CameraEffect* effect : camera->object->GetAll<CameraEffect>())
                 if (effect->IsOn()) effect->AddSteps(view.steps);
