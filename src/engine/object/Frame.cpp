@@ -1,6 +1,7 @@
 #include "engine/object/Frame.h"
 
 #include "engine/content/Loading.h"
+#include "engine/draw/Drawing.h"
 #include "engine/object/Callback.h"
 #include "engine/object/Calls.h"
 #include "engine/object/ClassInfo.h"
@@ -32,6 +33,7 @@ void Frame::Step(void (*draw)()) {
     Routines::Resume();
     Calls::FirstTicks();
     Calls::LateTicks();
+    Drawing::Update();
     if (draw) draw();
     Routines::ResumeAtEndOfFrame();
     Demolition::Run();
