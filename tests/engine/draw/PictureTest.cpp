@@ -201,12 +201,12 @@ TEST_F(PictureTest, TrailsAndLinesFollow) {
     trail->time = 0.5f;
     for (int i = 0; i <= 20; i++) {
         trail->object->SetPosition({float(i) * 0.2f, 0, 0});
-        Frame::Step(Drawing::Update);
+        Step();
     }
     Picture picture = Draw();
     ExpectNear(At(picture, {-6, 2}), {255, 255, 255, 255}, "line");
     ExpectNear(At(picture, {2, 0}), {255, 255, 255, 255}, "trail");
-    for (int i = 0; i < 40; i++) Frame::Step(Drawing::Update);
+    Step(40);
     ExpectNear(At(Draw(), {2, 0}), {0, 0, 255, 255}, "the trail has gone");
     line->SetWidth(0);
     ExpectNear(At(Draw(), {-6, 2}), {0, 0, 255, 255}, "no width");
