@@ -27,6 +27,15 @@ std::vector<std::string> StepsOf(const std::string& row) {
     return WordsOf(spread);
 }
 
+/// Works on a signal; a loop goes on into its next turn until echoes and filters have settled.
+template <typename Work>
+void Settled(Stereo& signal, bool loops, float seconds, Work work) {
+    const size_t period = loops ? signal.Size() : 0;
+    if (loops) signal.Repeat(period + Samples(seconds));
+    work(Span{signal.Size(), period});
+    if (loops) signal.KeepLastTurn(period);
+}
+
 template <typename Map>
 std::vector<std::string> NamesOf(const Map& map) {
     std::vector<std::string> names;
@@ -272,15 +281,9 @@ Stereo Song::Track(const Piece& piece, const std::string& name, Instrument& inst
         }
     }
 
-    if (piece.loops) {
-        track.Wrap(length);
-        track.Repeat(length + Samples(instrument.patch.Tail()));
-        instrument.patch.Finish(track, {track.Size(), length});
-        track.KeepLastTurn(length);
-    } else {
-        track.Resize(length + Samples(piece.tail));
-        instrument.patch.Finish(track, {track.Size(), 0});
-    }
+    if (piece.loops) track.Wrap(length);
+    else track.Resize(length + Samples(piece.tail));
+    Settled(track, piece.loops, instrument.patch.Tail(), [&](const Span& span) { instrument.patch.Finish(track, span); });
     if (!instrument.duckedBy.empty()) Duck(track, piece, instrument);
     return track;
 }
@@ -294,7 +297,6 @@ Stereo Song::Render(const Piece& piece) {
         for (float& x : track.right) x *= gain * std::min(1.0f, 1 + instrument.pan);
         all.Add(track, 0, 1);
     }
-    RemoveRumble(all, {all.Size(), piece.loops ? all.Size() : 0});
     const size_t tail = Samples(piece.tail), end = all.Size();
     for (size_t i = end - std::min(tail, end); i < end; i++) {
         const float left = (end - i) / float(tail), fade = left * left * (3 - 2 * left);
@@ -311,7 +313,10 @@ std::vector<Sound> Song::Play() {
     for (size_t i = 0; i < pieces.size(); i++) {
         Stereo& music = rendered[i];
         music.Scale(1 / std::max(peak, 0.001f));
-        master.Apply(music, {music.Size(), pieces[i].loops ? music.Size() : 0});
+        Settled(music, pieces[i].loops, 0.5f, [&](const Span& span) {
+            master.Apply(music, span);
+            RemoveRumble(music, span);
+        });
         loudest = std::max(loudest, music.Loudness());
     }
     std::vector<Sound> sounds;
