@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include <glm/vec2.hpp>
+
+namespace packer {
+
+struct Border {
+    float left = 0, top = 0, right = 0, bottom = 0;
+};
+
+/// One picture of the game: an SVG drawing, or a PNG or JPEG that is used as it is.
+struct Picture {
+    std::string name;  // what the game calls it, such as "units/fighter"
+    std::filesystem::path file;
+    std::string part;                           // draws only the element with this id, where it stands in the whole
+    std::vector<std::filesystem::path> styles;  // CSS files that repaint the drawing: liveries, seasons
+    std::string atlas = "common";
+
+    /// In units of the game; one of them is enough. With neither, a unit of the drawing is a pixel.
+    float width = 0, height = 0;
+    float pixelsPerUnit = 100;
+    glm::vec2 pivot{0.5f, 0.5f};  // 0..1 from the lower left corner
+    Border border;                // what stays unstretched of a button or panel, in the drawing's own units
+
+    int frames = 1;      // above 1: the drawing's animation as name_0, name_1 and so on
+    float shadow = 0;    // softness in units; above 0 there is a sprite name_shadow too
+    bool tile = false;   // laid side by side with itself: edges continue on the opposite side
+    bool alone = false;  // a page of its own, for textures that a shader repeats or distorts
+};
+
+struct Pixel {
+    std::uint8_t r = 0, g = 0, b = 0, a = 0;
+};
+
+struct Bitmap {
+    int width = 0, height = 0;
+    std::vector<Pixel> pixels;  // rows from the top
+
+    Bitmap() = default;
+    Bitmap(int width, int height) : width(width), height(height), pixels(std::size_t(width) * height) {}
+    Pixel& At(int x, int y) { return pixels[std::size_t(y) * width + x]; }
+    const Pixel& At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
+};
+
+/// Colours are straight, not multiplied by alpha, so that tints and flashes can work on them: blend with
+/// (source alpha, one minus source alpha). Transparent pixels carry the colour of their nearest visible neighbour
+/// and every sprite is continued a few pixels beyond its rectangle: filtering finds no dark or foreign edge.
+struct Page {
+    std::string atlas;
+    Bitmap bitmap;  // always of the full page size, except for a picture that stands alone
+};
+
+struct Sprite {
+    std::string name;
+    int page = 0;
+    glm::ivec2 corner{0, 0};  // upper left pixel on the page
+    glm::ivec2 extent{0, 0};  // pixels on the page, without the transparent rim that was cut off
+    glm::ivec2 size{0, 0};    // pixels of the whole picture
+    glm::ivec2 offset{0, 0};  // where the part on the page begins in the whole, from the upper left
+    glm::vec2 pivot{0, 0};    // 0..1 of the whole, from the lower left
+    float pixelsPerUnit = 100;
+    Border border;  // in pixels of the whole
+};
+
+struct ArtOptions {
+    std::filesystem::path cache;  // drawings of earlier builds; empty: none are kept
+    int pageSize = 2048;
+    int threads = 0;  // 0: one for each processor
+};
+
+struct Art {
+    std::vector<Page> pages;
+    std::vector<Sprite> sprites;        // in the order of the pictures
+    std::vector<std::string> problems;  // a line each: file, reason; the picture is left out
+    int drawn = 0;                      // sprites that did not come from the cache
+};
+
+/// The pictures below a folder, as its `art.yaml` files describe them (see assets/art/README.md).
+std::vector<Picture> ReadPictures(const std::filesystem::path& folder, std::vector<std::string>& problems);
+
+Art BuildArt(const std::vector<Picture>& pictures, const ArtOptions& options);
+
+}  // namespace packer

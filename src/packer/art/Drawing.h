@@ -1,0 +1,28 @@
+#pragma once
+
+#include "packer/art/Art.h"
+
+namespace packer {
+
+/// What is to be drawn. Equal orders give equal drawings, so this is also what the cache goes by.
+struct DrawingOrder {
+    std::string text;  // a self-contained SVG
+    std::string part;
+    glm::vec2 extent{0, 0};  // pixels that the view box fills
+    int margin = 0;          // pixels around it
+    float shadow = 0;        // above 0: a shadow of this softness in pixels, instead of the drawing itself
+    bool isWhole = false;    // keeps transparent rims
+
+    glm::ivec2 Size() const;  // of the whole picture in pixels
+};
+
+struct Drawing {
+    Bitmap bitmap;            // without its transparent rims
+    glm::ivec2 offset{0, 0};  // of the bitmap in the whole picture
+    bool isEmpty = false;
+};
+
+/// Throws std::runtime_error with the reason.
+Drawing Draw(const DrawingOrder& order);
+
+}  // namespace packer

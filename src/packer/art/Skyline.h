@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include <glm/vec2.hpp>
+
+namespace packer {
+
+/// Places rectangles on a square page from the top down: each where its lower edge comes to lie highest.
+class Skyline {
+public:
+    explicit Skyline(int pageSize);
+
+    /// The upper left corner, or none when the page has no room left.
+    std::optional<glm::ivec2> Place(glm::ivec2 size);
+
+private:
+    struct Step {
+        int x, y, width;  // free from y downwards
+    };
+    int TopFor(std::size_t step, int width) const;  // pageSize when it would stand out on the right
+
+    int pageSize;
+    std::vector<Step> steps;
+};
+
+}  // namespace packer
