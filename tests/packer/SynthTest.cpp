@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 #include <sndfile.h>
 
-using namespace Vask::Packer;
+using namespace packer;
 
 namespace {
 

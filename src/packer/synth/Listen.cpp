@@ -10,7 +10,7 @@
 #include <fstream>
 #include <iterator>
 
-namespace Vask::Packer {
+namespace packer {
 namespace {
 
 void Describe(const Sound& sound) {
@@ -20,8 +20,9 @@ void Describe(const Sound& sound) {
         power += double(x) * x;
         peak = std::max(peak, std::abs(x));
     }
-    fmt::print("{:<28}{:6.2f} s  peak {:5.1f} dB  mean {:5.1f} dB{}\n", sound.name, sound.Seconds(), 20 * std::log10(peak + 1e-6f),
-               10 * std::log10(power / std::max<size_t>(sound.samples.size(), 1) + 1e-12), sound.loops ? "  loop" : "");
+    const double mean = power / std::max<size_t>(sound.samples.size(), 1);
+    fmt::print("{:<28}{:6.2f} s  peak {:5.1f} dB  mean {:5.1f} dB{}\n", sound.name, sound.Seconds(),
+               20 * std::log10(peak + 1e-6f), 10 * std::log10(mean + 1e-12), sound.loops ? "  loop" : "");
 }
 
 }

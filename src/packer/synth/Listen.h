@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-namespace Vask::Packer {
+namespace packer {
 
 /// For people who write recipes: plays them into WAV files in a folder and tells how long and loud each sound is.
 /// Gives the exit code of a program: 1 when a recipe had problems.
