@@ -1,6 +1,11 @@
 #include "engine/object/Asset.h"
 
+#include "engine/object/Fields.h"
+
 namespace engine {
+
+FIELDS(Asset, void)
+FIELDS(TextAsset, Asset)
 
 std::string Asset::Name() const {
     std::size_t slash = path.rfind('/');

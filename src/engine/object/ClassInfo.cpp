@@ -97,6 +97,8 @@ const ClassInfo* ClassInfo::Find(std::string_view name) {
     return found == names.end() ? nullptr : found->second;
 }
 
+const ClassInfo* ClassInfo::Find(const std::type_info& type) { return Classes::All().Find(type); }
+
 const std::vector<const ClassInfo*>& ClassInfo::All() { return Classes::All().sorted; }
 
 ClassInfo::Found ClassInfo::FindField(std::string_view fieldName) const {

@@ -73,6 +73,7 @@ public:
 
     /// Null when there is none. Looks at names, then at full names.
     static const ClassInfo* Find(std::string_view name);
+    static const ClassInfo* Find(const std::type_info& type);
     /// Throws when the class has no FIELDS.
     static const ClassInfo& Of(const std::type_info& type);
     template<class T>

@@ -57,6 +57,9 @@ struct FieldType {
     void* (*value)(void* holder);   // of an optional or shared one; null for none
     void* (*make)(void* holder);    // a fresh value
     void (*clear)(void* holder);    // back to none; also for references
+    // Only for a shared one whose class has derived ones.
+    void* (*makeOf)(void* holder, const ClassInfo& derived);
+    const ClassInfo& (*classOf)(void*& value);      // its real class; `value` moves to the start of the whole object
 
     /// Aims a reference at an object, component or asset; false when it is not of the right type.
     bool (*aim)(void* reference, Living* target);
@@ -176,6 +179,20 @@ FieldType Describe() {
         type.value = [](void* holder) -> void* { return static_cast<T*>(holder)->get(); };
         type.make = [](void* holder) -> void* { return (*static_cast<T*>(holder) = std::make_shared<Value>()).get(); };
         type.clear = [](void* holder) { static_cast<T*>(holder)->reset(); };
+        if constexpr (std::has_virtual_destructor_v<Value>) {
+            type.makeOf = [](void* holder, const ClassInfo& derived) -> void* {
+                void* object = derived.construct(::operator new(derived.size));
+                char* value = static_cast<char*>(object);
+                for (const ClassInfo* at = &derived; at != &ClassInfo::Of<Value>(); at = at->base) value += at->baseOffset;
+                static_cast<T*>(holder)->reset(reinterpret_cast<Value*>(value));
+                return object;
+            };
+            type.classOf = [](void*& value) -> const ClassInfo& {
+                auto* whole = static_cast<Value*>(value);
+                value = dynamic_cast<void*>(whole);
+                return ClassInfo::Of(typeid(*whole));
+            };
+        }
     }
     return type;
 }

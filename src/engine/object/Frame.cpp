@@ -1,5 +1,6 @@
 #include "engine/object/Frame.h"
 
+#include "engine/content/Loading.h"
 #include "engine/object/Callback.h"
 #include "engine/object/Calls.h"
 #include "engine/object/ClassInfo.h"
@@ -11,8 +12,21 @@
 
 namespace engine {
 
+namespace {
+
+std::vector<void (*)()>& Hooks() {
+    static std::vector<void (*)()> hooks;
+    return hooks;
+}
+
+} // namespace
+
+FrameHook::FrameHook(void (*call)()) { Hooks().push_back(call); }
+
 void Frame::Step(void (*draw)()) {
     Time::Advance();
+    for (auto* hook : Hooks()) hook();
+    Loading::Finish();
     Calls::FirstTicks();
     Calls::Ticks();
     Routines::Resume();

@@ -17,4 +17,10 @@ public:
     static void Reset();
 };
 
+/// Calls a function in every frame, right after the clock, whatever scenes are open. Make it with static lifetime.
+class FrameHook {
+public:
+    explicit FrameHook(void (*call)());
+};
+
 } // namespace engine

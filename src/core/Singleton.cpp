@@ -1,0 +1,19 @@
+#include "core/Singleton.h"
+
+#include "engine/object/ClassInfo.h"
+
+namespace Vask {
+
+engine::Component* FindManager(const std::type_info& type) {
+    for (engine::Component* component : engine::ClassInfo::Of(type).instances)
+        if (component->object->IsActive()) return component;
+    return nullptr;
+}
+
+void AddSingletonToParent(engine::SceneObject* object) {
+    engine::SceneObject* parent = engine::FindObject("Singletons");
+    if (!parent) parent = engine::SceneObject::Make("Singletons");
+    object->SetParent(parent, engine::KeepWorld);
+}
+
+} // namespace Vask

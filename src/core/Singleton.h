@@ -1,0 +1,71 @@
+#pragma once
+
+#include "core/UpdateBase.h"
+#include "engine/base/Static.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Time.h"
+
+namespace Vask {
+
+/// An active component of exactly this class in an open scene, or null.
+engine::Component* FindManager(const std::type_info& type);
+
+/// Base of the managers, of which there is one each. It finds the one that scenes or templates hold and never makes
+/// one; a second one removes itself, with its object.
+template<class T>
+class Singleton : public UpdateBaseMono {
+public:
+    /// None when there is no such manager.
+    static engine::Ref<T> Instance() {
+        State& now = state;
+        if (now.checkedFrame != engine::Time::frameCount) Check(now);
+        if (now.wasNull) now.instance = static_cast<T*>(FindManager(typeid(T)));
+        return now.instance;
+    }
+
+    /// Answers for the whole frame in which it was first asked, and never searches.
+    static bool IsInstanceNull() {
+        State& now = state;
+        if (now.checkedFrame != engine::Time::frameCount) Check(now);
+        return now.wasNull;
+    }
+
+    void OnCreate() override {
+        State& now = state;
+        if (now.instance && now.instance.Get() != this) {
+            object->SetActive(false);
+            engine::Destroy(object);
+            return;
+        }
+        now.instance = static_cast<T*>(this);
+        Instance();
+    }
+    void OnTeardown() override {
+        State& now = state;
+        if (now.instance.Last() != this) return;
+        now = {.instance = nullptr, .checkedFrame = engine::Time::frameCount, .wasNull = true, .isQuitting = now.isQuitting};
+    }
+    void OnAppQuit() final { (*state).isQuitting = true; }
+
+protected:
+    static bool IsQuitting() { return (*state).isQuitting; }
+
+private:
+    struct State {
+        engine::Ref<T> instance;
+        std::int64_t checkedFrame = -1;
+        bool wasNull = false;
+        bool isQuitting = false;
+    };
+    static void Check(State& now) {
+        now.wasNull = !now.instance;
+        now.checkedFrame = engine::Time::frameCount;
+    }
+
+    static inline engine::Static<State> state;
+};
+
+/// Puts the object under the one called "Singletons", which is made when there is none.
+void AddSingletonToParent(engine::SceneObject* object);
+
+} // namespace Vask

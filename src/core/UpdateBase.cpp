@@ -1,0 +1,23 @@
+#include "core/UpdateBase.h"
+
+#include "core/GlobalController.h"
+#include "core/UpdateManager.h"
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(UpdateBaseMono, engine::Component, BlockAutoUpdateToggle)
+
+void UpdateBaseMono::OnActivated() {
+    if (!BlockAutoUpdateToggle && !updateListNode) return;
+    if (engine::Ref manager = UpdateManager::Instance()) manager->StartUpdating(updateListNode);
+}
+
+void UpdateBaseMono::OnDeactivated() {
+    if (BlockAutoUpdateToggle || !isUpdating || !updateListNode) return;
+    engine::Ref global = GlobalController::Instance();
+    if (global && global->LoadMenu) return;
+    if (engine::Ref manager = UpdateManager::Instance()) manager->StopUpdating(updateListNode);
+}
+
+} // namespace Vask

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/Singleton.h"
+
+#include <vector>
+
+namespace Vask {
+
+struct UpdateCategoryType {
+    UpdateCategory m_Category = UpdateCategory::System;
+    int m_Priority = 0;         // every category its own
+};
+
+/// Calls UpdateMe and LateUpdateMe of all that is registered, category by category in the order of the scene's table.
+/// Who starts or stops during a pass does so with the next one. Requests that come before a scene's manager is
+/// initialised wait for it.
+class UpdateManager : public Singleton<UpdateManager> {
+public:
+    std::vector<UpdateCategoryType> m_UpdateCategories;
+
+    void Initialize();
+    void RegisterForUpdate(IUpdateBase* updateBase, UpdateType type, UpdateCategory category, bool startUpdating,
+                           bool ignoreDoubleRegistration = false);
+    static void RegisterWhenAvaliable(IUpdateBase* updateBase, UpdateType type, UpdateCategory category, bool startUpdating);
+
+    void StartUpdating(const UpdateHandle& node);
+    void StopUpdating(const UpdateHandle& node);
+    void StartUpdating(const std::vector<UpdateHandle>& nodes);
+    void StopUpdating(const std::vector<UpdateHandle>& nodes);
+    static void StartUpdatingWhenAvailable(const UpdateHandle& node);
+
+    /// While set, both passes do nothing.
+    void StopUpdates(bool flag) { stopUpdates = flag; }
+    /// Takes everybody out and ends the manager; from now on it counts as absent.
+    void CleanUp();
+
+    void Tick() override;
+    void LateTick() override;
+
+private:
+    using List = std::vector<UpdateHandle>;
+    struct Row {
+        UpdateCategory category;
+        int priority;
+        List list;
+    };
+    struct Pass {
+        std::vector<Row> rows;          // in the order of the table
+        List additions;
+        List removals;
+
+        Row* Find(UpdateCategory category);
+        void ApplyRequests();
+        void Run(void (IUpdateBase::*call)(), const char* name);
+    };
+    struct Registration {
+        UpdateHandle instance;
+        UpdateType type;
+        UpdateCategory category;
+        bool startUpdating;
+    };
+
+    void InitializePriorityOrder();
+    void RegisterSceneManagers();
+    // The pass of the object, or null with a message when it has none.
+    Pass* PassOf(IUpdateBase& updateBase, const char* request);
+
+    Pass update;
+    Pass late;
+    bool stopUpdates = false;
+    bool isInitialized = false;
+
+    static inline engine::Static<std::vector<Registration>> DelayedRegistrations;
+    static inline engine::Static<List> DelayedUpdateStarts;
+};
+
+} // namespace Vask

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Enum.h"
+
+#include <vector>
+
+namespace engine {
+
+ENUM(WindowMode, FULLSCREEN, BORDERLESS, WINDOWED = 3)
+
+/// The screen of the device and the game's window on it. The size of the game's picture stands in Screen.
+class Display {
+public:
+    struct Size {
+        int width = 0;
+        int height = 0;
+        bool operator==(const Size&) const = default;
+    };
+
+    /// All sizes it can show, from small to large, each once.
+    static std::vector<Size> Sizes();
+    /// Takes effect before the next frame; the system may need a few more.
+    static void Set(Size size, WindowMode mode);
+    static WindowMode Mode();
+
+    /// The part of the picture, in its pixels, that no notch or rounded corner covers.
+    static Rect SafeArea();
+
+    /// Whether the device may go dark while nobody touches it; yes unless this says otherwise.
+    static void SetMaySleep(bool maySleep);
+    static bool MaySleep();
+
+    /// Pictures a second; below 0, as many as the display shows. The game's own steps stay 60.
+    static void SetFrameRate(int picturesPerSecond);
+    static int FrameRate();
+};
+
+} // namespace engine

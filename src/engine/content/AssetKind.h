@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/content/Data.h"
+#include "engine/object/Asset.h"
+
+#include <initializer_list>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace engine {
+
+/// What an asset is made of.
+struct AssetSource {
+    std::string_view path;      // in the project, "Assets/Resource/Sounds/Cannon.wav"
+    Data data;                  // its settings; those that are fields of its class stand in the asset already
+    std::string bytes;          // of its file: a picture, a sound; empty when it is all text. Move it out to keep it
+};
+
+/// A kind of asset, registered in the source file of its class:
+///
+///     FIELDS(AudioClip, Asset, loops, volume)
+///     ASSET_KIND(AudioClip, &AudioClip::Read, ".wav", ".ogg")     // bool Read(AssetSource& source)
+///     ASSET_KIND(Material, nullptr, ".mat")                       // all of it is fields
+///
+/// A new asset gets its path and fields first, then `read` finishes it. When that gives false, after saying why in the
+/// log, whoever asked for the asset gets none. Bytes come from files and may be cut or foreign.
+/// Records of the game need no kind: ".asset" files name their class.
+class AssetKind {
+public:
+    using Make = std::unique_ptr<Asset> (*)();
+    using Read = bool (*)(Asset& asset, AssetSource& source);
+
+    AssetKind(std::string_view name, const std::type_info& type, Make make, Read read,
+              std::initializer_list<std::string_view> endings);
+
+    std::string_view name;                      // of the class
+    const std::type_info& type;
+    Make make;
+    Read read;                                  // null: fields are all there is
+    std::vector<std::string_view> endings;      // of the files that become one, with their dot
+
+    static const AssetKind* Find(std::string_view className);
+    static const AssetKind* ForEnding(std::string_view ending);
+    static const std::vector<const AssetKind*>& All();
+
+    template<class T, auto method>
+    static bool Call(Asset& asset, AssetSource& source) {
+        if constexpr (std::is_null_pointer_v<decltype(method)>) return true;
+        else return (static_cast<T&>(asset).*method)(source);
+    }
+};
+
+} // namespace engine
+
+#define ASSET_KIND(Class, method, ...)                                                                        \
+    static const ::engine::AssetKind kindOf##Class(                                                           \
+        #Class, typeid(Class), []() -> std::unique_ptr<::engine::Asset> { return std::make_unique<Class>(); }, \
+        &::engine::AssetKind::Call<Class, method>, {__VA_ARGS__});

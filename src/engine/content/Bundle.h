@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/object/Asset.h"
+#include "engine/object/Routine.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace engine {
+
+/// A file of assets, opened. Only its index is read at once; assets follow when they are asked for.
+class Bundle final : public Living {
+public:
+    /// Null, with a message, when the file is absent, damaged or something else. The same file opened twice gives two
+    /// bundles with assets of their own.
+    static Bundle* Open(const std::string& file);
+    static Bundle* OpenBytes(std::string bytes, std::string_view name);
+
+    /// Opens between two frames.
+    static std::shared_ptr<class BundleOpening> OpenAsync(const std::string& file);
+    static std::shared_ptr<class BundleOpening> OpenBytesAsync(std::string bytes, std::string_view name);
+
+    /// The file's path.
+    const std::string& Name() const;
+    bool Contains(std::string_view path) const;
+    /// Of all its assets, in their order.
+    std::vector<std::string_view> Paths() const;
+
+    /// By whole path; null when there is none of this type.
+    template<class T>
+    T* Load(std::string_view path) { return dynamic_cast<T*>(Load(path, typeid(T))); }
+    Asset* Load(std::string_view path, const std::type_info& type);
+    /// In the order of the bundle.
+    template<class T>
+    std::vector<T*> LoadAll(std::string_view prefix = {}) {
+        std::vector<T*> all;
+        for (Asset* asset : LoadAll(prefix, typeid(T)))
+            if (T* wanted = dynamic_cast<T*>(asset)) all.push_back(wanted);
+        return all;
+    }
+    std::vector<Asset*> LoadAll(std::string_view prefix, const std::type_info& type);
+
+    /// Nothing more can be asked of it. Assets that it gave live on, unless they are to be destroyed with it.
+    void Close(bool destroyObjects);
+
+    /// The open ones, in the order of opening; the built-in one first, if there is one.
+    static const std::vector<Bundle*>& All();
+
+private:
+    struct Content;
+    explicit Bundle(std::unique_ptr<Content> content);
+    ~Bundle() override;
+    static Bundle* Open(std::unique_ptr<class BundleFile> file);
+
+    std::unique_ptr<Content> content;
+};
+
+class BundleOpening : public AsyncOp {
+public:
+    /// Null until it is done, and when it failed.
+    Ref<Bundle> result;
+
+private:
+    friend class Bundle;
+    void Finish(Bundle* opened);
+};
+
+} // namespace engine

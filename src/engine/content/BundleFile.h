@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/content/Data.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+/// One asset in a bundle file: its data and the bytes of its file, one behind the other.
+struct BundleEntry {
+    std::string path;
+    std::string guid;
+    std::string className;
+    std::uint64_t offset = 0;       // from the end of the index
+    std::uint64_t dataSize = 0;
+    std::uint64_t byteSize = 0;
+    std::uint32_t checksum = 0;
+};
+
+/// A bundle on the disk or in memory. A mark and the length and checksum of the index come first, then the index, then
+/// the assets. Everything is checked before it is used.
+class BundleFile {
+public:
+    /// None, with a message, when it is absent, cut or foreign.
+    static std::unique_ptr<BundleFile> Open(const std::string& path);
+    static std::unique_ptr<BundleFile> OpenBytes(std::string bytes, std::string_view name);
+    virtual ~BundleFile() = default;
+
+    const std::string& Name() const { return name; }
+    const std::vector<BundleEntry>& Entries() const { return entries; }
+
+    struct Piece {
+        Data data;
+        std::string bytes;
+    };
+    std::optional<Piece> Read(const BundleEntry& entry);
+
+protected:
+    virtual std::uint64_t Size() const = 0;
+    virtual bool ReadAt(std::uint64_t offset, std::string& into) = 0;
+
+private:
+    static std::unique_ptr<BundleFile> Checked(std::unique_ptr<BundleFile> file, std::string_view name);
+    const char* ReadIndex();        // what is wrong, or null
+
+    std::string name;
+    std::vector<BundleEntry> entries;
+    std::uint64_t start = 0;        // of the assets
+};
+
+/// Puts a bundle file together.
+class BundleWriter {
+public:
+    void Add(std::string_view path, std::string_view guid, std::string_view className, const Data& data, std::string_view bytes);
+    /// The whole file.
+    std::string Finish();
+
+private:
+    std::vector<BundleEntry> entries;
+    std::string assets;
+};
+
+/// CRC-32, as zip files have it.
+std::uint32_t Checksum(std::string_view bytes, std::uint32_t before = 0);
+
+} // namespace engine

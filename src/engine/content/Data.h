@@ -1,0 +1,124 @@
+#pragma once
+
+#include "engine/object/Name.h"
+
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace engine {
+
+/// A tree of plain values, as content, records and saves hold them, whatever the file format.
+/// Reading never fails: what is absent or of another kind reads as none, or as the fallback that is given.
+class Data {
+public:
+    enum class Kind : std::uint8_t { None, Bool, Integer, Number, Text, List, Map };
+    struct Member;
+    using List = std::vector<Data>;
+    using Map = std::vector<Member>;    // in the order in which they were written; keys differ
+
+    Data() = default;
+    Data(std::nullptr_t) {}
+    Data(std::same_as<bool> auto truth) : value(truth) {}
+    Data(std::signed_integral auto number) : value(std::int64_t(number)) {}
+    Data(std::unsigned_integral auto number) requires(!std::same_as<decltype(number), bool>) { SetUnsigned(number); }
+    Data(float number) : value(number) {}
+    Data(double number) : value(number) {}
+    Data(std::string text) : value(std::move(text)) {}
+    Data(std::string_view text) : value(std::string(text)) {}
+    Data(const char* text) : value(std::string(text)) {}
+    Data(List items) : value(std::move(items)) {}
+    Data(Map members) : value(std::move(members)) {}
+    static Data EmptyList() { return List(); }
+    static Data EmptyMap() { return Map(); }
+
+    Kind GetKind() const;
+    bool IsNone() const { return value.index() == 0; }
+    bool IsNumber() const { return GetKind() == Kind::Integer || GetKind() == Kind::Number; }
+    bool IsText() const { return GetKind() == Kind::Text; }
+    bool IsList() const { return GetKind() == Kind::List; }
+    bool IsMap() const { return GetKind() == Kind::Map; }
+
+    bool Bool(bool fallback = false) const;
+    std::int64_t Integer(std::int64_t fallback = 0) const;      // numbers are cut towards zero
+    double Number(double fallback = 0) const;
+    float Float(float fallback = 0) const;
+    const std::string& Text() const;                            // empty for anything else
+
+    /// Of a list or a map.
+    std::size_t Count() const;
+
+    // ---- lists: `for (const Data& item : data)`; nothing to walk in anything else
+    const Data* begin() const { return Items().data(); }
+    const Data* end() const { return Items().data() + Items().size(); }
+    const List& Items() const;
+    List& Items();                                              // makes it a list
+    Data& Add(Data item) { return Items().emplace_back(std::move(item)); }
+
+    // ---- maps: `for (const auto& [key, value] : data.Members())`
+    const Map& Members() const;
+    Map& Members();                                             // makes it a map
+    /// Null when absent.
+    const Data* Find(std::string_view key) const;
+    Data* Find(std::string_view key) { return const_cast<Data*>(std::as_const(*this).Find(key)); }
+    const Data& operator[](std::string_view key) const;         // none when absent
+    /// Replaces what has this key, or adds it at the end.
+    Data& Set(std::string_view key, Data value);
+    bool Remove(std::string_view key);
+
+    /// Where it was written, for messages. Line 0: not known.
+    Name file;
+    std::uint32_t line = 0;
+    std::string Place() const;                                  // "hud.yaml:12", or empty
+
+    /// Values and order are equal; where they were written does not count.
+    bool operator==(const Data& other) const;
+
+private:
+    friend struct DataAccess;
+    void SetUnsigned(std::uint64_t number);
+
+    // Whole numbers above the signed range stand as unsigned ones; a float is kept as one, so that its text stays short.
+    std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string, List, Map> value;
+};
+
+struct Data::Member {
+    Name key;
+    Data value;
+    bool operator==(const Member&) const = default;
+};
+
+/// What is wrong in content, a line each. The packer prints all of them at its end; the game logs them.
+class Problems {
+public:
+    /// "hud.yaml:12: text"
+    void Add(const Data& where, std::string_view text);
+    void AddAt(std::string_view place, std::string_view text);
+    const std::vector<std::string>& Lines() const { return lines; }
+    bool IsEmpty() const { return lines.empty(); }
+    void Log() const;
+
+private:
+    std::vector<std::string> lines;
+};
+
+// Readers take text from anywhere: depth and size are bounded. None, with a problem, when it cannot be read.
+
+std::optional<Data> ParseYaml(std::string_view text, std::string_view file, Problems& problems);
+std::optional<Data> ParseJson(std::string_view text, std::string_view file, Problems& problems);
+
+/// In blocks, one value a line; short lists and maps of plain values stay on their line.
+std::string ToYaml(const Data& data);
+/// Without white space, members in order, floats as short as they can be read back.
+std::string ToJson(const Data& data);
+
+/// The form in which bundles keep trees: quick to read. Foreign or damaged bytes give none.
+std::string ToBinary(const Data& data, bool keepLines = false);
+std::optional<Data> ParseBinary(std::string_view bytes, std::string_view file = {});
+
+} // namespace engine

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "engine/content/Data.h"
+#include "engine/object/ClassInfo.h"
+
+#include <type_traits>
+
+namespace engine {
+
+class SceneObject;
+
+/// Puts data into the fields of a class. What data leaves out keeps its value; what is wrong keeps it too.
+///
+/// Numbers, texts and truth values stand as they are; enumerations by name or number. Besides:
+///     vector          [1, 2]   {x: 1, y: 2}           rotation    [x, y, z] in degrees, or four numbers
+///     rectangle       [x, y, width, height]           colour      "#FF8000"   "#FF800080"   [1, 0.5, 0]   {r: 1, …}
+///     curve           0.5   linear   ease   [[0, 1], [2, 5]] for straight lines   {ease: [[0, 1], [2, 5]]}
+///                     [[time, value, inTangent, outTangent], …]
+///     gradient        "#FF8000"   ["#FFF", "#F000"] evenly spread   [[0, "#FFF"], [0.2, "#F00"], [1, "#F000"]]
+///                     {colors: [[time, colour], …], alphas: [[time, alpha], …]}
+///     range           what its curve or gradient takes; {min: …, max: …} for anything between; [3, 5] for numbers
+///     may be none     null, or the value              shared, of a derived class      {NameOfTheClass: {…}}
+/// References to assets are paths; see ObjectBuilder for those to objects.
+class FieldReader {
+public:
+    /// With problems given, every key without a field and every value of a wrong type is reported.
+    explicit FieldReader(Problems* problems = nullptr) : problems(problems) {}
+    virtual ~FieldReader() = default;
+
+    /// Once all is read, OnAfterDeserialize is called, on nested records first.
+    void Read(const Data& data, const ClassInfo& type, void* object);
+    void ReadValue(const Data& data, const FieldType& type, void* value);
+
+    template<class T>
+    void Read(const Data& data, T& object) {
+        if constexpr (std::is_polymorphic_v<T>) Read(data, ClassInfo::Of(typeid(object)), dynamic_cast<void*>(&object));
+        else Read(data, ClassInfo::Of<T>(), &object);
+    }
+
+protected:
+    /// A reference to an asset, by its path.
+    virtual void ReadAsset(const Data& data, const FieldType& type, void* reference);
+    /// A reference to an object or component: here, the path of the template that has it at its top.
+    virtual void ReadReference(const Data& data, const FieldType& type, void* reference);
+    /// At the object or a component of it, leaving out as many of the right type. False when there is none.
+    static bool AimAt(SceneObject& object, int skipped, const FieldType& type, void* reference);
+
+    /// A key without a field; false when it means nothing.
+    virtual bool ReadOther(std::string_view key, const Data& value, void* object);
+
+    /// "hud.yaml:12: SpriteRenderer.order: text"
+    void Report(const Data& where, std::string_view text);
+    Problems* problems;
+
+private:
+    void ReadNumber(const Data& data, const FieldType& type, void* value);
+    void ReadEnum(const Data& data, const FieldType& type, void* value);
+    void ReadItems(const Data& data, const FieldType& type, void* list);
+    void ReadMap(const Data& data, const FieldType& type, void* map);
+    void ReadHeld(const Data& data, const FieldType& type, void* holder);
+    void CallHooks();
+
+    const ClassInfo* owner = nullptr;       // whose field is being read, for messages
+    const char* fieldName = nullptr;
+    int depth = 0;
+    std::vector<std::pair<void (*)(void*), void*>> hooks;       // called once the whole is read
+};
+
+enum class DataForm {
+    Readable,   // enumerations by name, vectors as lists, colours as "#RRGGBB" where they fit
+    Explicit,   // enumerations as numbers, vectors as {x, y}, colours as {r, g, b, a}
+};
+
+/// All fields in the order of their declaration, the base's first; OnBeforeSerialize is called before.
+Data WriteFields(const ClassInfo& type, const void* object, DataForm form = DataForm::Readable);
+Data WriteValue(const FieldType& type, const void* value, DataForm form = DataForm::Readable);
+
+template<class T>
+Data WriteFields(const T& object, DataForm form = DataForm::Readable) {
+    if constexpr (std::is_polymorphic_v<T>) return WriteFields(ClassInfo::Of(typeid(object)), dynamic_cast<const void*>(&object), form);
+    else return WriteFields(ClassInfo::Of<T>(), &object, form);
+}
+
+template<class T>
+void ReadFields(const Data& data, T& object, Problems* problems = nullptr) { FieldReader(problems).Read(data, object); }
+
+/// The name among these that was probably meant; empty when none is close.
+std::string_view ClosestName(std::string_view wrong, const std::vector<std::string_view>& names);
+
+} // namespace engine

@@ -1,0 +1,31 @@
+#include "engine/content/Loading.h"
+#include "engine/content/Pending.h"
+
+#include "engine/base/Static.h"
+#include "engine/object/Callback.h"
+
+namespace engine {
+
+namespace {
+
+Static<std::vector<std::function<bool()>>> pending;
+
+} // namespace
+
+void Pending::Add(std::function<bool()> work) { pending->push_back(std::move(work)); }
+
+void Loading::Finish() {
+    std::vector<std::function<bool()>> later;
+    for (std::function<bool()>& work : std::exchange(*pending, {})) {
+        bool isDone = true;
+        try {
+            isDone = work();
+        } catch (...) {
+            LogCaught(nullptr, "loading");
+        }
+        if (!isDone) later.push_back(std::move(work));
+    }
+    pending->insert(pending->begin(), later.begin(), later.end());
+}
+
+} // namespace engine

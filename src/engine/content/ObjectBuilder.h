@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/content/FieldData.h"
+#include "engine/object/Component.h"
+#include "engine/object/Scene.h"
+
+namespace engine {
+
+/// Makes objects with their components as templates and scenes describe them:
+///
+///     name: Fighter
+///     at: [0, 3]                      # below its parent; x and y, and z where it matters
+///     angle: 90                       # degrees about z; or angles: [x, y, z]
+///     scale: 2                        # or [x, y, z]
+///     tag: Player
+///     layer: Gameplay
+///     active: false
+///     components:
+///       - SpriteRenderer: {sprite: planes/fighter, order: 3}
+///       - Weapon: {muzzle: Gun, enabled: false}
+///       - AudioListener
+///     children:
+///       - name: Gun
+///
+/// A reference to an object or component gives the object's path: from the object that refers, or from the top of the
+/// tree; or just its name if no other has it. Of components, it means the first of the right type there, "Gun#1" the
+/// second one. The path of a template means the object or component at its top.
+class ObjectBuilder : public FieldReader {
+public:
+    /// The objects stay asleep until the scene is woken.
+    explicit ObjectBuilder(Scene& scene, Problems* problems = nullptr) : FieldReader(problems), scene(scene) {}
+
+    /// All objects are there before the first field is set. With one `top`, paths may leave out its name.
+    void Build(const Data& objects);
+
+protected:
+    void ReadReference(const Data& data, const FieldType& type, void* reference) override;
+    bool ReadOther(std::string_view key, const Data& value, void* object) override;
+
+private:
+    struct Pending {
+        Component* component;
+        const Data* fields;
+    };
+
+    void Make(const Data& data, SceneObject* parent);
+    void SetPose(SceneObject& object, const Data& data);
+    void MakeComponent(SceneObject& object, const Data& data);
+    SceneObject* Find(const Data& path, std::string_view text);
+    void CollectNames(SceneObject& object);
+
+    Scene& scene;
+    Component* current = nullptr;
+    std::vector<Pending> pending;
+    std::unordered_map<const std::string*, std::vector<SceneObject*>> byName;
+};
+
+} // namespace engine

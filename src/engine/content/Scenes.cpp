@@ -1,0 +1,89 @@
+#include "engine/content/Scenes.h"
+
+#include "engine/content/AssetKind.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/ObjectBuilder.h"
+#include "engine/content/Pending.h"
+#include "engine/content/SceneAsset.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Fields.h"
+
+namespace engine {
+
+FIELDS(SceneAsset, Asset)
+ASSET_KIND(SceneAsset, &SceneAsset::Read, ".scene")
+
+bool SceneAsset::Read(AssetSource& source) {
+    data = std::move(source.data);
+    return true;
+}
+
+bool SceneAsset::IsMeant(std::string_view path, std::string_view pathOrName) {
+    if (!path.ends_with(ending)) return false;
+    if (!pathOrName.ends_with(ending)) path.remove_suffix(ending.size());
+    if (!path.ends_with(pathOrName)) return false;
+    return path.size() == pathOrName.size() || path[path.size() - pathOrName.size() - 1] == '/';
+}
+
+namespace {
+
+SceneAsset* Find(std::string_view pathOrName) {
+    for (Bundle* bundle : Bundle::All())
+        for (std::string_view path : bundle->Paths())
+            if (SceneAsset::IsMeant(path, pathOrName)) return bundle->Load<SceneAsset>(path);
+    LogError("There is no scene ", pathOrName, " in the open bundles");
+    return nullptr;
+}
+
+/// "Assets/Scenes/LevelScenes/Reef.scene" is open as "Scenes/LevelScenes/Reef".
+std::string_view OpenPath(std::string_view path) {
+    constexpr std::string_view top = "Assets/";
+    if (path.starts_with(top)) path.remove_prefix(top.size());
+    path.remove_suffix(SceneAsset::ending.size());
+    return path;
+}
+
+} // namespace
+
+Scene* Scenes::Load(std::string_view pathOrName, Mode mode) {
+    SceneAsset* asset = Find(pathOrName);
+    if (!asset) return nullptr;
+    if (mode == Alone)
+        while (!Scene::All().empty()) Scene::All().back()->Unload();
+    Scene& scene = Scene::Open(OpenPath(asset->path));
+    scene.BeginBuilding();
+    ObjectBuilder(scene).Build(asset->data["objects"]);
+    scene.Wake();
+    return &scene;
+}
+
+std::shared_ptr<SceneLoading> Scenes::LoadAsync(std::string_view pathOrName, Mode mode) {
+    auto loading = std::make_shared<SceneLoading>();
+    loading->progress = 0.9f;       // what is left is to open it
+    Pending::Add([=, path = std::string(pathOrName)] {
+        if (!loading->mayActivate) return false;
+        loading->scene = Load(path, mode);
+        loading->isDone = true;
+        return true;
+    });
+    return loading;
+}
+
+bool Scenes::Unload(std::string_view pathOrName) {
+    Scene* scene = Scene::Find(pathOrName);
+    if (scene) scene->Unload();
+    return scene;
+}
+
+std::shared_ptr<SceneLoading> Scenes::UnloadAsync(std::string_view pathOrName) {
+    auto unloading = std::make_shared<SceneLoading>();
+    Pending::Add([=, path = std::string(pathOrName)] {
+        Unload(path);
+        unloading->isDone = true;
+        return true;
+    });
+    return unloading;
+}
+
+} // namespace engine

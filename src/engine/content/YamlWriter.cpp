@@ -1,0 +1,77 @@
+#include "engine/content/DataAccess.h"
+
+namespace engine {
+
+namespace {
+
+bool IsPlain(const Data& data) { return data.Count() == 0; }
+
+/// Short lists and maps of plain values stand on one line.
+bool FitsLine(const Data& data) {
+    if (data.Count() > 8) return false;
+    for (const Data& item : data)
+        if (!IsPlain(item) || item.Text().size() > 20) return false;
+    for (const auto& [key, value] : data.Members())
+        if (!IsPlain(value) || value.Text().size() > 20) return false;
+    return true;
+}
+
+bool NeedsQuotes(const std::string& text) {
+    if (text.empty() || text == "~" || text == "null" || text == "true" || text == "false") return true;
+    if (text.front() == ' ' || text.back() == ' ' || !NumberFromText(text).IsNone()) return true;
+    if (std::string_view("-?:,[]{}#&*!|>'\"%@`.").find(text[0]) != std::string_view::npos) return true;
+    for (char c : text)
+        if (static_cast<unsigned char>(c) < 0x20 || std::string_view(":#,[]{}\"\\").find(c) != std::string_view::npos) return true;
+    return false;
+}
+
+void AppendWord(std::string& out, const Data& data) {
+    if (data.IsText() && !NeedsQuotes(data.Text())) out += data.Text();
+    else if (data.IsNumber() && std::isinf(data.Number())) out += data.Number() > 0 ? ".inf" : "-.inf";
+    else if (data.IsNumber() && std::isnan(data.Number())) out += ".nan";
+    else out += ToJson(data);       // quotes and escapes are the same
+}
+
+void AppendLine(std::string& out, const Data& data) {
+    if (IsPlain(data)) return AppendWord(out, data);
+    const char* separator = "";
+    out += data.IsMap() ? '{' : '[';
+    for (const Data& item : data) out += std::exchange(separator, ", "), AppendWord(out, item);
+    for (const auto& [key, value] : data.Members()) {
+        out += std::exchange(separator, ", ");
+        AppendWord(out, key.Text());
+        out += ": ";
+        AppendWord(out, value);
+    }
+    out += data.IsMap() ? '}' : ']';
+}
+
+/// `out` stands where the first item or member begins.
+void AppendBlock(std::string& out, const Data& data, std::size_t indent) {
+    bool isFirst = true;
+    auto newLine = [&] { if (!std::exchange(isFirst, false)) out.append(indent, ' '); };
+    for (const Data& item : data) {
+        newLine();
+        out += "- ";
+        if (FitsLine(item)) AppendLine(out, item), out += '\n';
+        else AppendBlock(out, item, indent + 2);
+    }
+    for (const auto& [key, value] : data.Members()) {
+        newLine();
+        AppendWord(out, key.Text());
+        out += ':';
+        if (FitsLine(value)) out += ' ', AppendLine(out, value), out += '\n';
+        else out += '\n', out.append(indent + 2, ' '), AppendBlock(out, value, indent + 2);
+    }
+}
+
+} // namespace
+
+std::string ToYaml(const Data& data) {
+    std::string yaml;
+    if (IsPlain(data)) AppendWord(yaml, data), yaml += '\n';
+    else AppendBlock(yaml, data, 0);
+    return yaml;
+}
+
+} // namespace engine

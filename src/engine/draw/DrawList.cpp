@@ -1,0 +1,80 @@
+#include "engine/draw/DrawList.h"
+
+#include "engine/draw/TextureStore.h"
+
+namespace engine {
+
+void DrawList::Clear() {
+    vertexCount = indexCount = 0;
+    views.clear();
+}
+
+DrawnView& DrawList::AddView() {
+    isSettled = false;
+    return views.emplace_back();
+}
+
+void DrawList::SetLook(const Material* material, const Parameters* own) {
+    const char* program = look.shader ? look.shader->program : nullptr;
+    look = LookOf(material, own);
+    isSettled = isSettled && look.shader->program == program;
+}
+
+void DrawList::SetClip(const Rect* rect) {
+    if (!rect && !isClipped) return;
+    isClipped = rect;
+    isSettled = false;
+    if (!rect) return;
+    const DrawnView& view = views.back();
+    const Vec2 center = rect->Center() - view.middle, half = rect->Size() * 0.5f;
+    const Vec2 middle = view.right * center.x + view.up * center.y;
+    const Vec2 extent = glm::abs(view.right * half.x) + glm::abs(view.up * half.y);
+    const Vec2 corner = view.area.Min() + (middle - extent + 1.0f) * 0.5f * view.area.Size();
+    clip = {corner.x, corner.y, extent.x * view.area.width, extent.y * view.area.height};
+}
+
+Batch& DrawList::StartBatch() {
+    Batch& batch = views.back().batches.emplace_back();
+    batch.shader = look.shader;
+    batch.isClipped = isClipped;
+    batch.clip = clip;
+    batch.first = indexCount;
+    return batch;
+}
+
+std::uint32_t DrawList::SourceOf(const Texture* texture, int layer) {
+    if (isSettled && texture == lastTexture) return lastSource + std::uint32_t(layer);
+    std::vector<Batch>& batches = views.back().batches;
+    Batch* batch = batches.empty() ? &StartBatch() : &batches.back();
+    if (batch->shader->program != look.shader->program || batch->isClipped != isClipped ||
+        (isClipped && !(batch->clip == clip)))
+        batch = &StartBatch();
+
+    lastTexture = texture;
+    lastSource = VertexSource::none;
+    if (texture) {
+        TextureStore::Place place = TextureStore::Find(*texture);
+        int* arrays = batch->arrays;
+        if (arrays[0] >= 0 && arrays[0] != place.array && arrays[1] >= 0 && arrays[1] != place.array)
+            arrays = StartBatch().arrays;
+        const int which = arrays[0] < 0 || arrays[0] == place.array ? 0 : 1;
+        arrays[which] = place.array;
+        lastSource = std::uint32_t(place.layer) | (which ? VertexSource::second : 0) |
+                     (texture->IsTarget() ? VertexSource::multiplied : 0);
+    }
+    isSettled = true;
+    return lastSource + std::uint32_t(layer);
+}
+
+DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t newVertices, std::uint32_t newIndices) {
+    const std::uint32_t source = SourceOf(texture, layer) | std::uint32_t(look.rim * 4) << VertexSource::rimShift;
+    if (vertexCount + newVertices > vertices.size()) vertices.resize(vertexCount * 2 + newVertices);
+    if (indexCount + newIndices > indices.size()) indices.resize(indexCount * 2 + newIndices);
+    const Room room{&vertices[vertexCount], &indices[indexCount], vertexCount, source};
+    vertexCount += newVertices;
+    indexCount += newIndices;
+    views.back().batches.back().count += newIndices;
+    return room;
+}
+
+} // namespace engine

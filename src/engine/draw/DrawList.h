@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/draw/CameraEffects.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Shaders.h"
+
+#include <vector>
+
+namespace engine {
+
+class RenderTexture;
+
+/// As the device gets it. Everything that differs between two sprites stands in here, so that they can be drawn at once.
+struct Vertex {
+    Vec2 position;
+    Vec2 uv;
+    Color color;
+    Vec4 values;            // what the shader makes of them is its own matter
+    std::uint32_t source;   // see VertexSource
+};
+
+/// Where a vertex gets its colour from: the layer of an array, which of the batch's two arrays, and what it holds.
+struct VertexSource {
+    static constexpr std::uint32_t second = 1u << 16;
+    static constexpr std::uint32_t none = 1u << 17;             // plain white
+    static constexpr std::uint32_t multiplied = 1u << 18;       // its colours are multiplied by alpha
+    static constexpr int rimShift = 20;                         // above: the width of an outline, quarters of a pixel
+};
+
+/// Triangles that are drawn in one call.
+struct Batch {
+    const Shader* shader;
+    int arrays[2] = {-1, -1};       // of the TextureStore
+    bool isClipped = false;
+    Rect clip;                      // pixels
+    std::uint32_t first = 0, count = 0;
+};
+
+/// What one camera, or the layer of overlays, adds to a picture.
+struct DrawnView {
+    const RenderTexture* target = nullptr;      // null: the screen
+    Rect area;                                  // pixels
+    bool clears = false;
+    Color background;
+    Vec2 middle;                                // of the world, in the middle of the area
+    Vec2 right, up;                             // where one unit leads, from -1 to 1 over the area
+    std::vector<Batch> batches;
+    std::vector<CameraEffect::Step> steps;
+};
+
+/// A whole picture, ready for the device.
+class DrawList {
+public:
+    // Longer than what is in use, so that growing costs nothing from one picture to the next.
+    std::vector<Vertex> vertices;
+    std::vector<std::uint32_t> indices;
+    std::uint32_t vertexCount = 0;
+    std::uint32_t indexCount = 0;
+    std::vector<DrawnView> views;
+
+    void Clear();
+    DrawnView& AddView();
+
+    void SetLook(const Material* material, const Parameters* own);
+    void SetClip(const Rect* rect);     // in the coordinates of the vertices
+
+    const ShaderLook& Look() const { return look; }
+    /// Room for vertices and the indices between them; `source` and `values` are for the caller to fill in.
+    struct Room {
+        Vertex* vertices;
+        std::uint32_t* indices;
+        std::uint32_t firstVertex;
+        std::uint32_t source;
+    };
+    Room Add(const Texture* texture, int layer, std::uint32_t newVertices, std::uint32_t newIndices);
+
+private:
+    std::uint32_t SourceOf(const Texture* texture, int layer);
+    Batch& StartBatch();
+
+    ShaderLook look;
+    bool isClipped = false;
+    Rect clip;                      // pixels
+    const Texture* lastTexture = nullptr;
+    std::uint32_t lastSource = 0;
+    bool isSettled = false;         // the last batch fits what was set since
+};
+
+} // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+namespace engine {
+
+class Camera;
+class DrawList;
+class Renderer;
+
+/// The pictures of a frame.
+class Drawing {
+public:
+    /// Finds out which renderer is seen by which camera. Every frame, after everything has moved; needs no display.
+    static void Update();
+    /// Draws what was found, and shows it in the window. Does nothing without one.
+    static void Draw();
+
+    /// The last picture drawn; empty if there was none.
+    static Picture Screenshot();
+
+    struct Counts {
+        int drawCalls = 0;
+        int renderers = 0;      // painted, once for each camera
+        int triangles = 0;
+    };
+    /// Of the last picture.
+    static const Counts& LastCounts();
+
+    /// Sorts and gathers all that a picture consists of. Draw() does it too; measurements and tests look into it.
+    static const DrawList& Gather();
+
+private:
+    static void PaintAll(const std::vector<Renderer*>& renderers, const Camera* camera, float pixelsPerUnit);
+};
+
+} // namespace engine

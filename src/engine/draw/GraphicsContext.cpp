@@ -1,0 +1,70 @@
+#include "engine/draw/GraphicsContext.h"
+
+#include "engine/base/Log.h"
+#include "engine/draw/GraphicsDevice.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+namespace {
+
+GraphicsContext* current = nullptr;
+
+// Every SDL_VideoInit needs its own SDL_VideoQuit, whoever else has started SDL.
+bool StartVideo(bool isHidden) {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
+    return SDL_VideoInit(isHidden ? "offscreen" : nullptr) == 0;
+}
+
+} // namespace
+
+std::unique_ptr<GraphicsContext> GraphicsContext::Open(const Options& options) {
+    if (!StartVideo(options.isHidden)) {
+        LogWarning("No display: ", SDL_GetError());
+        return nullptr;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
+    flags |= options.isHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE;
+    if (options.isFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_Window* window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          options.width, options.height, flags);
+    void* context = window ? SDL_GL_CreateContext(window) : nullptr;
+    if (!context) {
+        LogWarning("No OpenGL ES 3.0: ", SDL_GetError());
+        if (window) SDL_DestroyWindow(window);
+        return nullptr;
+    }
+    SDL_GL_SetSwapInterval(options.isHidden ? 0 : 1);
+    return std::unique_ptr<GraphicsContext>(new GraphicsContext(window, context, options.isHidden));
+}
+
+GraphicsContext::GraphicsContext(SDL_Window* window, void* context, bool isHidden)
+    : window(window), context(context), isHidden(isHidden) {
+    GraphicsDevice::Open();
+    current = this;
+}
+
+GraphicsContext::~GraphicsContext() {
+    current = nullptr;
+    GraphicsDevice::Close();
+    SDL_GL_DeleteContext(context);
+    SDL_DestroyWindow(window);
+}
+
+GraphicsContext* GraphicsContext::Current() { return current; }
+
+void GraphicsContext::GetSize(int& width, int& height) const { SDL_GL_GetDrawableSize(window, &width, &height); }
+
+void GraphicsContext::Show() {
+    if (isHidden) return;
+    int width, height;
+    GetSize(width, height);
+    GraphicsDevice::Show(width, height);
+    SDL_GL_SwapWindow(window);
+}
+
+} // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+struct SDL_Window;
+
+namespace engine {
+
+/// A window that OpenGL ES draws in. While it lives, all pictures go there.
+class GraphicsContext {
+public:
+    struct Options {
+        std::string title;
+        int width = 1280;
+        int height = 720;
+        bool isHidden = false;      // draws without a display, for screenshots
+        bool isFullScreen = false;
+    };
+    /// Null, and a line in the log, where that is impossible.
+    static std::unique_ptr<GraphicsContext> Open(const Options& options);
+    ~GraphicsContext();
+
+    /// Null where nothing is drawn.
+    static GraphicsContext* Current();
+
+    SDL_Window* Window() const { return window; }
+    void GetSize(int& width, int& height) const;    // in pixels
+    /// Puts the last picture into the window.
+    void Show();
+
+private:
+    GraphicsContext(SDL_Window* window, void* context, bool isHidden);
+
+    SDL_Window* window;
+    void* context;
+    bool isHidden;
+};
+
+} // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+namespace engine {
+
+class DrawList;
+class RenderTexture;
+
+/// Puts pictures on the screen through OpenGL ES 3.0. Without a context nothing here does anything.
+class GraphicsDevice {
+public:
+    /// The current OpenGL context is the one to draw with.
+    static void Open();
+    /// Call it while that context is still there.
+    static void Close();
+    static bool IsOpen();
+
+    /// Draws the picture; it stays readable until the next one.
+    static void Render(const DrawList& list);
+    /// Puts the last picture into the window.
+    static void Show(int windowWidth, int windowHeight);
+
+    /// The pixels of a target, or of the last picture for null; an empty picture without a context.
+    static Picture ReadTarget(const RenderTexture* target);
+    /// What is copied next comes from this layer of a texture.
+    static void ReadFrom(unsigned texture, int layer);
+
+private:
+    struct State;
+    static std::unique_ptr<State> state;
+};
+
+} // namespace engine

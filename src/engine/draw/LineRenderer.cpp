@@ -1,0 +1,83 @@
+#include "engine/draw/LineRenderer.h"
+
+#include "engine/draw/Ribbon.h"
+#include "engine/object/Fields.h"
+#include "engine/object/SceneObject.h"
+
+namespace engine {
+
+FIELDS(LineRenderer, Renderer, points, isLocal, isClosed, startWidth, endWidth, startColor, endColor, textureLength)
+FIELDS(TrailRenderer, Renderer, time, minDistance, width, colors, isEmitting)
+
+void LineRenderer::SetPoint(int index, Vec3 point) {
+    if (index >= 0 && index < int(points.size())) points[std::size_t(index)] = point;
+}
+
+Bounds LineRenderer::GetBounds() const {
+    if (points.empty()) return Bounds(object->Position(), Vec3(0));
+    Vec3 min(Infinity), max(-Infinity);
+    for (const Vec3& point : points) {
+        const Vec3 place = isLocal ? object->ToWorld(point) : point;
+        min = glm::min(min, place);
+        max = glm::max(max, place);
+    }
+    Bounds bounds = Bounds::FromMinMax(min, max);
+    bounds.extents += Vec3(std::max(startWidth, endWidth) * 0.5f);
+    return bounds;
+}
+
+void LineRenderer::Paint(Painter& painter) const {
+    Ribbon ribbon;
+    std::vector<float> lengths{0};
+    const std::size_t count = points.size() + (isClosed ? 1 : 0);
+    for (std::size_t i = 0; i < count; i++) {
+        const Vec3& point = points[i % points.size()];
+        ribbon.points.push_back({Vec2(isLocal ? object->ToWorld(point) : point), 0, 0, {}});
+        if (i > 0) lengths.push_back(lengths.back() + glm::distance(ribbon.points[i - 1].place, ribbon.points[i].place));
+    }
+    const float whole = lengths.back();
+    if (whole <= 0) return;
+    for (std::size_t i = 0; i < count; i++) {
+        const float part = lengths[i] / whole;
+        Ribbon::Point& point = ribbon.points[i];
+        point.width = Lerp(startWidth, endWidth, part);
+        point.color = Lerp(startColor, endColor, part);
+        point.along = textureLength > 0 ? lengths[i] / textureLength : part;
+    }
+    ribbon.Draw(painter, isClosed);
+}
+
+void TrailRenderer::OnActivated() {
+    Clear();
+    Renderer::OnActivated();
+}
+
+void TrailRenderer::Advance(float seconds) {
+    for (Point& point : trail) point.age += seconds;
+    std::erase_if(trail, [this](const Point& point) { return point.age >= time; });
+    const Vec3 place = object->Position();
+    if (isEmitting && (trail.empty() || glm::distance(trail.back().position, place) >= minDistance)) trail.push_back({place, 0});
+}
+
+Bounds TrailRenderer::GetBounds() const {
+    const Vec3 head = object->Position();
+    Vec3 min = head, max = head;
+    for (const Point& point : trail) {
+        min = glm::min(min, point.position);
+        max = glm::max(max, point.position);
+    }
+    return Bounds::FromMinMax(min, max);
+}
+
+void TrailRenderer::Paint(Painter& painter) const {
+    Ribbon ribbon;
+    auto add = [&](Vec3 place, float age) {
+        const float part = time > 0 ? age / time : 1;
+        ribbon.points.push_back({Vec2(place), width.Evaluate(part), part, colors.Evaluate(part)});
+    };
+    for (const Point& point : trail) add(point.position, point.age);
+    if (isEmitting) add(object->Position(), 0);
+    ribbon.Draw(painter);
+}
+
+} // namespace engine

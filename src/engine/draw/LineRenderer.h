@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/base/Gradient.h"
+#include "engine/draw/Renderer.h"
+
+namespace engine {
+
+/// A line through some points, as wide as it is told. Width or alpha 0 hides it.
+class LineRenderer final : public Renderer {
+public:
+    std::vector<Vec3> points;
+    bool isLocal = true;            // the points move with the object; else they stand in the world
+    bool isClosed = false;
+    float startWidth = 0.1f;        // units
+    float endWidth = 0.1f;
+    Color startColor;
+    Color endColor;
+    float textureLength = 0;        // units that the texture covers along the line; 0: the whole line
+
+    void SetCount(int count) { points.resize(count > 0 ? count : 0); }
+    /// Ignores an index that is not there.
+    void SetPoint(int index, Vec3 point);
+    void SetWidth(float width) { startWidth = endWidth = width; }
+    void SetColor(Color color) { startColor = endColor = color; }
+
+    Bounds GetBounds() const override;
+
+protected:
+    void Paint(Painter& painter) const override;
+    bool HasPicture() const override { return points.size() > 1; }
+};
+
+/// The way that an object has come in the last moments.
+class TrailRenderer final : public Renderer {
+public:
+    float time = 1;                 // seconds until a point is gone
+    float minDistance = 0.1f;       // units between two points
+    Curve width = Curve::Constant(0.1f);    // over the trail, from the object backwards
+    Gradient colors;
+    bool isEmitting = true;
+
+    void Clear() { trail.clear(); }
+
+    Bounds GetBounds() const override;
+    void OnActivated() override;
+
+protected:
+    void Paint(Painter& painter) const override;
+    bool HasPicture() const override { return trail.size() > 1; }
+
+private:
+    friend class Drawing;
+    struct Point {
+        Vec3 position;
+        float age;
+    };
+
+    void Advance(float seconds);
+
+    std::vector<Point> trail;       // the oldest first
+};
+
+} // namespace engine

@@ -1,0 +1,104 @@
+#include "engine/draw/Painter.h"
+
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Sprite.h"
+
+namespace engine {
+
+namespace {
+
+// A vertex's own colour and values together with those of its material.
+void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
+    vertex.color = color * look.color;
+    vertex.color.a = std::min(vertex.color.a, look.highestAlpha);
+    vertex.values = look.values;
+    if (!look.whitens) return;
+    const float alpha = Clamp01(vertex.color.a);
+    vertex.values.y = 1 - alpha;
+    vertex.values.z = 0.4f * (1 - alpha);
+    vertex.color.a = std::pow(alpha, 0.35f);
+}
+
+void FillQuad(std::uint32_t* indices, std::uint32_t first) {
+    for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) *indices++ = first + corner;
+}
+
+} // namespace
+
+void Painter::SetMaterial(const Material* material, const Parameters* own) { list.SetLook(material, own); }
+void Painter::SetClip(const Rect* clip) { list.SetClip(clip); }
+
+void Painter::DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, const Color& color) {
+    const Texture* texture = sprite.texture.Get();
+    if (!texture) return;
+    const ShaderLook& look = list.Look();
+    const DrawList::Room room = list.Add(texture, 0, 4, 6);
+    Rect drawn = sprite.DrawnRect(), part = sprite.TextureRect();
+
+    Vertex first;
+    Shade(first, look, color);
+    first.source = room.source;
+    if (look.wantsRect) first.values = {part.x, part.y, part.x + part.width, part.y + part.height};
+    if (look.rim > 0) {
+        const Vec2 units(look.rim / sprite.pixelsPerUnit), uv = look.rim / Vec2(texture->Width(), texture->Height());
+        drawn = {drawn.x - units.x, drawn.y - units.y, drawn.width + 2 * units.x, drawn.height + 2 * units.y};
+        part = {part.x - uv.x, part.y - uv.y, part.width + 2 * uv.x, part.height + 2 * uv.y};
+    }
+
+    const Vec2 corner = place + right * drawn.x + up * drawn.y;
+    const Vec2 along = right * drawn.width, upwards = up * drawn.height;
+    for (int i = 0; i < 4; i++) room.vertices[i] = first;
+    room.vertices[0].position = corner;
+    room.vertices[1].position = corner + along;
+    room.vertices[2].position = corner + along + upwards;
+    room.vertices[3].position = corner + upwards;
+    room.vertices[0].uv = {part.x, part.y};
+    room.vertices[1].uv = {part.x + part.width, part.y};
+    room.vertices[2].uv = {part.x + part.width, part.y + part.height};
+    room.vertices[3].uv = {part.x, part.y + part.height};
+    FillQuad(room.indices, room.firstVertex);
+}
+
+void Painter::DrawParticle(const Sprite& sprite, Vec2 middle, float size, float degrees, const Color& color) {
+    const Vec2 pixels = sprite.Size();
+    const float scale = size * sprite.pixelsPerUnit / std::max({pixels.x, pixels.y, 1.0f});
+    const float angle = degrees * RadiansPerDegree;
+    const Vec2 right = Vec2(std::cos(angle), std::sin(angle)) * scale, up(-right.y, right.x);
+    const Vec2 toMiddle = (Vec2(0.5f) - sprite.pivot) * pixels / sprite.pixelsPerUnit;
+    DrawSprite(sprite, middle - right * toMiddle.x - up * toMiddle.y, right, up, color);
+}
+
+void Painter::DrawQuads(const Texture* texture, std::span<const PaintVertex> vertices, int layer) {
+    const std::uint32_t quads = std::uint32_t(vertices.size() / 4);
+    if (quads == 0) return;
+    std::uint32_t* indices = DrawVertices(texture, vertices.first(quads * 4), quads * 6, layer);
+    const std::uint32_t first = list.vertexCount - quads * 4;
+    for (std::uint32_t i = 0; i < quads; i++) FillQuad(indices + i * 6, first + i * 4);
+}
+
+void Painter::DrawTriangles(const Texture* texture, std::span<const PaintVertex> vertices,
+                            std::span<const std::uint16_t> indices, int layer) {
+    if (vertices.empty() || indices.size() < 3) return;
+    const std::uint32_t count = std::uint32_t(indices.size() / 3 * 3);
+    std::uint32_t* room = DrawVertices(texture, vertices, count, layer);
+    const std::uint32_t first = list.vertexCount - std::uint32_t(vertices.size());
+    const std::uint32_t last = std::uint32_t(vertices.size()) - 1;
+    for (std::uint32_t i = 0; i < count; i++) room[i] = first + std::min<std::uint32_t>(indices[i], last);
+}
+
+std::uint32_t* Painter::DrawVertices(const Texture* texture, std::span<const PaintVertex> vertices,
+                                     std::uint32_t indexCount, int layer) {
+    const ShaderLook& look = list.Look();
+    const DrawList::Room room = list.Add(texture ? texture : look.texture, layer, std::uint32_t(vertices.size()), indexCount);
+    for (std::size_t i = 0; i < vertices.size(); i++) {
+        Vertex& vertex = room.vertices[i];
+        Shade(vertex, look, vertices[i].color);
+        vertex.position = vertices[i].position;
+        vertex.uv = vertices[i].uv * look.textureScale + look.textureOffset;
+        vertex.source = room.source;
+        if (look.wantsRect) vertex.values = {0, 0, 1, 1};
+    }
+    return room.indices;
+}
+
+} // namespace engine

@@ -1,0 +1,58 @@
+#include "engine/draw/Ribbon.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+Vec2 Direction(Vec2 from, Vec2 to) {
+    const Vec2 way = to - from;
+    const float length = glm::length(way);
+    return length > 0 ? way / length : Vec2(0);
+}
+
+// Across the line, long enough that the band keeps its width in a bend; a sharp one is cut off.
+Vec2 Across(Vec2 before, Vec2 after) {
+    Vec2 middle = before + after;
+    const float length = glm::length(middle);
+    if (length < 0.01f) middle = before == Vec2(0) ? after : before;
+    else middle /= length;
+    const float stretch = 1 / std::max(0.5f, std::abs(glm::dot(middle, before == Vec2(0) ? after : before)));
+    return Vec2(-middle.y, middle.x) * stretch;
+}
+
+} // namespace
+
+void Ribbon::Draw(Painter& painter, bool isClosed) const {
+    const std::size_t count = points.size();
+    if (count < 2 || count > 16000) return;
+    const float softness = 1 / painter.PixelsPerUnit();
+    std::vector<PaintVertex> vertices;
+    std::vector<std::uint16_t> indices;
+    vertices.reserve(count * 4);
+    indices.reserve(count * 18);
+    for (std::size_t i = 0; i < count; i++) {
+        const Point& point = points[i];
+        const Vec2 before = i > 0 ? Direction(points[i - 1].place, point.place)
+                                  : isClosed ? Direction(points[count - 2].place, point.place) : Vec2(0);
+        const Vec2 after = i + 1 < count ? Direction(point.place, points[i + 1].place)
+                                         : isClosed ? Direction(point.place, points[1].place) : Vec2(0);
+        const Vec2 across = Across(before, after);
+        // Narrower than a pixel it gets fainter instead.
+        const float width = std::max(point.width, softness), inner = (width - softness) * 0.5f, outer = (width + softness) * 0.5f;
+        const Color color = point.color.WithAlpha(point.color.a * std::min(1.0f, point.width / softness));
+        const Color clear = color.WithAlpha(0);
+        vertices.push_back({point.place + across * outer, {point.along, 1}, clear});
+        vertices.push_back({point.place + across * inner, {point.along, 1}, color});
+        vertices.push_back({point.place - across * inner, {point.along, 0}, color});
+        vertices.push_back({point.place - across * outer, {point.along, 0}, clear});
+        if (i == 0) continue;
+        const int corner = int(i) * 4;
+        for (int strip = 0; strip < 3; strip++)
+            for (int offset : {-4, -3, 0, -3, 1, 0}) indices.push_back(std::uint16_t(corner + strip + offset));
+    }
+    painter.DrawTriangles(nullptr, vertices, indices);
+}
+
+} // namespace engine

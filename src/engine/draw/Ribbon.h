@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/draw/Painter.h"
+
+#include <vector>
+
+namespace engine {
+
+/// A band along a line, with soft edges. Gather the points, then draw it.
+class Ribbon {
+public:
+    struct Point {
+        Vec2 place;
+        float width;
+        float along;        // of the texture
+        Color color;
+    };
+    std::vector<Point> points;
+
+    void Draw(Painter& painter, bool isClosed = false) const;
+};
+
+} // namespace engine

@@ -1,0 +1,336 @@
+#include "engine/draw/Shaders.h"
+
+#include "engine/base/Log.h"
+#include "engine/draw/Material.h"
+
+#include <set>
+
+namespace engine {
+
+// Colours are straight until the last line of each body, which multiplies them by alpha: so one way of blending serves
+// plain, see-through and glowing things alike, and all of them fit in one draw call.
+
+const char* const vertexProgram = R"(#version 300 es
+uniform highp vec2 middle, right, up;
+layout(location = 0) in highp vec2 vertexPosition;
+layout(location = 1) in highp vec2 vertexUv;
+layout(location = 2) in highp vec4 vertexColor;
+layout(location = 3) in highp vec4 vertexValues;
+layout(location = 4) in highp uint vertexSource;
+out highp vec2 uv;
+out highp vec4 color;
+flat out highp vec4 values;
+flat out highp uint source;
+
+void main() {
+    highp vec2 fromMiddle = vertexPosition - middle;
+    highp vec2 place = right * fromMiddle.x + up * fromMiddle.y;
+    gl_Position = vec4(place.x, -place.y, 0.0, 1.0);    // pictures begin with their upper row
+    uv = vertexUv;
+    color = vertexColor;
+    values = vertexValues;
+    source = vertexSource;
+}
+)";
+
+const char* const fragmentStart = R"(#version 300 es
+precision highp float;
+precision highp int;
+precision mediump sampler2DArray;
+uniform sampler2DArray firstArray, secondArray;
+uniform float seconds;
+in vec2 uv;
+in vec4 color;
+flat in vec4 values;
+flat in uint source;
+out vec4 result;
+
+vec4 Texel(vec2 at) {
+    vec3 place = vec3(at.x, 1.0 - at.y, float(source & 0xffffu));
+    vec4 texel = (source & 0x10000u) != 0u ? texture(secondArray, place) : texture(firstArray, place);
+    if ((source & 0x20000u) != 0u) texel = vec4(1.0);
+    if ((source & 0x40000u) != 0u) texel.rgb /= max(texel.a, 0.004);
+    return texel;
+}
+
+vec2 TextureSize() {
+    return vec2((source & 0x10000u) != 0u ? textureSize(secondArray, 0).xy : textureSize(firstArray, 0).xy);
+}
+
+float Random(vec2 cell) {
+    vec3 mixed = fract(cell.xyx * vec3(0.1031, 0.1030, 0.0973));
+    mixed += dot(mixed, mixed.yzx + 33.33);
+    return fract((mixed.x + mixed.y) * mixed.z);
+}
+
+float Noise(vec2 at) {
+    vec2 cell = floor(at), part = at - cell;
+    part = part * part * (3.0 - 2.0 * part);
+    return mix(mix(Random(cell), Random(cell + vec2(1, 0)), part.x),
+               mix(Random(cell + vec2(0, 1)), Random(cell + vec2(1, 1)), part.x), part.y);
+}
+)";
+
+namespace {
+
+// values: how much of the colours stays beside grey, how white it gets, how much it glows.
+const char plain[] = R"(
+void main() {
+    vec4 texel = Texel(uv);
+    vec3 shown = mix(vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))), texel.rgb, values.x);
+    shown = mix(shown, vec3(1.0), values.y) * color.rgb;
+    float alpha = texel.a * color.a;
+    result = vec4(shown * alpha, alpha * (1.0 - values.z));
+}
+)";
+
+// values: how much is gone, the colour of the burning edge.
+const char dissolve[] = R"(
+void main() {
+    vec4 texel = Texel(uv);
+    vec2 pixel = uv * TextureSize();
+    float mask = 0.6 * Noise(pixel / 17.0) + 0.3 * Noise(pixel / 6.0) + 0.1 * Noise(pixel / 2.0);
+    float left = mask - mix(0.05, 0.97, values.x);
+    float started = smoothstep(0.0, 0.05, values.x);
+    float alpha = texel.a * color.a * mix(1.0, smoothstep(0.0, 0.02, left), started);
+    float heat = started * (1.0 - smoothstep(0.0, 0.13, left));
+    vec3 shown = mix(texel.rgb * color.rgb, values.yzw, min(1.0, heat * 1.6));
+    shown += vec3(heat * heat * heat);
+    result = vec4(shown * alpha, alpha * (1.0 - 0.5 * heat));
+}
+)";
+
+// values: the sprite's rectangle in its texture. The colour is that of the rim.
+const char outline[] = R"(
+float Cover(vec2 at) {
+    vec2 inside = step(values.xy, at) * step(at, values.zw);
+    return Texel(clamp(at, values.xy, values.zw)).a * inside.x * inside.y;
+}
+
+void main() {
+    vec2 width = float(source >> 20u) * 0.25 / TextureSize();
+    float near = 0.0, far = 0.0;
+    for (int i = 0; i < 12; i++) {
+        float angle = float(i) * 0.5235988;
+        vec2 way = vec2(cos(angle), sin(angle)) * width;
+        near = max(near, Cover(uv + way * 0.45));
+        far = max(far, Cover(uv + way * 0.9));
+    }
+    vec4 texel = Texel(clamp(uv, values.xy, values.zw));
+    float own = Cover(uv);
+    float rim = max(near, far * 0.55) * (1.0 - own);
+    result = vec4(texel.rgb * own + color.rgb * rim, own + rim) * color.a;
+}
+)";
+
+// color: the rectangle in the texture that must not be left.
+const char wind[] = R"(
+void main() {
+    vec2 size = color.zw - color.xy;
+    vec2 inside = (uv - color.xy) / size;
+    float sway = sin(seconds * 1.7 + inside.y * 3.0 + uv.x * 40.0) + 0.5 * sin(seconds * 2.9 + uv.y * 60.0);
+    vec2 at = uv + vec2(sway * 0.012 * inside.y, 0.0) * size;
+    vec4 texel = Texel(clamp(at, color.xy, color.zw));
+    result = vec4(texel.rgb * texel.a, texel.a);
+}
+)";
+
+// values: the sprite's rectangle in its texture.
+const char glow[] = R"(
+void main() {
+    vec4 texel = Texel(uv);
+    vec2 fromMiddle = (uv - values.xy) / (values.zw - values.xy) * 2.0 - 1.0;
+    float near = max(0.0, 1.0 - dot(fromMiddle, fromMiddle));
+    float alpha = texel.a * color.a * near * near;
+    result = vec4(mix(texel.rgb * color.rgb, vec3(1.0), near * near * near * 0.5) * alpha, 0.0);
+}
+)";
+
+// A bar bent to a ring: u runs along it, v across. It is filled up to the middle of the texture.
+const char ring[] = R"(
+void main() {
+    vec4 texel = Texel(vec2(clamp(uv.x, 0.0, 1.0), uv.y));
+    float step = fwidth(uv.x);
+    float filled = clamp((0.5 - uv.x) / max(step, 0.00001) + 0.5, 0.0, 1.0);
+    float across = abs(uv.y * 2.0 - 1.0);
+    float edge = clamp((1.0 - across) / max(fwidth(across), 0.00001), 0.0, 1.0);
+    vec3 shown = texel.rgb * color.rgb * mix(1.25, 0.8, across * across);
+    float alpha = texel.a * color.a * filled * edge;
+    result = vec4(shown * alpha, alpha);
+}
+)";
+
+// color: deep water. values: what shines on the waves. The texture's brightness tells where they are; it repeats, and
+// two of it drift through each other.
+const char water[] = R"(
+float Waves(vec2 at) { return clamp((dot(Texel(at).rgb, vec3(0.299, 0.587, 0.114)) - 0.22) * 3.4, 0.0, 1.0); }
+
+void main() {
+    vec2 sway = vec2(sin(seconds * 0.9 + uv.y * 37.0), cos(seconds * 0.7 + uv.x * 29.0)) * 0.003;
+    float waves = Waves(uv + sway + seconds * vec2(0.004, 0.002));
+    float others = Waves(uv * 1.31 - sway + 0.37 - seconds * vec2(0.006, 0.001));
+    float shine = waves * 0.6 + others * 0.25 + waves * others;
+    result = vec4(mix(color.rgb, values.rgb, min(shine, 1.0) * values.a), 1.0) * color.a;
+}
+)";
+
+const int colorId = ParameterId("_Color");
+const int alphaFactor = ParameterId("_AlphaFactor");
+const int threshold = ParameterId("_Threshold");
+const int edgeColor = ParameterId("_EdgeColor");
+const int outlineWidth = ParameterId("_OutlineWidth");
+const int saturation = ParameterId("_Saturation");
+const int rgbValue = ParameterId("_RGBValue");
+const int colorA = ParameterId("_ColorA");
+const int colorB = ParameterId("_ColorB");
+
+void PreparePlain(const ShaderValues&, ShaderLook&) {}
+void PrepareAdditive(const ShaderValues&, ShaderLook& look) { look.values.z = 1; }
+void PrepareSilhouette(const ShaderValues&, ShaderLook& look) { look.values.y = 1; }
+void PrepareWhitening(const ShaderValues&, ShaderLook& look) { look.whitens = true; }
+void PrepareGreyscale(const ShaderValues& values, ShaderLook& look) {
+    look.values.x = values.GetFloat(saturation, 0);
+}
+// 0.5 is neutral.
+void PrepareBackground(const ShaderValues& values, ShaderLook& look) {
+    look.values.x = values.GetFloat(saturation, 1);
+    Vec4 light = values.GetVector(rgbValue, Vec4(0.5f)) * 2.0f;
+    look.color = look.color * Color{light.x, light.y, light.z, 1};
+}
+void PrepareDissolve(const ShaderValues& values, ShaderLook& look) {
+    Vec4 edge = values.GetVector(edgeColor, {1, 0.55f, 0.1f, 1});
+    look.values = {Clamp01(values.GetFloat(threshold, 0)), edge.x, edge.y, edge.z};
+}
+void PrepareOutline(const ShaderValues& values, ShaderLook& look) {
+    look.wantsRect = true;
+    look.rim = std::clamp(values.GetFloat(outlineWidth, 4), 0.0f, 60.0f);
+}
+void PrepareGlow(const ShaderValues&, ShaderLook& look) { look.wantsRect = true; }
+void PrepareWater(const ShaderValues& values, ShaderLook& look) {
+    Vec4 base = values.GetVector(colorA, {0.05f, 0.27f, 0.38f, 1});
+    look.color = look.color * Color{base.x, base.y, base.z, base.w};
+    look.values = values.GetVector(colorB, {0.42f, 0.7f, 0.77f, 1});
+}
+
+const Shader shaders[] = {
+    {"Sprite", plain, PreparePlain},
+    {"Additive", plain, PrepareAdditive},
+    {"Silhouette", plain, PrepareSilhouette},       // all in the renderer's colour
+    {"Whitening", plain, PrepareWhitening},         // the less alpha, the whiter: flashes when hit, pale when hidden
+    {"Greyscale", plain, PrepareGreyscale},
+    {"Background", plain, PrepareBackground},       // follows the global _Saturation and _RGBValue
+    {"Dissolve", dissolve, PrepareDissolve},        // _Threshold 0 whole, 1 gone; _EdgeColor
+    {"Outline", outline, PrepareOutline},           // a rim in the renderer's colour; _OutlineWidth in pixels
+    {"Wind", wind, PreparePlain},                   // sways; the colour is the sprite's rectangle in its texture
+    {"Glow", glow, PrepareGlow},                    // shines from the middle of the sprite
+    {"Ring", ring, PreparePlain},
+    {"Water", water, PrepareWater},                 // _ColorA deep, _ColorB shining
+};
+
+const ScreenShader screenShaders[] = {
+    // values: how far colours part at the edge, how dark the corners are.
+    {"ColorFringe", R"(
+void main() {
+    vec2 fromMiddle = at * 2.0 - 1.0;
+    float far = dot(fromMiddle, fromMiddle);
+    vec2 shift = fromMiddle * far * 0.5 * values.x / size;
+    vec3 shown = vec3(Seen(at - shift).r, Seen(at).g, Seen(at + shift).b);
+    shown *= 1.0 - values.y * smoothstep(0.35, 1.9, far);
+    result = vec4(shown, Seen(at).a);
+}
+)"},
+    // values: the way of the blur in pixels.
+    {"Blur", R"(
+void main() {
+    vec4 sum = Seen(at) * 0.19;
+    for (int i = 1; i <= 6; i++) {
+        float part = float(i) / 6.0;
+        vec2 shift = values.xy * part / size;
+        sum += (Seen(at + shift) + Seen(at - shift)) * 0.19 * exp(-part * part * 2.4);
+    }
+    result = sum / sum.a;
+}
+)"},
+    // values: strength, offset of the brightness.
+    {"Greyscale", R"(
+void main() {
+    vec4 seen = Seen(at);
+    float grey = dot(seen.rgb, vec3(0.299, 0.587, 0.114)) + values.y;
+    result = vec4(mix(seen.rgb, vec3(clamp(grey, 0.0, 1.0)), values.x), seen.a);
+}
+)"},
+    {"Overlay", R"(
+void main() {
+    vec4 seen = Seen(at);
+    result = vec4(mix(seen.rgb, color.rgb, color.a), max(seen.a, color.a));
+}
+)"},
+};
+
+} // namespace
+
+const char* const screenVertexProgram = R"(#version 300 es
+out highp vec2 at;
+
+void main() {
+    at = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0;
+    gl_Position = vec4(at * 2.0 - 1.0, 0.0, 1.0);
+}
+)";
+
+const char* const screenFragmentStart = R"(#version 300 es
+precision highp float;
+uniform sampler2D seen;
+uniform vec4 part;          // of the picture: corner and size, 0..1
+uniform vec2 size;          // pixels
+uniform vec4 values, color;
+in vec2 at;
+out vec4 result;
+
+vec4 Seen(vec2 at) { return texture(seen, part.xy + clamp(at, 0.5 / size, 1.0 - 0.5 / size) * part.zw); }
+)";
+
+std::span<const ScreenShader> ScreenShaders() { return screenShaders; }
+
+const Vec4* ShaderValues::Find(int id) const {
+    const Vec4* found = own ? own->Find(id) : nullptr;
+    if (!found && material) found = material->parameters.Find(id);
+    return found ? found : GlobalParameters().Find(id);
+}
+
+float ShaderValues::GetFloat(int id, float otherwise) const {
+    const Vec4* found = Find(id);
+    return found ? found->x : otherwise;
+}
+
+Vec4 ShaderValues::GetVector(int id, Vec4 otherwise) const {
+    const Vec4* found = Find(id);
+    return found ? *found : otherwise;
+}
+
+const Shader& FindShader(std::string_view name) {
+    for (const Shader& shader : shaders)
+        if (shader.name == name) return shader;
+    static std::set<std::string, std::less<>> reported;
+    if (reported.emplace(name).second) LogError("No shader is called ", name);
+    return shaders[0];
+}
+
+ShaderLook LookOf(const Material* material, const Parameters* own) {
+    ShaderLook look;
+    look.shader = material ? &FindShader(material->shader) : shaders;
+    if (!material && (!own || own->IsEmpty())) return look;
+    const ShaderValues values{own, material};
+    Vec4 tint = values.GetVector(colorId, Vec4(1));
+    look.color = {tint.x, tint.y, tint.z, tint.w};
+    look.highestAlpha = values.GetFloat(alphaFactor, 1);
+    if (material) {
+        look.texture = material->texture.Get();
+        look.textureScale = material->textureScale;
+        look.textureOffset = material->textureOffset;
+    }
+    look.shader->prepare(values, look);
+    return look;
+}
+
+} // namespace engine

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <span>
+#include <string_view>
+
+namespace engine {
+
+class Material;
+class Parameters;
+class Texture;
+struct ShaderLook;
+
+/// Parameters as a shader finds them: the renderer's own, then the material's, then the global ones.
+struct ShaderValues {
+    const Parameters* own;
+    const Material* material;
+
+    const Vec4* Find(int id) const;
+    float GetFloat(int id, float otherwise) const;
+    Vec4 GetVector(int id, Vec4 otherwise) const;
+};
+
+/// What materials name. Several may share a program: then sprites of them are drawn at once.
+struct Shader {
+    std::string_view name;
+    const char* program;            // the body that turns a texel into a colour
+    void (*prepare)(const ShaderValues& values, ShaderLook& look);
+};
+
+/// What a renderer's material comes down to for each of its vertices.
+struct ShaderLook {
+    const Shader* shader;
+    Color color;                    // times the vertex's own
+    float highestAlpha = 1;
+    Vec4 values{1, 0, 0, 0};
+    bool wantsRect = false;         // `values` are to be the sprite's rectangle in its texture
+    bool whitens = false;           // the less alpha, the whiter
+    float rim = 0;                  // pixels that a sprite grows by on each side
+    const Texture* texture = nullptr;
+    Vec2 textureScale{1, 1};
+    Vec2 textureOffset{0, 0};
+};
+
+/// Unknown names are reported once and draw plainly.
+const Shader& FindShader(std::string_view name);
+ShaderLook LookOf(const Material* material, const Parameters* own);
+
+extern const char* const vertexProgram;
+extern const char* const fragmentStart;     // stands before every body
+
+/// The whole-picture steps of cameras.
+struct ScreenShader {
+    std::string_view name;
+    const char* program;
+};
+std::span<const ScreenShader> ScreenShaders();
+extern const char* const screenVertexProgram;
+extern const char* const screenFragmentStart;
+
+} // namespace engine

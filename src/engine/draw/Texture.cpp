@@ -1,0 +1,132 @@
+#include "engine/draw/Texture.h"
+
+#include "engine/content/AssetKind.h"
+#include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/TextureStore.h"
+#include "engine/object/Fields.h"
+
+#include <cstring>
+
+namespace engine {
+
+FIELDS(Texture, Asset, repeats, isSmooth)
+ASSET_KIND(Texture, &Texture::Read, ".png", ".jpg", ".jpeg")
+FIELDS(RenderTexture, Texture, size)
+ASSET_KIND(RenderTexture, &RenderTexture::Read, ".target")
+
+namespace {
+
+constexpr int maxSide = 8192;
+
+// A PNG says its size in its first bytes: four each for width and height, the highest first.
+bool ReadPngSize(std::string_view file, int& width, int& height) {
+    if (file.size() < 24 || !file.starts_with("\x89PNG\r\n\x1a\n")) return false;
+    auto number = [&](std::size_t at) {
+        std::uint32_t value = 0;
+        for (std::size_t i = 0; i < 4; i++) value = value << 8 | std::uint8_t(file[at + i]);
+        return value <= maxSide ? int(value) : 0;
+    };
+    width = number(16);
+    height = number(20);
+    return width > 0 && height > 0;
+}
+
+std::vector<std::uint8_t> ToBytes(const Picture& picture) {
+    const auto* first = reinterpret_cast<const std::uint8_t*>(picture.pixels.data());
+    return {first, first + picture.pixels.size() * sizeof(Pixel)};
+}
+
+} // namespace
+
+Texture::Texture() = default;
+
+Texture::Texture(Picture picture) : width(picture.width), height(picture.height), bytes(ToBytes(picture)) {}
+
+Texture::Texture(int width, int height, Content content, int layers)
+    : width(width), height(height), layers(layers), content(content), bytes(LayerSize() * layers) {}
+
+Texture::~Texture() { TextureStore::Forget(*this); }
+
+std::unique_ptr<Texture> Texture::Decode(std::string_view file, std::string_view name) {
+    Picture picture = Picture::Decode(file, name);
+    if (picture.IsEmpty()) return nullptr;
+    auto texture = std::make_unique<Texture>(std::move(picture));
+    texture->path = name;
+    return texture;
+}
+
+// Unpacking takes most of the time of loading. Without a display hardly any picture is ever looked into.
+bool Texture::Read(AssetSource& source) {
+    file = std::move(source.bytes);
+    if (ReadPngSize(file, width, height) && !GraphicsDevice::IsOpen()) return true;
+    Picture picture = Picture::Decode(file, source.path);
+    width = picture.width;
+    height = picture.height;
+    bytes = ToBytes(picture);
+    return !picture.IsEmpty();
+}
+
+const std::vector<std::uint8_t>& Texture::Bytes() const {
+    if (bytes.empty() && !file.empty()) {
+        Picture picture = Picture::Decode(file, path);
+        if (picture.width == width && picture.height == height) bytes = ToBytes(picture);
+    }
+    if (bytes.empty()) bytes.resize(LayerSize() * layers);
+    return bytes;
+}
+
+Picture Texture::ReadPixels(int x, int y, int partWidth, int partHeight) const {
+    partWidth = std::clamp(partWidth, 0, maxSide);
+    partHeight = std::clamp(partHeight, 0, maxSide);
+    Picture part{partWidth, partHeight, std::vector<Pixel>(std::size_t(partWidth) * partHeight)};
+    const std::vector<std::uint8_t>& all = Bytes();
+    for (int row = std::max(0, -y); row < partHeight && y + row < height; row++) {
+        for (int column = std::max(0, -x); column < partWidth && x + column < width; column++) {
+            std::size_t at = (std::size_t(y + row) * width + (x + column)) * BytesPerPixel();
+            if (content == Content::Coverage) part.At(column, row) = {255, 255, 255, all[at]};
+            else std::memcpy(&part.At(column, row), &all[at], 4);
+        }
+    }
+    return part;
+}
+
+void Texture::WritePixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part, int layer) {
+    const int pixel = BytesPerPixel();
+    const bool fits = x >= 0 && y >= 0 && partWidth > 0 && partHeight > 0 && partWidth <= width - x &&
+                      partHeight <= height - y && layer >= 0 && layer < layers &&
+                      part.size() >= std::size_t(partWidth) * partHeight * pixel;
+    if (!fits) return;
+    Bytes();
+    file.clear();
+    const std::size_t length = std::size_t(partWidth) * pixel;
+    for (int row = 0; row < partHeight; row++)
+        std::memcpy(&bytes[LayerSize() * layer + (std::size_t(y + row) * width + x) * pixel], &part[row * length], length);
+    if (page >= 0) changes.push_back({x, y, partWidth, partHeight, layer});
+}
+
+void Texture::WritePixels(const Picture& picture, int x, int y) {
+    if (content != Content::Colors) return;
+    WritePixels(x, y, picture.width, picture.height,
+                {reinterpret_cast<const std::uint8_t*>(picture.pixels.data()), picture.pixels.size() * sizeof(Pixel)});
+}
+
+RenderTexture::RenderTexture(int width, int height) {
+    this->width = width;
+    this->height = height;
+    size = {width, height};
+    isTarget = true;
+}
+
+bool RenderTexture::Read(AssetSource&) {
+    width = std::clamp(Truncate(size.x), 1, maxSide);
+    height = std::clamp(Truncate(size.y), 1, maxSide);
+    return true;
+}
+
+Picture RenderTexture::ReadPixels(int x, int y, int partWidth, int partHeight) const {
+    Picture drawn = GraphicsDevice::ReadTarget(this);
+    if (drawn.IsEmpty()) return Texture::ReadPixels(x, y, partWidth, partHeight);
+    return Texture(std::move(drawn)).ReadPixels(x, y, partWidth, partHeight);
+}
+
+} // namespace engine

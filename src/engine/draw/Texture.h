@@ -1,0 +1,105 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Asset.h"
+
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace engine {
+
+struct AssetSource;
+
+struct Pixel {
+    std::uint8_t r = 0, g = 0, b = 0, a = 0;
+    bool operator==(const Pixel&) const = default;
+};
+
+/// Rows from the top. Colours are straight, not multiplied by alpha.
+struct Picture {
+    int width = 0, height = 0;
+    std::vector<Pixel> pixels;
+
+    /// From PNG or JPEG. Broken bytes, or more than 8192 pixels a side, give an empty one and a line in the log.
+    /// Any thread may call it.
+    static Picture Decode(std::string_view bytes, std::string_view name);
+    std::string ToPng() const;
+
+    bool IsEmpty() const { return pixels.empty(); }
+    Pixel& At(int x, int y) { return pixels[std::size_t(y) * width + x]; }
+    const Pixel& At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
+};
+
+/// A picture that can be drawn. Its pixels stay readable with and without a display.
+class Texture : public Asset {
+public:
+    enum class Content : std::uint8_t {
+        Colors,
+        Coverage,   // a byte a pixel: drawn white with this alpha, for letters
+    };
+
+    Texture();
+    explicit Texture(Picture picture);
+    /// All clear; with several layers of the same size, those who draw choose one.
+    Texture(int width, int height, Content content = Content::Colors, int layers = 1);
+    ~Texture() override;
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    /// From PNG or JPEG; null when the bytes are broken.
+    static std::unique_ptr<Texture> Decode(std::string_view bytes, std::string_view name);
+
+    bool repeats = false;       // beyond its edges; else the edge goes on
+    bool isSmooth = true;       // between its pixels
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    bool IsTarget() const { return isTarget; }
+
+    /// A copy of a part, in pixels from the upper left corner; what lies outside is clear.
+    virtual Picture ReadPixels(int x, int y, int partWidth, int partHeight) const;
+    Picture ReadPixels() const { return ReadPixels(0, 0, width, height); }
+    /// Replaces a part, whole rows from the top: four bytes a pixel, or one of coverage.
+    void WritePixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part, int layer = 0);
+    void WritePixels(const Picture& picture, int x = 0, int y = 0);
+
+    /// Loads what content has: PNG or JPEG. False when the bytes are broken.
+    bool Read(AssetSource& source);
+
+protected:
+    friend class TextureStore;
+    struct Area {
+        int x, y, width, height, layer;
+    };
+
+    int BytesPerPixel() const { return content == Content::Colors ? 4 : 1; }
+    std::size_t LayerSize() const { return std::size_t(width) * height * BytesPerPixel(); }
+    const std::vector<std::uint8_t>& Bytes() const;
+
+    int width = 0, height = 0;
+    int layers = 1;
+    bool isTarget = false;                          // cameras draw on it: colours are multiplied by alpha
+    Content content = Content::Colors;
+    std::string file;                               // still packed; then `bytes` can be made again from it
+    mutable std::vector<std::uint8_t> bytes;        // layer by layer, rows from the top
+    mutable std::vector<Area> changes;              // since the graphics device got it
+    mutable std::int32_t page = -1;                 // where the store keeps it
+    mutable std::int32_t firstLayer = 0;
+};
+
+/// A texture that cameras draw on.
+class RenderTexture final : public Texture {
+public:
+    RenderTexture() : RenderTexture(256, 256) {}
+    RenderTexture(int width, int height);
+
+    Vec2 size;                  // pixels, as content gives them
+
+    /// As it was drawn last; clear before that and without a display.
+    Picture ReadPixels(int x, int y, int partWidth, int partHeight) const override;
+    using Texture::ReadPixels;
+    bool Read(AssetSource& source);
+};
+
+} // namespace engine

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+namespace engine {
+
+/// Where textures lie on the graphics device. Atlas pages share one array, so that what uses different ones can still
+/// be drawn together; every other texture is an array of its own. The places are given out without a device too.
+class TextureStore {
+public:
+    struct Place {
+        int array;
+        int layer;      // of the texture's first one
+    };
+    static Place Find(const Texture& texture);
+    static void Forget(const Texture& texture);
+
+    /// The OpenGL name of an array, with everything that is new in it.
+    static unsigned Upload(int array);
+    /// The device has gone with all that was on it.
+    static void ForgetDevice();
+
+private:
+    struct Array;
+    static std::vector<Array>& Arrays();
+    static int FreeArray(const Texture& texture);
+    static void Reserve(Array& array);
+    static void Send(Array& array, const Texture& texture);
+};
+
+} // namespace engine

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+
+#include <span>
+
+namespace engine {
+
+/// Who sees what in this frame. True without a display.
+class Visibility {
+public:
+    struct Seen {
+        Ref<Camera> camera;                     // none for overlays
+        std::vector<Renderer*> renderers;       // in no order
+    };
+
+    static void Add(Renderer& renderer);
+    static void Remove(Renderer& renderer);
+    static bool WasSeen(const Renderer& renderer);
+
+    static void Update();
+    /// In the order in which cameras draw, the overlays last. Looks again if something was switched off since.
+    static const std::vector<Seen>& Views();
+
+private:
+    struct View;
+    static void Look(Renderer& renderer, std::span<const View> cameras);
+};
+
+} // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/input/Key.h"
+#include "engine/input/Touch.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+/// Keys, mouse and fingers, as they are in this frame. "Went down" holds for exactly one frame, and a press that was
+/// shorter than a frame lasts one. The left mouse button is also a finger, and the first finger also the left mouse
+/// button. Pads have a class of their own.
+class Input {
+public:
+    static bool IsHeld(Key key);
+    static bool WentDown(Key key);
+    static bool WentUp(Key key);
+    /// Any key or mouse button.
+    static bool IsAnyHeld();
+    static bool AnyWentDown();
+
+    /// Pixels from the lower left corner.
+    static Vec2 MousePosition();
+    /// Notches in this frame, up is positive.
+    static float MouseWheel();
+
+    /// In the order in which they began; one that has ended stays for one frame.
+    static const std::vector<Touch>& Touches();
+    static int TouchCount() { return int(Touches().size()); }
+
+    /// -1 to 1 by name: "Horizontal" and "Vertical" (arrows, WASD, any pad's left stick and d-pad), "Mouse ScrollWheel",
+    /// "Axis 1" to "Axis 28" of any pad, "joystick 1 analog 0" of the pad in slot 0. Unknown names are 0.
+    static float Axis(std::string_view name);
+    /// "joystick 1 button 0": of the pad in slot 0.
+    static bool IsHeld(std::string_view padButton);
+    static bool WentDown(std::string_view padButton);
+
+    /// What was typed in this frame, between StartTyping and StopTyping. Phones show their keyboard meanwhile.
+    static const std::string& TypedText();
+    static void StartTyping();
+    static void StopTyping();
+    static bool IsTyping();
+
+    /// The first step of a frame: takes in what has happened since the last one.
+    static void Advance();
+    /// Nothing is held and no pad attached.
+    static void Reset();
+};
+
+} // namespace engine

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/input/Key.h"
+#include "engine/input/Pad.h"
+#include "engine/input/Touch.h"
+
+#include <string_view>
+
+namespace engine {
+
+/// Where devices, scripts and tests say what happens. Input and Pad show it from the next frame on, in this order; what
+/// would end a press in the frame in which it began waits, with all that follows, for the one after.
+class InputFeed {
+public:
+    /// Not for the left mouse button: that is a finger.
+    static void Press(Key key);
+    static void Release(Key key);
+    static void Type(std::string_view text);
+
+    // Positions are pixels from the lower left corner.
+    static void MoveMouse(Vec2 position);
+    static void TurnWheel(float notches);
+    static void PutFinger(int id, Vec2 position);       // Touch::mouse for the left mouse button
+    static void MoveFinger(int id, Vec2 position);
+    static void LiftFinger(int id);
+
+    static void AttachPad(int device, std::string_view name);
+    static void DetachPad(int device);
+    static void SetPad(int device, PadControl control, float value);
+
+    /// The game lost focus: whatever is held counts as released.
+    static void ReleaseAll();
+};
+
+} // namespace engine

@@ -1,0 +1,71 @@
+#include "engine/input/InputState.h"
+
+namespace engine {
+
+InputState InputState::now;
+
+void InputState::BeginFrame() {
+    heldBefore = held;
+    wheel = 0;
+    typed.clear();
+    std::erase_if(touches, [](const Touch& touch) { return touch.phase == TouchPhase::ENDED; });
+    for (Touch& touch : touches) {
+        touch.phase = TouchPhase::STATIONARY;
+        touch.movement = {};
+    }
+}
+
+bool InputState::SetKey(Key key, bool isDown) {
+    const auto number = std::size_t(key);
+    if (number >= held.size() || held[number] == isDown) return true;
+    if (HasChanged(key)) return false;
+    held[number] = isDown;
+    return true;
+}
+
+Touch* InputState::FindFinger(int id) {
+    for (Touch& touch : touches)
+        if (touch.id == id) return &touch;
+    return nullptr;
+}
+
+bool InputState::PutFinger(int id, Vec2 position) {
+    if (const Touch* old = FindFinger(id)) return old->phase != TouchPhase::ENDED;
+    if (!held[std::size_t(Key::MouseLeft)]) {
+        if (!SetKey(Key::MouseLeft, true)) return false;
+        mainFinger = id;
+        mouse = position;
+    }
+    touches.push_back({id, TouchPhase::BEGAN, position, {}});
+    return true;
+}
+
+bool InputState::MoveFinger(int id, Vec2 position) {
+    Touch* touch = FindFinger(id);
+    if (!touch || touch->phase == TouchPhase::ENDED) return true;
+    touch->movement += position - touch->position;
+    touch->position = position;
+    if (touch->phase == TouchPhase::STATIONARY) touch->phase = TouchPhase::MOVED;
+    if (id == mainFinger) mouse = position;
+    return true;
+}
+
+bool InputState::LiftFinger(int id) {
+    Touch* touch = FindFinger(id);
+    if (!touch || touch->phase == TouchPhase::ENDED) return true;
+    if (touch->phase == TouchPhase::BEGAN) return false;
+    touch->phase = TouchPhase::ENDED;
+    if (id == mainFinger) SetKey(Key::MouseLeft, false);
+    return true;
+}
+
+bool InputState::ReleaseAll() {
+    if ((held & ~heldBefore).any()) return false;
+    for (const Touch& touch : touches)
+        if (touch.phase == TouchPhase::BEGAN) return false;
+    for (const Touch& touch : std::vector(touches)) LiftFinger(touch.id);
+    held.reset();
+    return true;
+}
+
+} // namespace engine

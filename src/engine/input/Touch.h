@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Enum.h"
+
+namespace engine {
+
+ENUM(TouchPhase, BEGAN, MOVED, STATIONARY, ENDED)
+
+/// A finger on the screen, or the mouse with its left button down.
+struct Touch {
+    static constexpr int mouse = -1;    // the id of that "finger"; real ones count from 0
+
+    int id = 0;                         // stays the same until it has ended, then may be given again
+    TouchPhase phase = TouchPhase::BEGAN;
+    Vec2 position;                      // pixels from the lower left corner
+    Vec2 movement;                      // since the frame before
+};
+
+} // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/object/Component.h"
+
+namespace engine {
+
+class AudioClip;
+class MixerGroup;
+class Voice;
+
+/// Plays one clip at a time. It falls silent when its object is switched off.
+class AudioSource : public Component {
+public:
+    Ref<AudioClip> clip;        // for the next Play; what plays now plays on
+    Ref<MixerGroup> output;     // none goes straight to the ear
+    float volume = 1;
+    float pitch = 1;
+    bool isLooping = false;
+    bool isPlaced = false;      // heard from where its object is, not from everywhere
+
+    /// From the beginning, whatever it did before.
+    void Play();
+    void Stop();
+    void Pause();
+    /// Goes on where it was paused; does not start what is stopped.
+    void Unpause();
+    /// False while it is paused.
+    bool IsPlaying() const;
+    float Position() const;     // seconds
+
+    void OnDeactivated() override { Stop(); }
+
+private:
+    Ref<Voice> voice;
+};
+
+/// The ear. Of several the one that was switched on last hears; without any, all sounds come from the middle.
+class AudioListener : public Component {
+public:
+    float reach = 16;           // units to the side at which a sound comes from that side alone
+
+    void OnActivated() override;
+    void OnDeactivated() override;
+};
+
+} // namespace engine

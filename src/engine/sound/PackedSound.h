@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/sound/AudioClip.h"
+
+#include <atomic>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+/// Gives the samples of a sound one after the other to one that listens.
+class SampleReader {
+public:
+    virtual ~SampleReader() = default;
+    /// Up to `frames` frames of interleaved samples; fewer only at the end.
+    virtual int Read(std::int16_t* samples, int frames) = 0;
+    virtual bool Seek(std::int64_t frame) = 0;
+};
+
+struct SoundMeasures {
+    std::int64_t frames = 0;
+    int channels = 0;
+    int rate = 0;
+};
+
+/// A sound as it came in its file. The thread that feeds the sound device shares it with the clip: once it is in use
+/// only that thread looks inside.
+class PackedSound : public std::enable_shared_from_this<PackedSound> {
+public:
+    /// Null, and `problem` says why, when the bytes are no sound that we play.
+    static std::shared_ptr<PackedSound> FromBytes(std::string bytes, std::string& problem);
+    virtual ~PackedSound() = default;
+
+    SoundMeasures measures;
+    std::atomic<AudioClip::LoadState> state = AudioClip::LoadState::Unloaded;
+
+    /// Short sounds are kept unpacked from then on.
+    void Unpack();
+    /// Null when it cannot be read.
+    virtual std::unique_ptr<SampleReader> Open();
+
+private:
+    std::string bytes;
+    std::vector<std::int16_t> samples;
+};
+
+} // namespace engine

@@ -1,0 +1,247 @@
+#include "engine/sound/Sound.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/Static.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Time.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/PlaylistController.h"
+#include "engine/sound/SoundBank.h"
+#include "engine/sound/SoundBus.h"
+#include "engine/sound/SoundDevice.h"
+#include "engine/sound/SoundRegister.h"
+#include "engine/sound/Voice.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+constexpr float inaudible = 0.0005f;
+constexpr float widest = 0.75f;             // a sound at the edge is still heard a little on the other side
+constexpr float stay = 1.25f;               // how much louder another one must be to take a channel away
+
+struct Playing {
+    Playing() = default;
+    Playing(const Playing&) = delete;
+
+    std::vector<std::unique_ptr<Voice>> voices;     // in the order of their starts
+    bool isPaused = false;
+};
+Static<Playing> playing;
+Static<SoundRegister> inScenes;
+
+} // namespace
+
+SoundRegister& SoundRegister::Get() { return inScenes; }
+
+// ---- one voice
+
+Voice::Voice(const Ref<AudioClip>& clip) : clip(clip) {
+    if (!clip) return;
+    packed = clip->Packed();
+    length = clip->Length();
+}
+
+Voice* Voice::Start(std::unique_ptr<Voice> voice) {
+    playing->voices.push_back(std::move(voice));
+    return playing->voices.back().get();
+}
+
+void Voice::Place(SceneObject* at, bool follows) {
+    isPlaced = at != nullptr;
+    source = follows ? at : nullptr;
+    if (at) place = at->Position();
+}
+
+void Voice::End(bool ringsOut) {
+    if (!IsAlive()) return;
+    if (ringsOut) SoundDevice::Leave(channel);
+    else SoundDevice::Stop(channel);
+    channel = -1;
+    Die();
+}
+
+bool Voice::StandsStill() const { return isPaused || (bus && bus->IsPaused()); }
+
+void Voice::Advance(float seconds) {
+    if (owner) {
+        strength = owner->volume;
+        pitch = owner->pitch;
+    }
+    if (StandsStill()) return;
+    if (fade.Advance(volume, seconds) && stopsAfterFade) return End(false);
+    position += double(seconds) * std::max(pitch, 0.0f) * (output ? output->TotalPitch() : 1.0f);
+    if (position < length - 0.0001) return;
+    if (isLooping && length > 0) position = std::fmod(position, double(length));
+    else End(true);
+}
+
+// ---- what is heard of them
+
+namespace {
+
+SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
+    SoundDevice::Manner manner;
+    manner.gain = voice.volume * voice.strength;
+    if (voice.group) manner.gain *= voice.group->Volume();
+    if (voice.bus) manner.gain *= voice.bus->volume;
+    manner.pitch = voice.pitch;
+    if (const MixerGroup* output = voice.output.Get()) {
+        manner.gain *= output->TotalGain();
+        manner.pitch *= output->TotalPitch();
+        manner.muffle = output->TotalMuffle();
+    }
+    manner.isPaused = playing->isPaused || voice.StandsStill();
+
+    if (SceneObject* source = voice.source.Get()) voice.place = source->Position();
+    if (!voice.isPlaced || !listener) return manner;
+    const Vec3 ear = listener->object->Position();
+    const Vec2 away = Vec2(voice.place.x - ear.x, voice.place.y - ear.y) / std::max(listener->reach, 0.01f);
+    manner.isPlaced = true;
+    manner.side = std::clamp(away.x, -1.0f, 1.0f) * widest;
+    manner.gain /= std::max(1.0f, glm::length(away));
+    return manner;
+}
+
+/// The loudest voices get the channels of the sound card; the others only keep time.
+void Hear() {
+    if (!SoundDevice::IsOpen()) return;
+    const std::vector<AudioListener*>& listeners = SoundRegister::Get().listeners;
+    const AudioListener* listener = listeners.empty() ? nullptr : listeners.back();
+    std::vector<std::pair<Voice*, SoundDevice::Manner>> heard;
+    for (const std::unique_ptr<Voice>& voice : playing->voices) {
+        if (!voice->IsAlive() || !voice->packed) continue;
+        const SoundDevice::Manner manner = MannerOf(*voice, listener);
+        voice->loudness = manner.gain * (voice->channel >= 0 ? stay : 1.0f);
+        if (voice->loudness > inaudible) heard.emplace_back(voice.get(), manner);
+        else if (voice->channel >= 0) SoundDevice::Stop(std::exchange(voice->channel, -1));
+    }
+    if (heard.size() > SoundDevice::channelCount) {
+        const auto end = heard.begin() + SoundDevice::channelCount;
+        std::nth_element(heard.begin(), end, heard.end(), [](const auto& a, const auto& b) { return a.first->loudness > b.first->loudness; });
+        for (auto lost = end; lost != heard.end(); ++lost) SoundDevice::Stop(std::exchange(lost->first->channel, -1));
+        heard.erase(end, heard.end());
+    }
+    for (auto& [voice, manner] : heard) {
+        if (voice->channel >= 0) SoundDevice::Change(voice->channel, manner);
+        else voice->channel = SoundDevice::Start(voice->packed, voice->isFresh ? 0 : voice->position, voice->isLooping, manner);
+    }
+    for (const std::unique_ptr<Voice>& voice : playing->voices) voice->isFresh = false;
+}
+
+} // namespace
+
+void Sound::Open() { SoundDevice::Open(); }
+bool Sound::Record(const std::string& wavFile) { return SoundDevice::OpenFile(wavFile); }
+
+void Sound::Close() {
+    SoundDevice::Close();
+    for (const std::unique_ptr<Voice>& voice : playing->voices) voice->channel = -1;
+}
+
+void Sound::Update() {
+    const float seconds = Time::unscaledDeltaTime;
+    AudioMixer::AdvanceAll(seconds);
+    if (!playing->isPaused) {
+        for (SoundBus* bus : Buses())
+            if (!bus->IsPaused()) bus->fade.Advance(bus->volume, seconds);
+        std::vector<std::unique_ptr<Voice>>& voices = playing->voices;
+        for (const std::unique_ptr<Voice>& voice : voices)
+            if (voice->IsAlive()) voice->Advance(seconds);
+        for (const Ref<PlaylistController>& controller : std::vector(SoundRegister::Get().controllers))
+            if (controller) controller->Advance(seconds);
+    }
+    std::erase_if(playing->voices, [](const std::unique_ptr<Voice>& voice) { return !voice->IsAlive(); });
+    Hear();
+    SoundDevice::Update();
+}
+
+bool Sound::IsReady() { return !Buses().empty(); }
+void Sound::SetPaused(bool paused) { playing->isPaused = paused; }
+bool Sound::IsPaused() { return playing->isPaused; }
+
+// ---- groups
+
+SoundGroup* Sound::FindGroup(std::string_view name) {
+    const auto& groups = SoundRegister::Get().groups;
+    const auto found = groups.find(name);
+    return found == groups.end() ? nullptr : found->second.back();
+}
+
+Playlist* Sound::FindPlaylist(std::string_view name) {
+    const std::vector<SoundBank*>& banks = SoundRegister::Get().banks;
+    for (auto bank = banks.rbegin(); bank != banks.rend(); ++bank)
+        for (Playlist& playlist : (*bank)->playlists)
+            if (playlist.name == name) return &playlist;
+    return nullptr;
+}
+
+namespace {
+
+/// By weight; with three or more takes never the same twice in a row.
+int Choose(const std::vector<SoundVariation>& variations, int last) {
+    const bool skipsLast = variations.size() > 2;
+    float sum = 0;
+    for (int i = 0; i < int(variations.size()); ++i)
+        if (!skipsLast || i != last) sum += variations[std::size_t(i)].weight;
+    float left = Random::Looks().Float(0, sum);
+    int chosen = -1;
+    for (int i = 0; i < int(variations.size()) && (chosen < 0 || left > 0); ++i) {
+        if (skipsLast && i == last) continue;
+        chosen = i;
+        left -= variations[std::size_t(i)].weight;
+    }
+    return chosen;
+}
+
+} // namespace
+
+PlayedSound Sound::Play(SoundGroup* group, SceneObject* source, bool follow, float volume) {
+    if (!group || group->data.variations.empty()) return {};
+    const SoundGroupData& data = group->data;
+    if (data.restTime > 0 && Time::realTime < group->lastStart + data.restTime - 0.0001) return {};
+    if (data.maxCopies > 0 && std::ranges::count_if(playing->voices, [&](const auto& voice) {
+            return voice->IsAlive() && voice->group.Get() == group; }) >= data.maxCopies) return {};
+
+    group->lastStart = Time::realTime;
+    group->lastVariation = Choose(data.variations, group->lastVariation);
+    const SoundVariation& chosen = data.variations[std::size_t(group->lastVariation)];
+    auto voice = std::make_unique<Voice>(chosen.clip);
+    voice->group = group;
+    voice->bus = FindBus(data.bus);
+    if (voice->bus) voice->output = voice->bus->output;
+    voice->baseVolume = voice->volume = chosen.volume;
+    voice->strength = volume * (1 - Random::Looks().Float(0, data.volumeSpread));
+    voice->pitch = chosen.pitch * (1 + Random::Looks().Float(-data.pitchSpread, data.pitchSpread));
+    voice->isLooping = data.isLooping;
+    voice->Place(source, follow);
+    return Voice::Start(std::move(voice));
+}
+
+PlayedSound Sound::Play(std::string_view group, SceneObject* source, bool follow, float volume) {
+    return Play(FindGroup(group), source, follow, volume);
+}
+
+std::vector<PlayedSound> Sound::Playing() {
+    std::vector<PlayedSound> all;
+    for (const std::unique_ptr<Voice>& voice : playing->voices)
+        if (voice->IsAlive() && voice->group) all.emplace_back(voice.get());
+    return all;
+}
+
+// ---- buses
+
+const std::vector<SoundBus*>& Sound::Buses() { return SoundRegister::Get().buses; }
+
+SoundBus* Sound::FindBus(std::string_view name) {
+    for (SoundBus* bus : Buses())
+        if (bus->name == name) return bus;
+    return nullptr;
+}
+
+} // namespace engine

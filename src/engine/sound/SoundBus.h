@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/sound/Fade.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class MixerGroup;
+
+/// Sounds that are paused and turned down together. While it is paused their positions stand still, and so do their
+/// fades and its own.
+class SoundBus : public Living {
+public:
+    std::string name;
+    Ref<MixerGroup> output;
+    float volume = 1;
+
+    std::string Describe() const override { return name; }
+    void Pause() { isPaused = true; }
+    void Unpause() { isPaused = false; }
+    bool IsPaused() const { return isPaused; }
+    void SetVolume(float newVolume) { FadeTo(newVolume, 0); }
+    void FadeTo(float newVolume, float seconds) { fade.Start(volume, newVolume, seconds); }
+
+private:
+    friend class Sound;
+    Fade fade;
+    bool isPaused = false;
+};
+
+/// The buses of the game. Sounds count as ready while there is one.
+class SoundDesk : public Component {
+public:
+    std::vector<SoundBus> buses;
+
+    void OnCreate() override;
+    void OnTeardown() override;
+};
+
+} // namespace engine

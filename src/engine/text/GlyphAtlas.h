@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/text/FontFace.h"
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+/// Where a glyph lies in the atlas, with a transparent pixel all around. Blank glyphs have no width.
+struct AtlasGlyph {
+    int page = 0;
+    int x = 0, y = 0, width = 0, height = 0;
+    int left = 0, top = 0; // of the picture, seen from the pen on the base line; up is positive
+};
+
+/// Pictures of the glyphs in use, on a few pages that are meant as the layers of one texture: one byte of coverage a
+/// pixel, the first row on top. When all pages are full, the one unused for longest is cleared.
+class GlyphAtlas {
+public:
+    static constexpr int PageSize = 1024;
+
+    struct Area {
+        int page, x, y, width, height;
+    };
+
+    explicit GlyphAtlas(int maxPages = 8);
+    ~GlyphAtlas();
+
+    /// Call once a picture, before its texts are asked for their glyphs.
+    void StartFrame() { frame++; }
+
+    /// Draws the glyph if it is new. None when everything on all pages is in this very picture.
+    const AtlasGlyph* Find(FontFace& face, std::uint32_t glyph, const GlyphLook& look);
+    /// Keeps pages (a bit each) for the picture being made.
+    void Use(std::uint32_t pages);
+    /// Changes whenever glyphs were thrown out, so that places known from before may be wrong.
+    int Generation() const { return generation; }
+
+    int MaxPages() const { return maxPages; }
+    int PageCount() const { return static_cast<int>(pages.size()); }
+    const std::uint8_t* Pixels(int page) const;
+    /// What has to be sent to the texture since the last call: at most one area a page.
+    std::vector<Area> TakeChanges();
+
+private:
+    struct Shelf {
+        int y, height, end;
+    };
+    struct Page;
+
+    AtlasGlyph* Place(int width, int height, std::uint64_t key);
+    /// A new page, or the one unused for longest, cleared. -1 when all are in use.
+    int PageToFill();
+    static bool Fit(Page& page, int width, int height, AtlasGlyph& glyph);
+    void Copy(const GlyphImage& image, const AtlasGlyph& glyph);
+
+    const int maxPages;
+    int frame = 0;
+    int generation = 0;
+    std::vector<std::unique_ptr<Page>> pages;
+    std::unordered_map<std::uint64_t, AtlasGlyph> glyphs;
+};
+
+} // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+/// Characters that look alike.
+struct TextSpan {
+    std::optional<Color> color; // none: that of the text
+    float size = 0;             // 0: that of the text
+    bool bold = false, italic = false;
+};
+
+struct RichCharacter {
+    char32_t code;
+    int position; // in UTF-16 units from the start of the text, tags included: the way the game counts
+    int span;
+};
+
+struct RichText {
+    std::vector<RichCharacter> characters;
+    std::vector<TextSpan> spans;
+};
+
+/// Takes a text apart. `<b>`, `<i>`, `<size=30>` and `<color=#RRGGBB>` (or `#RRGGBBAA`) shape what follows, up to
+/// `</b>` and so on. None of them ever shows, closed or not; other angle brackets are ordinary text.
+RichText ReadRichText(std::string_view text, bool withTags);
+
+} // namespace engine

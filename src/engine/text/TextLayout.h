@@ -1,0 +1,117 @@
+#pragma once
+
+#include "engine/text/Font.h"
+#include "engine/text/RichText.h"
+#include "engine/text/TextStyle.h"
+
+#include <glm/vec2.hpp>
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class GlyphAtlas;
+
+// All positions are in canvas units from the upper left corner of the box; up is positive.
+
+struct TextLine {
+    float left = 0;         // of the first letter
+    float width = 0;        // without spaces at the end
+    float baseLine = 0;     // letters stand on it
+    int first = 0, end = 0; // characters, as in `TextGlyph::character`
+};
+
+/// A rectangle with a part of an atlas page on it.
+struct GlyphQuad {
+    int page = -1; // -1: nothing to draw
+    glm::vec2 lower, upper;     // corners
+    glm::vec2 uvLower, uvUpper; // what part of the page is there
+};
+
+struct TextGlyph {
+    GlyphQuad letter;
+    GlyphQuad rim;              // letter and outline in one; belongs below all letters
+    std::optional<Color> color; // none: that of the text
+    int line = 0;
+    int character = 0; // in UTF-16 units from the start of the text, tags included
+
+    /// What to draw it in when the text is of this colour. A text that fades takes coloured words along.
+    Color ColorIn(const Color& text) const { return color ? color->WithAlpha(color->a * text.a) : text; }
+};
+
+/// Sets a text in a box. Nothing is drawn before the glyphs are asked for, so that it works without a screen.
+class TextLayout {
+public:
+    /// Does nothing when all is as before. `pixelsPerUnit` is the scale of the canvas: letters are drawn for the pixels
+    /// they will cover.
+    void Set(std::string_view text, const TextStyle& style, glm::vec2 box, float pixelsPerUnit = 1);
+
+    /// The size in pixels that the text has on screen, chosen by best fit or given.
+    int PixelSize() const { return pixelSize; }
+    const std::vector<TextLine>& Lines() const { return lines; }
+    /// Where the pen stands on the base line behind a character.
+    glm::vec2 CaretAfter(int character) const;
+
+    // The room the text would like at its given size.
+    float PreferredWidth() const;             // without wrapping
+    float PreferredHeight(float width) const; // wrapped at this width
+
+    /// The visible letters. Ask again for every picture: it costs next to nothing and keeps them in the atlas.
+    const std::vector<TextGlyph>& Glyphs(GlyphAtlas& atlas);
+
+private:
+    struct Letter {
+        FontGlyph glyph;
+        float advance;  // ems of the text's size, as all that follow
+        float kerning;  // to the letter before
+        float scale;    // of a span with a size of its own
+        int character, span;
+        bool isSpace, endsLine, mayStartLine;
+    };
+    struct Row {
+        int first = 0, end = 0; // letters
+        float width = 0, scale = 0;
+    };
+
+    void Measure();
+    void AddLetter(const RichCharacter& character, char32_t before);
+
+    bool BreakRow(Row& row, float limit) const;
+    bool BreakRows(float limit, std::vector<Row>& result) const;
+    float StepBetween(const Row& upper, const Row& lower) const;
+    float HeightOf(const std::vector<Row>& some) const;
+    float LimitAt(int size) const;
+    bool Fits(int size) const;
+    bool LeavesLetterAlone(int size) const;
+    int GivenSize() const;
+    int ChooseSize() const;
+
+    void PlaceLines();
+    void DropRowsBelow();
+    int CharacterAt(int letter) const;
+
+    bool AddGlyph(GlyphAtlas& atlas, const Letter& letter, glm::vec2 pen, int line);
+    bool AddQuad(GlyphAtlas& atlas, const Letter& letter, glm::vec2 pen, float rim, GlyphQuad& quad);
+
+    std::string text;
+    TextStyle style;
+    glm::vec2 box;   // pixels
+    float scale = 1; // pixels a unit
+
+    std::vector<Letter> letters;
+    std::vector<TextSpan> spans;
+    std::vector<Row> rows;
+    std::vector<TextLine> lines;
+    int pixelSize = 0;
+
+    std::vector<TextGlyph> glyphs;
+    std::uint32_t pages = 0;
+    const GlyphAtlas* drawnIn = nullptr; // none: the glyphs are out of date
+    int drawnGeneration = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+struct AVCodecContext;
+struct AVFormatContext;
+struct AVFrame;
+struct AVPacket;
+
+namespace engine {
+
+/// The pictures or the sound of a video file, decoded one frame after the other. Files may be cut or foreign: what a
+/// decoder refuses is left out.
+class MediaStream {
+public:
+    enum Kind { Pictures, Sound };
+
+    /// Null when the file has none of this kind; `problem` then says why.
+    static std::unique_ptr<MediaStream> Open(const std::string& file, Kind kind, std::string& problem);
+    ~MediaStream();
+
+    /// Null at the end. It is good until the next call.
+    AVFrame* Next();
+    bool Rewind();
+    /// When the frame is due, in seconds from the beginning.
+    double TimeOf(const AVFrame& frame) const;
+
+    double Length() const { return length; }            // seconds
+    double FrameRate() const { return frameRate; }      // of pictures
+    AVCodecContext& Decoder() const { return *decoder; }
+
+private:
+    MediaStream() = default;
+    std::string Prepare(const std::string& file, Kind kind);
+
+    AVFormatContext* container = nullptr;
+    AVCodecContext* decoder = nullptr;
+    AVPacket* packet = nullptr;
+    AVFrame* frame = nullptr;
+    int index = -1;
+    double length = 0;
+    double frameRate = 0;
+    bool isDrained = false;
+};
+
+} // namespace engine

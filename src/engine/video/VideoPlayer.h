@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/object/Component.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+namespace engine {
+
+class MixerGroup;
+class Texture;
+class Voice;
+
+/// Shows a video file in a texture, in step with the frames of the game.
+class VideoPlayer : public Component {
+public:
+    std::string file;               // path of an MP4 or WebM file
+    bool isLooping = false;
+    bool hasSound = true;           // plays the video's own sound
+    Ref<MixerGroup> output;         // of that sound
+    Ref<Texture> target;            // the picture is fitted into it; without one the player makes its own
+
+    VideoPlayer();
+    ~VideoPlayer() override;
+
+    /// Opens the file beside the running game; the next frame at the earliest has it. One that cannot be shown gives
+    /// a line in the log and is never prepared.
+    void Prepare();
+    bool IsPrepared() const;
+
+    void Play();                    // goes on after a pause
+    void Pause();
+    void Stop();                    // back to the beginning
+    bool IsPlaying() const;         // false once a video that does not loop has ended
+
+    // Of a prepared video; else 0.
+    double Position() const;        // seconds
+    std::int64_t FrameCount() const;
+    float FrameRate() const;
+    int Width() const;
+    int Height() const;
+
+    /// The picture of now; null before the video is prepared.
+    Texture* Picture() const;
+
+    void Tick() override;
+    void OnDeactivated() override { Pause(); }
+
+private:
+    struct Show;
+
+    void Draw();
+    void StartSound();
+    void TakeOpened();
+
+    std::unique_ptr<Show> show;
+    bool isPlaying = false;
+    double position = 0;
+};
+
+} // namespace engine

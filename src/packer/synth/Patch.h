@@ -1,0 +1,72 @@
+#pragma once
+
+#include "packer/synth/Signal.h"
+
+#include <utility>
+#include <vector>
+
+namespace Vask::Packer {
+
+class Fields;
+
+enum class Wave { Sine, Triangle, Saw, Square, White, Pink, Brown, Crackle };
+
+/// What is asked of a patch: one stroke of it.
+struct Note {
+    float pitch = 440;           // hertz, for layers that have none of their own
+    float length = 0;            // seconds the key is held; 0: until the sound has ended by itself
+    uint32_t seed = 1;           // of its noise
+    float transpose = 0;         // semitones, for all layers
+    float loop = 0;              // seconds after which everything comes round again; 0: never
+    int turns = 1;               // of the loop
+};
+
+/// One voice of a patch: a wave or a noise, its filters, its rise and fall.
+struct Layer {
+    Wave wave = Wave::Sine;
+    float density = 60;          // crackles a second
+    Curve pitch;                 // hertz; empty: as played
+    Curve transpose = 0;         // semitones
+    int voices = 1;              // copies beside one another
+    float detune = 12;           // cents between the lowest and the highest copy
+    float width = 0;             // 0 … 1, how far the copies spread to the sides
+    float fmRatio = 0;           // pitch of the wave that bends this one, as a part of its own
+    Curve fmAmount = 1;
+    Wobble vibrato, tremolo;     // semitones; part of the loudness
+    Colour colour;
+    float attack = 0.001f, hold = 0, decay = 0, sustain = 1, release = 0.04f;    // seconds; sustain is a gain
+    float length = 0;            // seconds held, when the note does not say
+    Curve level = 0;             // decibels
+    float pan = 0;               // −1 left … 1 right
+    std::vector<std::pair<float, float>> hits{{0, 0}};    // seconds, hertz (0: as played)
+
+    void Read(Fields& fields);
+    bool EndsByItself() const { return decay > 0 && sustain == 0; }
+    void Play(const Note& note, Stereo& out) const;
+
+private:
+    void Stroke(const Note& note, float pitch, size_t at, Stereo& out) const;
+    Stereo Source(const Note& note, float pitch, const Span& span) const;
+    Stereo Tone(const Note& note, float pitch, const Span& span) const;
+    Stereo Noise(const Note& note, const Span& span) const;
+    void Shape(Stereo& signal, const Span& span, size_t held) const;
+};
+
+/// Layers sounding together, and what all of them run through.
+struct Patch {
+    std::vector<Layer> layers;
+    Colour colour;
+    Echo echo;
+    Reverb reverb;
+
+    void Read(Fields& fields);
+    Stereo Play(const Note& note) const;
+    /// Colour, echo and reverb.
+    void Finish(Stereo& signal, const Span& span) const;
+    bool EndsByItself() const;   // without anybody letting go of the key
+    float Tail() const;          // seconds that echo and reverb go on
+};
+
+void ReadColour(Fields& fields, Colour& colour);
+
+}

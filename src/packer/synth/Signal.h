@@ -1,0 +1,112 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+namespace Vask::Packer {
+
+constexpr int sampleRate = 48000;
+
+inline size_t Samples(float seconds) { return seconds > 0 ? size_t(seconds * double(sampleRate) + 0.5) : 0; }
+float Gain(float decibels);
+
+/// Noise and chance that are the same on every machine.
+class Random {
+public:
+    explicit Random(uint32_t seed);
+    float Next();   // −1 … 1
+
+private:
+    uint32_t state;
+};
+
+/// A value that may move while a sound plays.
+struct Curve {
+    struct Point {
+        float time;    // seconds, or a part of the length
+        float value;
+    };
+    std::vector<Point> points;
+    bool ofLength = false;     // times run from 0 to 1 over the whole length
+    bool geometric = false;    // equal steps are equal ratios, as the ear hears frequencies
+
+    Curve() = default;
+    Curve(float value) : points{{0, value}} {}
+
+    explicit operator bool() const { return !points.empty(); }
+    float At(float time, float length) const;
+};
+
+/// A slow movement back and forth.
+struct Wobble {
+    enum class Shape { Sine, Saw, Square, Random };
+    Shape shape = Shape::Sine;
+    float rate = 0;     // turns a second
+    float depth = 0;
+
+    /// −depth … depth. In a loop of the given seconds it makes whole turns.
+    float At(float time, float loop) const;
+};
+
+struct Stereo {
+    std::vector<float> left, right;
+
+    size_t Size() const { return left.size(); }
+    void Resize(size_t size);
+    void Add(const Stereo& other, size_t at, float gain);
+    void Scale(float gain);
+    /// For loops: lays what stands after the period over its beginning; goes round until the size is reached;
+    /// keeps of each moment of the period the last that was heard of it, when echoes had settled.
+    void Wrap(size_t period);
+    void Repeat(size_t size);
+    void KeepLastTurn(size_t period);
+    float Peak() const;
+    float Loudness() const;    // decibels of the mean power
+};
+
+/// How long a signal is and, for a loop, after how many samples everything must come round again.
+struct Span {
+    size_t size = 0;
+    size_t period = 0;     // 0: no loop
+
+    float Seconds() const { return size / float(sampleRate); }
+    float Loop() const { return period / float(sampleRate); }
+};
+
+/// Drive and filters: what colours a sound.
+struct Colour {
+    float drive = 0;             // decibels into saturation
+    Curve high, low, band;       // hertz; what lies below, above or beside them is taken away
+    float resonance = 0;         // 0 … 1, a whistle at the filter's edge
+    bool steep = false;          // filters work twice
+    Wobble sweep;                // semitones the filters wander
+
+    void Apply(Stereo& signal, const Span& span) const;
+};
+
+/// Takes away what nobody hears and only pushes the loudspeaker out.
+void RemoveRumble(Stereo& signal, const Span& span);
+
+struct Echo {
+    float time = 0;        // seconds between two repeats
+    float feedback = 0.4f;
+    float mix = 0.3f;
+    float low = 4000;      // hertz; each repeat is darker
+
+    void Apply(Stereo& signal) const;
+};
+
+struct Reverb {
+    float time = 0;        // seconds until it is 60 dB down
+    float mix = 0.2f;
+    float low = 5000;      // hertz above which the walls swallow sound
+    float delay = 0.01f;   // seconds until the first wall answers
+
+    void Apply(Stereo& signal) const;
+};
+
+/// Turns down what would be louder than the ceiling, smoothly and before it comes. Keeps loops seamless.
+void Limit(Stereo& signal, float ceiling, bool loops);
+
+}

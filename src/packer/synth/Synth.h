@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Vask::Packer {
+
+/// A finished sound. One recipe may give several: takes of an effect, pieces of a song.
+struct Sound {
+    std::string name;             // of the recipe's file, with "_2" for a second take; for music the name of the piece
+    int rate = 48000;             // sample frames a second
+    int channels = 1;
+    bool loops = false;           // its end runs into its beginning without a seam
+    std::vector<float> samples;   // −1 … 1, the channels in turn
+
+    float Seconds() const { return samples.size() / float(channels) / rate; }
+};
+
+/// Something wrong in a recipe, and what would be right.
+struct SoundProblem {
+    std::string file;
+    int line = 0;                 // from 1; 0 when the whole file is meant
+    std::string field;            // as "layers[1].decay"
+    std::string text;
+
+    std::string Line() const;     // "cannon.yaml:12: layers[1].decay: …"
+};
+using SoundProblems = std::vector<SoundProblem>;
+
+/// Plays a recipe. The same text always gives the same samples. The file's name is used for messages and for the
+/// names of the sounds. Everything wrong is added to the problems; a recipe with problems gives no sound.
+/// README.md beside this file describes the language.
+std::vector<Sound> Synthesise(const std::string& recipe, const std::string& file, SoundProblems& problems);
+
+/// Other files whose change changes the sounds of this recipe.
+std::vector<std::string> FilesUsedBy(const std::string& recipe, const std::string& file);
+
+}

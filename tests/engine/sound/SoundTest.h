@@ -1,0 +1,38 @@
+#pragma once
+
+#include "support/SceneTest.h"
+
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
+#include "engine/sound/SoundBus.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+/// A sound file of the given kind (sndfile's number; WAV if 0) with a steady tone in it.
+std::string SoundFile(float seconds, int channels = 1, int format = 0);
+
+/// A scene with two buses, "Effects" and "Weather", and whatever sounds a test makes.
+class SoundTest : public SceneTest {
+protected:
+    SoundTest();
+
+    engine::AudioClip* Clip(float seconds, int channels = 1);
+    /// A bank with one take of each named sound, created.
+    engine::SoundBank* Bank(const std::vector<std::pair<const char*, engine::AudioClip*>>& sounds, const char* bus = "Effects");
+
+    /// Frames until a condition holds; -1 if it does not within ten seconds.
+    template<class Condition>
+    int FramesUntil(Condition condition) {
+        for (int frame = 0; frame <= 600; ++frame) {
+            if (condition()) return frame;
+            Step();
+        }
+        return -1;
+    }
+
+private:
+    std::vector<std::unique_ptr<engine::AudioClip>> clips;
+};
