@@ -34,7 +34,7 @@ protected:
                                   shapes, "</svg>"));
     }
 
-    fs::path folder = fs::path(testing::TempDir()) / "art";
+    fs::path folder = engine::DataFolder();  // of this run alone
 };
 
 Art Build(const std::vector<Picture>& pictures, int pageSize) {
