@@ -159,7 +159,7 @@ private:
     std::string action;
 };
 
-const InputScriptLine::Device InputScriptLine::devices[] = {
+const InputScriptLine::Device InputScriptLine::devices[6] = {
     {"key", &InputScriptLine::ReadKey},     {"finger", &InputScriptLine::ReadFinger},
     {"pad", &InputScriptLine::ReadPad},     {"mouse", &InputScriptLine::ReadMouse},
     {"wheel", &InputScriptLine::ReadWheel}, {"type", &InputScriptLine::ReadText},
