@@ -21,7 +21,11 @@ void Add(Change change) {
 
 void InputFeed::Press(Key key) { Add([=] { return now.SetKey(key, true); }); }
 void InputFeed::Release(Key key) { Add([=] { return now.SetKey(key, false); }); }
-void InputFeed::Type(std::string_view text) { Add([text = std::string(text)] { now.typed += text; }); }
+void InputFeed::Type(std::string_view text) {
+    Add([text = std::string(text)] {
+        if (now.isTyping) now.typed += text;
+    });
+}
 
 void InputFeed::MoveMouse(Vec2 position) {
     Add([=] {
