@@ -23,6 +23,7 @@
 #include <SDL_hints.h>
 #include <SDL_stdinc.h>
 #include <SDL_timer.h>
+#include <SDL_video.h>
 
 #include <chrono>
 
@@ -92,7 +93,12 @@ void GameRun::OpenWindow() {
     if (isHidden && options.screenshot.empty()) return;
     if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");    // nobody would look at what they caught
     context = GraphicsContext::Open({game.title, options.width, options.height, isHidden, options.isFullScreen});
-    if (!isHidden) Display::FollowWindow();
+    if (isHidden) return;
+    Display::FollowWindow();
+    // The system falls back to this one by itself.
+    const char* driver = SDL_GetCurrentVideoDriver();
+    if (driver && driver == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
+        LogInfo("There is no display; the game goes on unseen");
 }
 
 std::optional<int> GameRun::Open() {
