@@ -53,7 +53,7 @@ Scene* Scenes::Load(std::string_view pathOrName, Mode mode) {
         while (!Scene::All().empty()) Scene::All().back()->Unload();
     Scene& scene = Scene::Open(OpenPath(asset->path));
     scene.BeginBuilding();
-    ObjectBuilder(scene).Build(asset->data["objects"]);
+    ObjectBuilder(scene).Build(asset->data["objects"].Items());
     scene.Wake();
     return &scene;
 }

@@ -127,7 +127,7 @@ TEST_F(ScenesTest, MistakesAreReportedWhereTheyStand) {
              {"- name: A\n  components: [Gun: {muzzle: C}]\n- {name: D, children: [{name: C}]}\n- {name: E, children: [{name: C}]}",
               "2 objects are called \"C\"; give the path of one"}}) {
         Problems problems;
-        ObjectBuilder(*Scene::MakePattern("test"), &problems).Build(Yaml(bad.text));
+        ObjectBuilder(*Scene::MakePattern("test"), &problems).Build(Yaml(bad.text).Items());
         ASSERT_EQ(problems.Lines().size(), 1u) << bad.text;
         EXPECT_NE(problems.Lines()[0].find(bad.message), std::string::npos) << problems.Lines()[0];
     }
