@@ -194,8 +194,9 @@ void OnWindow(const SDL_WindowEvent& event) {
     }
 }
 
-void OnInput(const SDL_Event& event) {
+void OnEvent(const SDL_Event& event) {
     switch (event.type) {
+    case SDL_WINDOWEVENT: return OnWindow(event.window);
     case SDL_KEYDOWN:
     case SDL_KEYUP: return OnKey(event.key);
     case SDL_TEXTINPUT: return InputFeed::Type(event.text.text);
@@ -234,8 +235,7 @@ void Devices::Poll(bool isScripted) {
     if (Input::IsTyping() != bool(SDL_IsTextInputActive())) Input::IsTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT) Application::Quit();
-        else if (event.type == SDL_WINDOWEVENT) OnWindow(event.window);
-        else if (!isScripted) OnInput(event);
+        else if (!isScripted) OnEvent(event);
     }
 }
 
