@@ -41,7 +41,8 @@ void OpenAllBundles() {
     const std::string top = JoinPath(ContentFolder(), "AssetBundles");
     for (const std::string& package : ListFolder(top)) {
         if (!package.ends_with('/')) continue;
-        for (const std::string& bundle : ListFolder(JoinPath(top, package))) Bundle::Open(JoinPath(JoinPath(top, package), bundle));
+        const std::string folder = JoinPath(top, package);
+        for (const std::string& bundle : ListFolder(folder)) Bundle::Open(JoinPath(folder, bundle));
     }
 }
 
@@ -89,8 +90,8 @@ void GameRun::ChooseFolders() const {
 }
 
 void GameRun::SeedChance() const {
-    const std::uint64_t otherwise = options.IsRepeatable() ? 1 : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count());
-    const std::uint64_t seed = options.seed.value_or(otherwise);
+    const auto today = std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count());
+    const std::uint64_t seed = options.seed.value_or(options.IsRepeatable() ? 1 : today);
     Random::Play().Seed(seed);
     Random::Looks().Seed(seed);
 }

@@ -173,10 +173,12 @@ void OnPadAxis(const SDL_ControllerAxisEvent& event) {
     switch (event.axis) {
     case SDL_CONTROLLER_AXIS_LEFTX:
     case SDL_CONTROLLER_AXIS_LEFTY:
-        return setStick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY, PadControl::LeftStickX, PadControl::LeftStickY);
+        return setStick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY, PadControl::LeftStickX,
+                        PadControl::LeftStickY);
     case SDL_CONTROLLER_AXIS_RIGHTX:
     case SDL_CONTROLLER_AXIS_RIGHTY:
-        return setStick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY, PadControl::RightStickX, PadControl::RightStickY);
+        return setStick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY, PadControl::RightStickX,
+                        PadControl::RightStickY);
     case SDL_CONTROLLER_AXIS_TRIGGERLEFT: return setTrigger(PadControl::LeftTrigger);
     case SDL_CONTROLLER_AXIS_TRIGGERRIGHT: return setTrigger(PadControl::RightTrigger);
     }
