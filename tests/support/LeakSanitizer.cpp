@@ -1,3 +1,12 @@
-// Fontconfig keeps its configuration until the program ends, which is no leak of ours.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+// What the leak check has to know about other people's libraries.
+
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libfontconfig\n"   // keeps its configuration until the program ends
+           "leak:libvorbis\n";      // loses a little when a sound file is cut short
+}
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+
+#ifdef __SANITIZE_ADDRESS__
+// Drivers stay loaded: the check would take what they still hold for lost.
+extern "C" int dlclose(void*) { return 0; }
+#endif
