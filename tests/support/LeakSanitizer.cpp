@@ -1,9 +1,6 @@
-// What the leak check has to know about other people's libraries.
-
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:libfontconfig\n"   // keeps its configuration until the program ends
-           "leak:libvorbis\n";      // loses a little when a sound file is cut short
-}
+// What the leak check has to know about other people's libraries: fontconfig keeps its configuration until the program
+// ends, and libvorbis loses the beginning of a header that is cut off.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig\nleak:libvorbis"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
 #ifdef __SANITIZE_ADDRESS__
