@@ -1,11 +1,13 @@
 #include "engine/draw/DrawList.h"
 
+#include "engine/draw/Parameters.h"
 #include "engine/draw/TextureStore.h"
 
 namespace engine {
 
 void DrawList::Clear() {
     vertexCount = indexCount = 0;
+    isLookShared = false;
     views.clear();
 }
 
@@ -15,6 +17,10 @@ DrawnView& DrawList::AddView() {
 }
 
 void DrawList::SetLook(const Material* material, const Parameters* own) {
+    const bool isShared = !own || own->IsEmpty();
+    if (isShared && isLookShared && material == lastMaterial) return;
+    isLookShared = isShared;
+    lastMaterial = material;
     const char* program = look.shader ? look.shader->program : nullptr;
     look = LookOf(material, own);
     isSettled = isSettled && look.shader->program == program;

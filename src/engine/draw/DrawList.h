@@ -79,6 +79,8 @@ private:
     Batch& StartBatch();
 
     ShaderLook look;
+    const Material* lastMaterial = nullptr;
+    bool isLookShared = false;      // `look` is that of the last material alone
     bool isClipped = false;
     Rect clip;                      // pixels
     const Texture* lastTexture = nullptr;

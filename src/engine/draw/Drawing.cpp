@@ -95,15 +95,15 @@ const DrawList& Drawing::Gather() {
     list.Clear();
     counts = {};
     for (const Visibility::Seen& seen : Visibility::Views()) {
-        const Camera* camera = seen.camera.Get();
-        if (camera) {
+        if (seen.isOverlays) {
+            if (seen.renderers.empty()) continue;
+            StartOverlays();
+            PaintAll(seen.renderers, nullptr, 1);
+        } else if (const Camera* camera = seen.camera.Get(); camera && camera->size > 0) {
             DrawnView& view = StartView(*camera);
             for (const CameraEffect* effect : camera->object->GetAll<CameraEffect>())
                 if (effect->IsOn()) effect->AddSteps(view.steps);
             PaintAll(seen.renderers, camera, view.area.height / (2 * camera->size));
-        } else if (!seen.renderers.empty()) {
-            StartOverlays();
-            PaintAll(seen.renderers, nullptr, 1);
         }
     }
     for (const DrawnView& view : list.views) counts.drawCalls += int(view.batches.size() + view.steps.size());

@@ -11,10 +11,9 @@ namespace {
 
 GraphicsContext* current = nullptr;
 
-// Every SDL_VideoInit needs its own SDL_VideoQuit, whoever else has started SDL.
 bool StartVideo(bool isHidden) {
-    if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
-    return SDL_VideoInit(isHidden ? "offscreen" : nullptr) == 0;
+    if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
 } // namespace
@@ -36,6 +35,7 @@ std::unique_ptr<GraphicsContext> GraphicsContext::Open(const Options& options) {
     if (!context) {
         LogWarning("No OpenGL ES 3.0: ", SDL_GetError());
         if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return nullptr;
     }
     SDL_GL_SetSwapInterval(options.isHidden ? 0 : 1);
@@ -53,6 +53,7 @@ GraphicsContext::~GraphicsContext() {
     GraphicsDevice::Close();
     SDL_GL_DeleteContext(context);
     SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 GraphicsContext* GraphicsContext::Current() { return current; }

@@ -11,7 +11,7 @@ namespace engine {
 class GraphicsContext {
 public:
     struct Options {
-        std::string title;
+        std::string title = "";
         int width = 1280;
         int height = 720;
         bool isHidden = false;      // draws without a display, for screenshots

@@ -250,9 +250,9 @@ void GraphicsDevice::Show(int windowWidth, int windowHeight) {
     glBlitFramebuffer(0, 0, screen.width, screen.height, 0, windowHeight, windowWidth, 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
-void GraphicsDevice::ReadFrom(unsigned texture, int layer) {
+void GraphicsDevice::ReadFrom(unsigned texture, int layer, int level) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, state->readTarget);
-    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, layer);
+    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, level, layer);
 }
 
 Picture GraphicsDevice::ReadTarget(const RenderTexture* target) {

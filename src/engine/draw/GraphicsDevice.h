@@ -24,7 +24,7 @@ public:
     /// The pixels of a target, or of the last picture for null; an empty picture without a context.
     static Picture ReadTarget(const RenderTexture* target);
     /// What is copied next comes from this layer of a texture.
-    static void ReadFrom(unsigned texture, int layer);
+    static void ReadFrom(unsigned texture, int layer, int level = 0);
 
 private:
     struct State;

@@ -47,7 +47,7 @@ out vec4 result;
 
 vec4 Texel(vec2 at) {
     vec3 place = vec3(at.x, 1.0 - at.y, float(source & 0xffffu));
-    vec4 texel = (source & 0x10000u) != 0u ? texture(secondArray, place) : texture(firstArray, place);
+    vec4 texel = (source & 0x10000u) != 0u ? texture(secondArray, place, -0.4) : texture(firstArray, place, -0.4);
     if ((source & 0x20000u) != 0u) texel = vec4(1.0);
     if ((source & 0x40000u) != 0u) texel.rgb /= max(texel.a, 0.004);
     return texel;
@@ -93,7 +93,7 @@ void main() {
     float left = mask - mix(0.05, 0.97, values.x);
     float started = smoothstep(0.0, 0.05, values.x);
     float alpha = texel.a * color.a * mix(1.0, smoothstep(0.0, 0.02, left), started);
-    float heat = started * (1.0 - smoothstep(0.0, 0.13, left));
+    float heat = started * (1.0 - smoothstep(0.0, 0.2, left));
     vec3 shown = mix(texel.rgb * color.rgb, values.yzw, min(1.0, heat * 1.6));
     shown += vec3(heat * heat * heat);
     result = vec4(shown * alpha, alpha * (1.0 - 0.5 * heat));
@@ -170,7 +170,7 @@ void main() {
     float waves = Waves(uv + sway + seconds * vec2(0.004, 0.002));
     float others = Waves(uv * 1.31 - sway + 0.37 - seconds * vec2(0.006, 0.001));
     float shine = waves * 0.6 + others * 0.25 + waves * others;
-    result = vec4(mix(color.rgb, values.rgb, min(shine, 1.0) * values.a), 1.0) * color.a;
+    result = vec4(mix(color.rgb, values.rgb, min(shine * 0.75, 1.0) * values.a), 1.0) * color.a;
 }
 )";
 

@@ -40,7 +40,7 @@ std::vector<std::uint8_t> ToBytes(const Picture& picture) {
 
 Texture::Texture() = default;
 
-Texture::Texture(Picture picture) : width(picture.width), height(picture.height), bytes(ToBytes(picture)) {}
+Texture::Texture(Picture picture) : width(picture.width), height(picture.height), isStill(true), bytes(ToBytes(picture)) {}
 
 Texture::Texture(int width, int height, Content content, int layers)
     : width(width), height(height), layers(layers), content(content), bytes(LayerSize() * layers) {}
@@ -58,6 +58,7 @@ std::unique_ptr<Texture> Texture::Decode(std::string_view file, std::string_view
 // Unpacking takes most of the time of loading. Without a display hardly any picture is ever looked into.
 bool Texture::Read(AssetSource& source) {
     file = std::move(source.bytes);
+    isStill = true;
     if (ReadPngSize(file, width, height) && !GraphicsDevice::IsOpen()) return true;
     Picture picture = Picture::Decode(file, source.path);
     width = picture.width;

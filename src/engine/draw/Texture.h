@@ -79,6 +79,7 @@ protected:
 
     int width = 0, height = 0;
     int layers = 1;
+    bool isStill = false;                           // a finished picture, not one that is rewritten all the time
     bool isTarget = false;                          // cameras draw on it: colours are multiplied by alpha
     Content content = Content::Colors;
     std::string file;                               // still packed; then `bytes` can be made again from it

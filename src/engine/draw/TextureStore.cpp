@@ -10,12 +10,29 @@ namespace {
 
 constexpr int pageSide = 2048;      // what the packer makes
 
+// Halved twice for what is seen from far: so far reach the rims that the packer leaves around sprites.
+constexpr int levelCount = 3;
+
+std::vector<std::uint8_t> Halve(const std::vector<std::uint8_t>& whole, int width, int height) {
+    std::vector<std::uint8_t> half(std::size_t(width / 2) * (height / 2) * 4);
+    std::uint8_t* out = half.data();
+    for (int y = 0; y + 1 < height; y += 2) {
+        const std::uint8_t* above = &whole[std::size_t(y) * width * 4];
+        const std::uint8_t* below = above + std::size_t(width) * 4;
+        for (int x = 0; x + 1 < width; x += 2, above += 8, below += 8)
+            for (int part = 0; part < 4; part++)
+                *out++ = std::uint8_t((above[part] + above[part + 4] + below[part] + below[part + 4] + 2) / 4);
+    }
+    return half;
+}
+
 } // namespace
 
 struct TextureStore::Array {
     int width = 0, height = 0;
     Texture::Content content = Texture::Content::Colors;
     bool isShared = false;
+    int levels = 1;
     std::vector<const Texture*> owners;     // of each layer; null where one is free
     std::vector<const Texture*> unsent;
 
@@ -48,6 +65,8 @@ int TextureStore::FreeArray(const Texture& texture) {
     array.height = texture.height;
     array.content = texture.content;
     array.isShared = isPage;
+    const bool isStill = isPage || (texture.isStill && texture.isSmooth && texture.width % 4 == 0 && texture.height % 4 == 0);
+    array.levels = isStill ? levelCount : 1;
     return free;
 }
 
@@ -83,15 +102,17 @@ void TextureStore::Reserve(Array& array) {
     unsigned name;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D_ARRAY, name);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, isColored ? GL_RGBA8 : GL_R8, array.width, array.height, capacity);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, array.levels, isColored ? GL_RGBA8 : GL_R8, array.width, array.height, capacity);
     if (!isColored) {
         for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
             glTexParameteri(GL_TEXTURE_2D_ARRAY, channel, GL_ONE);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_SWIZZLE_A, GL_RED);
     }
     for (int layer = 0; layer < array.capacity; layer++) {
-        GraphicsDevice::ReadFrom(array.name, layer);
-        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, array.width, array.height);
+        for (int level = 0; level < array.levels; level++) {
+            GraphicsDevice::ReadFrom(array.name, layer, level);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, array.width >> level, array.height >> level);
+        }
     }
     if (array.name) glDeleteTextures(1, &array.name);
     array.name = name;
@@ -112,6 +133,13 @@ void TextureStore::Send(Array& array, const Texture& texture) {
     }
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     texture.changes.clear();
+    std::vector<std::uint8_t> smaller;
+    for (int level = 1; level < array.levels; level++) {
+        const int width = array.width >> level, height = array.height >> level;
+        smaller = Halve(level == 1 ? bytes : smaller, width * 2, height * 2);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, texture.firstLayer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                        smaller.data());
+    }
     if (!texture.file.empty() || texture.isTarget) std::vector<std::uint8_t>().swap(texture.bytes);
 }
 
@@ -136,7 +164,7 @@ unsigned TextureStore::Upload(int index) {
         const int edge = sampling & 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE, filter = sampling & 1 ? GL_LINEAR : GL_NEAREST;
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, edge);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, edge);
-        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, filter);
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, array.levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : filter);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, filter);
         array.sampling = sampling;
     }

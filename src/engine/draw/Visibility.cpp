@@ -91,8 +91,10 @@ void Visibility::Update() {
         views[i].camera = cameras[i];
         eyes.emplace_back(*cameras[i]).seen = &views[i].renderers;
     }
-    views.back().camera = nullptr;
-    for (Seen& view : views) view.renderers.clear();
+    for (Seen& view : views) {
+        view.isOverlays = &view == &views.back();
+        view.renderers.clear();
+    }
 
     for (Renderer* renderer : renderers) {
         try {

@@ -11,7 +11,8 @@ namespace engine {
 class Visibility {
 public:
     struct Seen {
-        Ref<Camera> camera;                     // none for overlays
+        bool isOverlays = false;                // what lies on the finished picture, seen by no camera
+        Ref<Camera> camera;
         std::vector<Renderer*> renderers;       // in no order
     };
 

@@ -1,0 +1,119 @@
+// What a picture costs before the graphics device gets it, beside the plainest way to sort and write the same sprites.
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Drawing.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Frame.h"
+#include "engine/object/SceneObject.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr int layerCount = 12, atlasCount = 4;
+
+struct Sprites {
+    std::vector<std::unique_ptr<Texture>> atlases;
+    std::vector<std::unique_ptr<Sprite>> sprites;
+    std::vector<SpriteRenderer*> renderers;
+
+    Sprites() {
+        Frame::Reset();
+        for (int i = 0; i < atlasCount; ++i) {
+            atlases.push_back(std::make_unique<Texture>(2048, 2048));
+            sprites.push_back(Sprite::Of(*atlases.back(), 2048));
+        }
+        Camera* camera = SceneObject::Make("camera")->Add<Camera>();
+        camera->object->SetPosition({0, 0, -10});
+    }
+    ~Sprites() { Frame::Reset(); }
+
+    void Add(int count, float spread) {
+        for (int i = 0; i < count; ++i) {
+            SpriteRenderer* renderer = SceneObject::Make("sprite")->Add<SpriteRenderer>();
+            renderer->sprite = sprites[std::size_t(i % atlasCount)].get();
+            renderer->sortingLayer = SortingLayer(i * 7 % layerCount);
+            renderer->sortingOrder = i * 31 % 100;
+            renderer->object->SetPosition(PlaceOf(i, 0) * spread);
+            renderers.push_back(renderer);
+        }
+    }
+    static Vec3 PlaceOf(int i, float time) { return {std::sin(float(i) + time) * 5, std::cos(float(i) * 1.3f + time) * 4, 0}; }
+};
+
+void NameLayers() {
+    std::vector<EnumInfo::Value> layers;
+    for (int i = 0; i < layerCount; ++i) layers.push_back({"layer " + std::to_string(i), i});
+    SortingLayerNames(std::move(layers));
+}
+
+void sprites_10000_moving(benchmark::State& state) {
+    NameLayers();
+    Sprites all;
+    all.Add(10'000, 1);
+    float time = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        time += 0.01f;
+        for (int i = 0; i < 10'000; ++i) all.renderers[std::size_t(i)]->object->SetPosition(Sprites::PlaceOf(i, time));
+        state.ResumeTiming();
+        Drawing::Update();
+        benchmark::DoNotOptimize(Drawing::Gather());
+    }
+    state.counters["drawCalls"] = Drawing::LastCounts().drawCalls;
+}
+
+void sprites_10000_moving_reference(benchmark::State& state) {
+    struct Plain {
+        int layer, order, atlas;
+        Vec2 place;
+    };
+    struct PlainVertex {
+        Vec2 place, uv;
+        Color color;
+        int atlas;
+    };
+    std::vector<Plain> sprites;
+    std::vector<PlainVertex> vertices(40'000);
+    for (int i = 0; i < 10'000; ++i) sprites.push_back({i * 7 % layerCount, i * 31 % 100, i % atlasCount, Vec2(Sprites::PlaceOf(i, 0))});
+    for (auto _ : state) {
+        std::vector<Plain> sorted = sprites;
+        std::stable_sort(sorted.begin(), sorted.end(), [](const Plain& a, const Plain& b) {
+            return a.layer != b.layer ? a.layer < b.layer : a.order < b.order;
+        });
+        PlainVertex* vertex = vertices.data();
+        for (const Plain& sprite : sorted)
+            for (Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)}) *vertex++ = {sprite.place + corner, corner, {}, sprite.atlas};
+        benchmark::DoNotOptimize(vertices.data());
+    }
+}
+
+// A map far larger than the screen, beside only what is seen of it.
+void map_of_5000_sprites(benchmark::State& state) {
+    Sprites all;
+    all.Add(200, 1);
+    all.Add(4800, 1000);
+    for (auto _ : state) {
+        Drawing::Update();
+        benchmark::DoNotOptimize(Drawing::Gather());
+    }
+}
+
+void map_of_5000_sprites_reference(benchmark::State& state) {
+    Sprites all;
+    all.Add(200, 1);
+    for (auto _ : state) {
+        Drawing::Update();
+        benchmark::DoNotOptimize(Drawing::Gather());
+    }
+}
+
+BENCHMARK(sprites_10000_moving)->Unit(benchmark::kMicrosecond);
+BENCHMARK(sprites_10000_moving_reference)->Unit(benchmark::kMicrosecond);
+BENCHMARK(map_of_5000_sprites)->Unit(benchmark::kMicrosecond);
+BENCHMARK(map_of_5000_sprites_reference)->Unit(benchmark::kMicrosecond);
+
+} // namespace

@@ -1,0 +1,233 @@
+#include "engine/draw/DrawTest.h"
+
+#include "engine/draw/CameraEffects.h"
+#include "engine/draw/GraphicsContext.h"
+#include "engine/draw/LineRenderer.h"
+#include "engine/draw/Painter.h"
+#include "engine/object/Fields.h"
+
+using namespace engine;
+
+namespace {
+
+/// Draws for real, into a window that nobody sees.
+class PictureTest : public DrawTest {
+protected:
+    static void SetUpTestSuite() { context = GraphicsContext::Open({.width = 200, .height = 100, .isHidden = true}).release(); }
+    static void TearDownTestSuite() {
+        delete context;
+        context = nullptr;
+    }
+    void SetUp() override {
+        if (!context) GTEST_SKIP() << "no OpenGL ES here";
+        camera->background = {0, 0, 1, 1};
+    }
+
+    static Picture Draw() {
+        Drawing::Update();
+        Drawing::Draw();
+        return Drawing::Screenshot();
+    }
+    /// The colour where a point of the world shows.
+    Pixel At(const Picture& picture, Vec2 point) {
+        const Vec3 pixel = camera->WorldToScreen(Vec3(point, 0));
+        return picture.At(int(pixel.x), picture.height - 1 - int(pixel.y));
+    }
+    static void ExpectNear(Pixel actual, Pixel expected, const char* what = "") {
+        const int worst = std::max({std::abs(actual.r - expected.r), std::abs(actual.g - expected.g),
+                                    std::abs(actual.b - expected.b), std::abs(actual.a - expected.a)});
+        EXPECT_LE(worst, 2) << what << ": " << +actual.r << " " << +actual.g << " " << +actual.b << " " << +actual.a;
+    }
+
+    static inline GraphicsContext* context = nullptr;
+};
+
+TEST_F(PictureTest, MaterialsLookAsTheyAreCalled) {
+    Texture orange(Picture{4, 4, std::vector<Pixel>(16, {200, 100, 0, 255})});
+    std::unique_ptr<Sprite> sprite = Sprite::Of(orange, 4);
+    struct Case {
+        const char* shader;
+        Color color;
+        const char* parameter;
+        Vec4 value;
+        Pixel expected;     // on blue
+    };
+    const Case cases[] = {
+        {"Sprite", {}, "", {}, {200, 100, 0, 255}},
+        {"Sprite", {0.5f, 1, 1, 1}, "", {}, {100, 100, 0, 255}},
+        {"Sprite", {1, 1, 1, 0.5f}, "", {}, {100, 50, 127, 255}},
+        {"Sprite", {1, 1, 1, 0.5f}, "_AlphaFactor", {0.5f, 0, 0, 0}, {100, 50, 127, 255}},     // the lesser, not both
+        {"Sprite", {}, "_AlphaFactor", {0, 0, 0, 0}, {0, 0, 255, 255}},
+        {"Sprite", {}, "_Color", {0.5f, 0.5f, 0, 1}, {100, 50, 0, 255}},
+        {"Sprite", {}, "_Unheard", {0.5f, 0, 0, 1}, {200, 100, 0, 255}},
+        {"Additive", {}, "", {}, {200, 100, 255, 255}},
+        {"Silhouette", {0, 1, 0, 1}, "", {}, {0, 255, 0, 255}},
+        {"Greyscale", {}, "", {}, {119, 119, 119, 255}},
+        {"Background", {}, "_RGBValue", {0.25f, 0.5f, 0.5f, 0}, {100, 100, 0, 255}},
+        {"Background", {}, "_Saturation", {0, 0, 0, 0}, {119, 119, 119, 255}},
+        {"Dissolve", {}, "_Threshold", {0, 0, 0, 0}, {200, 100, 0, 255}},
+        {"Dissolve", {}, "_Threshold", {1, 0, 0, 0}, {0, 0, 255, 255}},
+    };
+    SpriteRenderer* renderer = Put({3, 2, 0});
+    renderer->sprite = sprite.get();
+    for (const Case& row : cases) {
+        Material material;
+        material.shader = row.shader;
+        renderer->material = &material;
+        renderer->color = row.color;
+        renderer->parameters.Clear();
+        if (*row.parameter) renderer->parameters.Set(ParameterId(row.parameter), row.value);
+        ExpectNear(At(Draw(), {3, 2}), row.expected, ToText(row.shader, " ", row.parameter).c_str());
+    }
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+TEST_F(PictureTest, UprightWithItsPivotInPlace) {
+    Picture quarters{2, 2, {{255, 0, 0, 255}, {0, 255, 0, 255}, {255, 255, 0, 255}, {255, 255, 255, 255}}};
+    Texture texture(quarters);
+    texture.isSmooth = false;
+    std::unique_ptr<Sprite> sprite = Sprite::Of(texture, 1);
+    sprite->pivot = {0, 0};
+    Put({1, 1, 0})->sprite = sprite.get();
+    const Picture picture = Draw();
+    ExpectNear(At(picture, {1.5f, 2.5f}), quarters.At(0, 0), "upper left");
+    ExpectNear(At(picture, {2.5f, 2.5f}), quarters.At(1, 0), "upper right");
+    ExpectNear(At(picture, {1.5f, 1.5f}), quarters.At(0, 1), "lower left");
+    ExpectNear(At(picture, {0.5f, 0.5f}), {0, 0, 255, 255}, "beside it");
+}
+
+TEST_F(PictureTest, PagesAreAddedAndRewrittenWhileOthersStay) {
+    std::vector<std::unique_ptr<Texture>> pages;
+    std::vector<std::unique_ptr<Sprite>> sprites;
+    auto fill = [&](Texture& page, Pixel color) { page.WritePixels(Picture{4, 4, std::vector<Pixel>(16, color)}); };
+    for (int i = 0; i < 5; i++) {
+        pages.push_back(std::make_unique<Texture>(2048, 2048));
+        fill(*pages.back(), {std::uint8_t(40 * i), 200, 0, 255});
+        sprites.push_back(Sprite::Of(*pages.back(), 4));
+        sprites.back()->rect = {0, 2044, 4, 4};
+        Put({float(i), 0, 0})->sprite = sprites.back().get();
+        const Picture picture = Draw();
+        for (int k = 0; k <= i; k++) ExpectNear(At(picture, {float(k), 0}), {std::uint8_t(40 * k), 200, 0, 255}, "page");
+    }
+    fill(*pages[1], {255, 255, 255, 255});
+    ExpectNear(At(Draw(), {1, 0}), {255, 255, 255, 255}, "rewritten");
+    pages[2] = nullptr;
+    ExpectNear(At(Draw(), {2, 0}), {0, 0, 255, 255}, "gone");
+    ExpectNear(At(Draw(), {4, 0}), {160, 200, 0, 255}, "still there");
+}
+
+TEST_F(PictureTest, CamerasShareTheScreenAndFillTextures) {
+    RenderTexture target(32, 32);
+    Camera* inner = MakeCamera();
+    inner->order = -1;
+    inner->target = &target;
+    inner->background = {0, 0, 0, 0};
+    inner->layers = {Layer(1)};
+    inner->size = 1;
+    SpriteRenderer* seenInside = Put({0, 0.5f, 0}, {1, 0, 0, 0.5f});
+    seenInside->object->SetLayer(1);
+
+    camera->layers = {Layer(0)};
+    std::unique_ptr<Sprite> mirror = Sprite::Of(target, 16);        // two units
+    Put({0, 0, 0})->sprite = mirror.get();
+
+    Camera* right = MakeCamera();
+    right->order = 1;
+    right->layers = {Layer(2)};
+    right->viewport = {0.75f, 0, 0.25f, 0.5f};
+    right->background = {0, 1, 0, 1};
+
+    const Picture picture = Draw();
+    ExpectNear(At(picture, {0, 0.5f}), {127, 0, 127, 255}, "half clear over blue");
+    ExpectNear(At(picture, {0, -0.5f}), {0, 0, 255, 255}, "clear");
+    ExpectNear(picture.At(199, 99), {0, 255, 0, 255}, "lower right");
+    ExpectNear(picture.At(199, 49), {0, 0, 255, 255}, "above it");
+    ExpectNear(target.ReadPixels().At(16, 8), {255, 0, 0, 127}, "the texture itself");
+}
+
+/// Letters in a clipped window.
+class Letters : public Renderer {
+public:
+    Ref<Texture> texture;
+
+    Bounds GetBounds() const override { return Bounds({100, 50, 0}, {200, 100, 0}); }
+    void Paint(Painter& painter) const override {
+        const Rect clip{20, 10, 30, 20};
+        painter.SetClip(&clip);
+        const Color red{1, 0, 0, 1};
+        const PaintVertex corners[] = {{{0, 0}, {0, 0}, red}, {{100, 0}, {1, 0}, red}, {{100, 100}, {1, 1}, red}, {{0, 100}, {0, 1}, red}};
+        painter.DrawQuads(texture.Get(), corners, 1);
+    }
+    bool IsOverlay() const override { return true; }
+};
+FIELDS(Letters, Renderer, texture)
+
+TEST_F(PictureTest, OverlaysAreClippedAndMeasuredInPixels) {
+    Texture glyphs(8, 8, Texture::Content::Coverage, 2);
+    glyphs.WritePixels(0, 0, 8, 8, std::vector<std::uint8_t>(64, 128), 1);
+    Make<Letters>()->texture = &glyphs;
+    const Picture picture = Draw();
+    ExpectNear(picture.At(20, 89), {128, 0, 127, 255}, "lower left corner");
+    ExpectNear(picture.At(49, 70), {128, 0, 127, 255}, "upper right corner");
+    ExpectNear(picture.At(19, 89), {0, 0, 255, 255}, "left of it");
+    ExpectNear(picture.At(49, 69), {0, 0, 255, 255}, "above it");
+}
+
+TEST_F(PictureTest, EffectsChangeOnlyWhatTheirCameraShows) {
+    camera->viewport = {0, 0, 0.5f, 1};
+    Camera* other = MakeCamera();
+    other->viewport = {0.5f, 0, 0.5f, 1};
+    other->background = {1, 0, 0, 1};
+    GreyscaleEffect* grey = camera->object->Add<GreyscaleEffect>();
+    camera->object->Add<ColorOverlayEffect>()->color = {1, 1, 1, 0.5f};
+    camera->object->Add<BlurEffect>()->blurSize = 20;
+    Picture picture = Draw();
+    ExpectNear(picture.At(50, 50), {142, 142, 142, 255}, "grey, then half white");
+    ExpectNear(picture.At(99, 50), {142, 142, 142, 255}, "nothing flows over the edge");
+    ExpectNear(picture.At(150, 50), {255, 0, 0, 255}, "the other one");
+    grey->SetEnabled(false);
+    ExpectNear(Draw().At(50, 50), {127, 127, 255, 255}, "without grey");
+}
+
+TEST_F(PictureTest, TrailsAndLinesFollow) {
+    LineRenderer* line = Make<LineRenderer>();
+    line->points = {{0, 0, 0}, {0, 0, 0}};
+    line->SetPoint(1, {4, 0, 0});
+    line->SetPoint(2, {9, 9, 9});
+    line->SetWidth(0.6f);
+    line->object->SetPosition({-8, 2, 0});
+    TrailRenderer* trail = Make<TrailRenderer>();
+    trail->width = Curve::Constant(0.6f);
+    trail->time = 0.5f;
+    for (int i = 0; i <= 20; i++) {
+        trail->object->SetPosition({float(i) * 0.2f, 0, 0});
+        Step();
+    }
+    Picture picture = Draw();
+    ExpectNear(At(picture, {-6, 2}), {255, 255, 255, 255}, "line");
+    ExpectNear(At(picture, {2, 0}), {255, 255, 255, 255}, "trail");
+    Step(40);
+    ExpectNear(At(Draw(), {2, 0}), {0, 0, 255, 255}, "the trail has gone");
+    line->SetWidth(0);
+    ExpectNear(At(Draw(), {-6, 2}), {0, 0, 255, 255}, "no width");
+}
+
+TEST(PictureFileTest, ReadsWhatItWroteAndRefusesTheRest) {
+    LogCapture log;
+    Picture picture{3, 2, {{1, 2, 3, 255}, {4, 5, 6, 0}, {7, 8, 9, 128}, {255, 0, 0, 255}, {0, 255, 0, 1}, {0, 0, 255, 77}}};
+    const std::string png = picture.ToPng();
+    EXPECT_EQ(Picture::Decode(png, "own").pixels, picture.pixels);
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
+
+    std::string altered = png, huge = png;
+    altered[altered.size() / 2] ^= 0x55;
+    huge[16] = huge[20] = 0x7f;
+    const std::string broken[] = {"", "GIF89a", png.substr(0, 20), png.substr(0, png.size() / 2), altered, huge, "\xff\xd8\xff\xe0 no picture"};
+    for (const std::string& bytes : broken) {
+        log.Clear();
+        EXPECT_EQ(Texture::Decode(bytes, "broken.png"), nullptr);
+        EXPECT_TRUE(log.Has(LogLevel::Error, "broken.png"));
+    }
+}
+
+} // namespace
