@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/Bundle.h"
+#include "engine/content/Loading.h"
 #include "engine/content/Scenes.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/GraphicsContext.h"
@@ -103,6 +104,7 @@ void GameRun::OpenWindow() {
 
 std::optional<int> GameRun::Open() {
     Application::SetHeadless(options.isHeadless);
+    Loading::SetSpread(!options.isHeadless && options.input.empty());
     ChooseFolders();
     SeedChance();
     if (!options.input.empty()) {
