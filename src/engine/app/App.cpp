@@ -116,11 +116,7 @@ void GameRun::OpenWindow() {
 
 std::optional<int> GameRun::Open() {
     Application::SetHeadless(options.isHeadless);
-<<<<<<< HEAD
     Loading::SetSpread(!options.IsRepeatable());
-=======
-    Loading::SetSpread(!options.isHeadless && options.input.empty());
->>>>>>> content
     ChooseFolders();
     SeedChance();
     if (!options.input.empty()) {
