@@ -27,6 +27,7 @@ build() {
     local settings="-DSANITIZE=$([ "$1" = sanitize ] && echo ON || echo OFF) -DSTRICT=${STRICT:-OFF}"
     shift
     install_packages
+    mkdir -p "$folder"
     if [ ! -f "$folder/build.ninja" ] || [ "$(cat "$folder/settings" 2>/dev/null)" != "$settings" ]; then
         cmake -S "$root" -B "$folder" -G Ninja $settings >"$root/build/cmake.log" 2>&1 || { cat "$root/build/cmake.log"; return 1; }
         echo "$settings" >"$folder/settings"

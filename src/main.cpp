@@ -1,5 +1,5 @@
-#include <cstdio>
+#include "engine/app/App.h"
 
-int main() {
-    std::puts("Vask 0.1");
+int main(int argc, char** argv) {
+    return engine::App::Run(argc, argv, {.title = "Vask", .folder = "vask", .firstScene = "StartupScene"});
 }

@@ -6,7 +6,8 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
+#include <gdk-pixbuf/gdk-pixbuf.h>
+
 #include <map>
 
 using namespace packer;
@@ -33,7 +34,7 @@ protected:
                                   shapes, "</svg>"));
     }
 
-    fs::path folder = fs::path(testing::TempDir()) / "art";
+    fs::path folder = engine::DataFolder();  // of this run alone
 };
 
 Art Build(const std::vector<Picture>& pictures, int pageSize) {
@@ -156,6 +157,30 @@ TEST_F(ArtTest, BadFilesAreOneLineEachAndHarmNoOthers) {
         EXPECT_NE(art.problems[i].find(message), std::string::npos) << art.problems[i];
         EXPECT_EQ(art.problems[i].find('\n'), std::string::npos) << art.problems[i];
     }
+}
+
+TEST_F(ArtTest, PhotographsAreUsedAsTheyAre) {
+    fs::create_directories(folder);
+    GdkPixbuf* picture = gdk_pixbuf_new(GDK_COLORSPACE_RGB, false, 8, 48, 32);
+    gdk_pixbuf_fill(picture, 0x306090ff);
+    for (const std::string type : {"png", "jpeg"}) {
+        Picture photograph = Write("photograph." + type, "");
+        ASSERT_TRUE(gdk_pixbuf_save(picture, photograph.file.c_str(), type.c_str(), nullptr, nullptr));
+        const Art art = Build({photograph}, 64);
+        ASSERT_EQ(art.sprites.size(), 1u) << type;
+        EXPECT_EQ(art.sprites[0].extent, glm::ivec2(48, 32));
+        const Pixel pixel = At(art, art.sprites[0], {47, 31});
+        EXPECT_NEAR(pixel.r, 0x30, 2);
+        EXPECT_NEAR(pixel.g, 0x60, 2);
+        EXPECT_NEAR(pixel.b, 0x90, 2);
+
+        const std::string content = *engine::ReadFile(photograph.file.string());
+        Write("photograph." + type, content.substr(0, content.size() - 20));
+        const Art cut = Build({photograph}, 64);
+        ASSERT_EQ(cut.problems.size(), 1u);
+        EXPECT_EQ(cut.problems[0], photograph.file.string() + ": is cut off");
+    }
+    g_object_unref(picture);
 }
 
 TEST_F(ArtTest, DrawsAgainOnlyWhatChanged) {

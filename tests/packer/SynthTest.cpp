@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 #include <sndfile.h>
 
-using namespace Vask::Packer;
+using namespace packer;
 
 namespace {
 
@@ -73,8 +73,9 @@ TEST(Synth, FollowsPitchLengthAndPeak) {
 }
 
 TEST(Synth, LoopsWithoutASeam) {
-    // Pitches and movements that do not fit into the loop by themselves, and echoes that outlast it.
-    const Sound sound = Play(R"(
+    const char* recipes[] = {
+        // Pitches and movements that do not fit into the loop by themselves, and echoes that outlast it.
+        R"(
 loop: true
 length: 0.3
 layers:
@@ -83,16 +84,26 @@ layers:
   - {tone: sine, pitch: 150, attack: 0.02, decay: 0.2, at: 0.2}
 echo: {time: 0.11, feedback: 0.5}
 reverb: {time: 0.5, low: 500}
-)")[0];
-    ASSERT_EQ(sound.samples.size(), 14400u);
-    const auto bend = [&](size_t i) {
-        const auto at = [&](size_t n) { return sound.samples[n % sound.samples.size()]; };
-        return std::abs(at(i) - 2 * at(i + 1) + at(i + 2));
-    };
-    float sharpest = 0;
-    for (size_t i = 0; i + 2 < sound.samples.size(); i++) sharpest = std::max(sharpest, bend(i));
-    EXPECT_LE(bend(sound.samples.size() - 2), sharpest);
-    EXPECT_LE(bend(sound.samples.size() - 1), sharpest);
+)",
+        // A deep note that rings from the end into the beginning.
+        R"(
+instruments: {organ: {layers: [{tone: sine, attack: 0.1, release: 0.4}], reverb: {time: 0.8, low: 500}}}
+patterns: {pad: {steps: 4, organ: . . A1 -}}
+sections: {one: {bars: 1, tracks: [pad]}}
+pieces: {round: {play: one, loop: true}}
+master: {drive: 3, high: 50}
+)"};
+    for (const char* recipe : recipes) {
+        const Sound sound = Play(recipe)[0];
+        const size_t size = sound.samples.size() / sound.channels;
+        const auto at = [&](size_t n) { return sound.samples[n % size * sound.channels]; };
+        const auto bend = [&](size_t i) { return std::abs(at(i) - 2 * at(i + 1) + at(i + 2)); };
+        float sharpest = 0;
+        for (size_t i = 0; i + 2 < size; i++) sharpest = std::max(sharpest, bend(i));
+        EXPECT_LE(bend(size - 2), sharpest) << recipe;
+        EXPECT_LE(bend(size - 1), sharpest) << recipe;
+        EXPECT_GT(std::abs(at(0)) + std::abs(at(100)), 0.001f) << "it should not be silent at the seam" << recipe;
+    }
 }
 
 TEST(Synth, PlaysMusicOnTheBeat) {

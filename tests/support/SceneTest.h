@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Log.h"
+#include "engine/input/InputFeed.h"
 #include "engine/object/Scene.h"
 
 #include <gtest/gtest.h>
@@ -19,6 +20,15 @@ protected:
     }
     template<class T>
     T* Make(engine::SceneObject* parent = nullptr) { return Make("Object", parent)->Add<T>(); }
+
+    // ---- input for the next frame; each of these lasts one frame. InputFeed has the rest.
+    void Press(engine::Key key);
+    /// Pixels from the lower left corner.
+    void Touch(engine::Vec2 position);
+    /// The pad in this slot; it is attached when it has not been.
+    void PressPad(engine::PadControl control, int slot = 0);
+    /// Until it is moved again.
+    void MovePad(engine::PadControl control, float value, int slot = 0);
 
     engine::LogCapture log;
 };

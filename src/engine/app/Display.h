@@ -18,14 +18,18 @@ public:
         bool operator==(const Size&) const = default;
     };
 
-    /// All sizes it can show, from small to large, each once.
+    /// All sizes it can show, from small to large, each once; without a display only that of the picture.
     static std::vector<Size> Sizes();
-    /// Takes effect before the next frame; the system may need a few more.
+    /// The system may need a few frames until Screen has the new size. BORDERLESS stretches the picture over the display.
     static void Set(Size size, WindowMode mode);
     static WindowMode Mode();
+    /// Gives the picture the size that the window has now.
+    static void FollowWindow();
 
-    /// The part of the picture, in its pixels, that no notch or rounded corner covers.
+    /// The part of the picture, in its pixels, that no notch covers.
     static Rect SafeArea();
+    /// It covers this part of the width, on the left.
+    static void SetNotch(float partOfWidth);
 
     /// Whether the device may go dark while nobody touches it; yes unless this says otherwise.
     static void SetMaySleep(bool maySleep);

@@ -1,5 +1,7 @@
 #include "engine/content/AssetKind.h"
 
+#include "engine/object/ClassInfo.h"
+
 #include <algorithm>
 
 namespace engine {
@@ -23,6 +25,14 @@ const AssetKind* AssetKind::Find(std::string_view className) {
     for (const AssetKind* kind : Kinds())
         if (kind->name == className) return kind;
     return nullptr;
+}
+
+std::unique_ptr<Asset> AssetKind::MakeAsset(std::string_view className) {
+    if (const AssetKind* kind = Find(className)) return kind->make();
+    const ClassInfo* type = ClassInfo::Find(className);
+    if (!type || !type->construct || !type->Is(ClassInfo::Of<Asset>())) return nullptr;
+    char* object = static_cast<char*>(type->construct(::operator new(type->size)));
+    return std::unique_ptr<Asset>(static_cast<Asset*>(reinterpret_cast<Living*>(object + type->livingOffset)));
 }
 
 const AssetKind* AssetKind::ForEnding(std::string_view ending) {

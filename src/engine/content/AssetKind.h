@@ -23,7 +23,7 @@ struct AssetSource {
 ///
 ///     FIELDS(AudioClip, Asset, loops, volume)
 ///     ASSET_KIND(AudioClip, &AudioClip::Read, ".wav", ".ogg")     // bool Read(AssetSource& source)
-///     ASSET_KIND(Material, nullptr, ".mat")                       // all of it is fields
+///     ASSET_KIND(Sprite, nullptr, ".sprite")                      // all of it is fields
 ///
 /// A new asset gets its path and fields first, then `read` finishes it. When that gives false, after saying why in the
 /// log, whoever asked for the asset gets none. Bytes come from files and may be cut or foreign.
@@ -43,12 +43,15 @@ public:
     std::vector<std::string_view> endings;      // of the files that become one, with their dot
 
     static const AssetKind* Find(std::string_view className);
+    /// A new asset of a class with or without a kind; null when there is no such class of assets.
+    static std::unique_ptr<Asset> MakeAsset(std::string_view className);
     static const AssetKind* ForEnding(std::string_view ending);
     static const std::vector<const AssetKind*>& All();
 
     template<class T, auto method>
     static bool Call(Asset& asset, AssetSource& source) {
         if constexpr (std::is_null_pointer_v<decltype(method)>) return true;
+        else if constexpr (std::is_pointer_v<decltype(method)>) return method(static_cast<T&>(asset), source);
         else return (static_cast<T&>(asset).*method)(source);
     }
 };

@@ -68,7 +68,7 @@ struct Bundle::Content {
     }
 
     void Read(Entry& entry) {
-        std::unique_ptr<Asset> asset = Make(entry);
+        std::unique_ptr<Asset> asset = AssetKind::MakeAsset(entry.source->className);
         if (!asset) return LogError(entry.source->path, ": there is no class ", entry.source->className);
         std::optional<BundleFile::Piece> piece = file->Read(*entry.source);
         if (!piece) return;
@@ -79,13 +79,6 @@ struct Bundle::Content {
         if (entry.type && source.data.IsMap()) FieldReader().Read(source.data, *entry.type, dynamic_cast<void*>(asset.get()));
         if (entry.kind && entry.kind->read && !entry.kind->read(*asset, source)) return;
         assets.push_back(std::move(asset));
-    }
-
-    static std::unique_ptr<Asset> Make(const Entry& entry) {
-        if (entry.kind) return entry.kind->make();
-        if (!entry.type || !entry.type->construct || !entry.type->Is(ClassInfo::Of<Asset>())) return nullptr;
-        char* object = static_cast<char*>(entry.type->construct(::operator new(entry.type->size)));
-        return std::unique_ptr<Asset>(static_cast<Asset*>(reinterpret_cast<Living*>(object + entry.type->livingOffset)));
     }
 
     std::unique_ptr<BundleFile> file;

@@ -40,8 +40,10 @@ public:
 protected:
     /// A reference to an asset, by its path.
     virtual void ReadAsset(const Data& data, const FieldType& type, void* reference);
-    /// A reference to an object or component: here, the path of the template that has it at its top.
+    /// A reference to an object or component; without a tree around it, one of a template.
     virtual void ReadReference(const Data& data, const FieldType& type, void* reference);
+    /// The same by the path of the template that has it at its top.
+    virtual void ReadTemplate(const Data& data, const FieldType& type, void* reference);
     /// At the object or a component of it, leaving out as many of the right type. False when there is none.
     static bool AimAt(SceneObject& object, int skipped, const FieldType& type, void* reference);
 

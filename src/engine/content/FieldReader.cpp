@@ -201,7 +201,9 @@ void FieldReader::ReadAsset(const Data& data, const FieldType& type, void* refer
     if (!type.aim(reference, asset) && problems) Report(data, ToText("there is no \"", data.Text(), "\" of this type"));
 }
 
-void FieldReader::ReadReference(const Data& data, const FieldType& type, void* reference) {
+void FieldReader::ReadReference(const Data& data, const FieldType& type, void* reference) { ReadTemplate(data, type, reference); }
+
+void FieldReader::ReadTemplate(const Data& data, const FieldType& type, void* reference) {
     auto* found = Assets::Load<Template>(data.Text());
     if (!found) Report(data, ToText("there is no object or template ", Shown(data)));
     else if (!AimAt(*found->Root(), 0, type, reference)) Report(data, ToText(Shown(data), " has no component of this type"));

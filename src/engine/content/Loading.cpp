@@ -9,10 +9,14 @@ namespace engine {
 namespace {
 
 Static<std::vector<std::function<bool()>>> pending;
+Static<bool> isSpread = false;
 
 } // namespace
 
 void Pending::Add(std::function<bool()> work) { pending->push_back(std::move(work)); }
+
+void Loading::SetSpread(bool spread) { isSpread = spread; }
+bool Loading::IsSpread() { return isSpread; }
 
 void Loading::Finish() {
     std::vector<std::function<bool()>> later;

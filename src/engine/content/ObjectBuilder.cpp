@@ -3,6 +3,7 @@
 #include "engine/content/SmallValues.h"
 
 #include "engine/base/Log.h"
+#include "engine/draw/Layers.h"
 #include "engine/object/Fields.h"
 
 #include <charconv>
@@ -12,11 +13,11 @@ namespace engine {
 namespace {
 
 const std::vector<std::string_view> objectKeys = {"name", "at", "angle", "angles", "scale", "tag", "layer", "active",
-                                                  "components", "children"};
+                                                  "components", "children", "use"};
 
 } // namespace
 
-void ObjectBuilder::Build(const Data& objects) {
+void ObjectBuilder::Build(std::span<const Data> objects) {
     for (const Data& object : objects) Make(object, nullptr);
     for (const Pending& one : std::exchange(pending, {})) {
         current = one.component;
@@ -31,7 +32,8 @@ void ObjectBuilder::Make(const Data& data, SceneObject* parent) {
     SceneObject* object = scene.MakeObject(data["name"].Text(), parent);
     if (const Data* tag = data.Find("tag")) object->tag = tag->Text();
     if (const Data* active = data.Find("active")) object->SetActive(active->Bool(true));
-    if (const Data* layer = data.Find("layer")) object->SetLayer(int(layer->Integer()));
+    if (const Data* layer = data.Find("layer")) SetLayer(*object, *layer);
+    if (data.Find("use")) tops.insert(object);
     SetPose(*object, data);
     if (problems)
         for (const auto& [key, value] : data.Members())
@@ -41,6 +43,12 @@ void ObjectBuilder::Make(const Data& data, SceneObject* parent) {
             }
     for (const Data& component : data["components"]) MakeComponent(*object, component);
     for (const Data& child : data["children"]) Make(child, object);
+}
+
+void ObjectBuilder::SetLayer(SceneObject& object, const Data& layer) {
+    int number = layer.IsText() ? LayerNames::Find(layer.Text()) : int(layer.Integer(-1));
+    if (number >= 0) object.SetLayer(number);
+    else Report(layer, ToText("there is no layer \"", layer.Text(), "\""));
 }
 
 void ObjectBuilder::SetPose(SceneObject& object, const Data& data) {
@@ -95,25 +103,40 @@ void ObjectBuilder::ReadReference(const Data& data, const FieldType& type, void*
         text = text.substr(0, mark);
     }
     SceneObject* object = Find(data, text);
-    if (!object) return FieldReader::ReadReference(data, type, reference);
+    if (!object) return ReadTemplate(data, type, reference);
     if (!AimAt(*object, skipped, type, reference)) Report(data, ToText("\"", text, "\" has no component of this type"));
 }
 
 SceneObject* ObjectBuilder::Find(const Data& path, std::string_view text) {
     if (SceneObject* found = current->object->Find(text)) return found;
+    for (SceneObject* top = current->object; top; top = top->Parent())
+        if (tops.contains(top))
+            if (SceneObject* found = FindBelow(top, text, path)) return found;
+    for (SceneObject& top : scene.Roots())
+        if (top.name == text.substr(0, text.find('/')))
+            if (SceneObject* found = FindBelow(&top, text, path)) return found;
+    return FindBelow(scene.Roots().Count() == 1 ? scene.Roots().First() : nullptr, text, path);
+}
+
+/// From the top, with or without its name; then by a name that only one object below it has. Without a top, anywhere.
+SceneObject* ObjectBuilder::FindBelow(SceneObject* top, std::string_view text, const Data& path) {
     std::string_view first = text.substr(0, text.find('/'));
     std::string_view rest = first.size() < text.size() ? text.substr(first.size() + 1) : std::string_view();
-    for (SceneObject& top : scene.Roots())
-        if (top.name == first)
-            if (SceneObject* found = top.Find(rest)) return found;
-    if (scene.Roots().Count() == 1)
-        if (SceneObject* found = scene.Roots().First()->Find(text)) return found;
+    if (top && top->name == first)
+        if (SceneObject* found = top->Find(rest)) return found;
+    if (top)
+        if (SceneObject* found = top->Find(text)) return found;
     if (byName.empty())
-        for (SceneObject& top : scene.Roots()) CollectNames(top);
+        for (SceneObject& root : scene.Roots()) CollectNames(root);
     auto named = byName.find(&Name(first).Text());
     if (named == byName.end()) return nullptr;
-    if (named->second.size() > 1) Report(path, ToText(named->second.size(), " objects are called \"", first, "\"; give the path of one"));
-    return named->second[0]->Find(rest);
+    SceneObject* only = nullptr;
+    int count = 0;
+    for (SceneObject* object : named->second)
+        if (!top || object->IsChildOf(*top))
+            if (count++ == 0) only = object;
+    if (count > 1) Report(path, ToText(count, " objects are called \"", first, "\"; give the path of one"));
+    return only ? only->Find(rest) : nullptr;
 }
 
 void ObjectBuilder::CollectNames(SceneObject& object) {

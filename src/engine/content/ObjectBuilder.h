@@ -4,6 +4,9 @@
 #include "engine/object/Component.h"
 #include "engine/object/Scene.h"
 
+#include <span>
+#include <unordered_set>
+
 namespace engine {
 
 /// Makes objects with their components as templates and scenes describe them:
@@ -24,14 +27,15 @@ namespace engine {
 ///
 /// A reference to an object or component gives the object's path: from the object that refers, or from the top of the
 /// tree; or just its name if no other has it. Of components, it means the first of the right type there, "Gun#1" the
-/// second one. The path of a template means the object or component at its top.
+/// second one. The path of a template means the object or component at its top. What came in with `use` has a top of
+/// its own; only what it does not have itself is looked for around it.
 class ObjectBuilder : public FieldReader {
 public:
     /// The objects stay asleep until the scene is woken.
     explicit ObjectBuilder(Scene& scene, Problems* problems = nullptr) : FieldReader(problems), scene(scene) {}
 
-    /// All objects are there before the first field is set. With one `top`, paths may leave out its name.
-    void Build(const Data& objects);
+    /// All objects are there before the first field is set.
+    void Build(std::span<const Data> objects);
 
 protected:
     void ReadReference(const Data& data, const FieldType& type, void* reference) override;
@@ -44,15 +48,18 @@ private:
     };
 
     void Make(const Data& data, SceneObject* parent);
+    void SetLayer(SceneObject& object, const Data& layer);
     void SetPose(SceneObject& object, const Data& data);
     void MakeComponent(SceneObject& object, const Data& data);
     SceneObject* Find(const Data& path, std::string_view text);
+    SceneObject* FindBelow(SceneObject* top, std::string_view text, const Data& path);
     void CollectNames(SceneObject& object);
 
     Scene& scene;
     Component* current = nullptr;
     std::vector<Pending> pending;
     std::unordered_map<const std::string*, std::vector<SceneObject*>> byName;
+    std::unordered_set<const SceneObject*> tops;        // of templates that were put into this tree
 };
 
 } // namespace engine

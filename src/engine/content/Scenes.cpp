@@ -1,13 +1,18 @@
 #include "engine/content/Scenes.h"
 
 #include "engine/content/AssetKind.h"
+#include "engine/content/Assets.h"
 #include "engine/content/Bundle.h"
+#include "engine/content/Loading.h"
 #include "engine/content/ObjectBuilder.h"
 #include "engine/content/Pending.h"
 #include "engine/content/SceneAsset.h"
+#include "engine/content/Template.h"
 
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
+
+#include <chrono>
 
 namespace engine {
 
@@ -28,6 +33,8 @@ bool SceneAsset::IsMeant(std::string_view path, std::string_view pathOrName) {
 
 namespace {
 
+constexpr std::string_view projectFolder = "Assets/";
+
 SceneAsset* Find(std::string_view pathOrName) {
     for (Bundle* bundle : Bundle::All())
         for (std::string_view path : bundle->Paths())
@@ -38,11 +45,38 @@ SceneAsset* Find(std::string_view pathOrName) {
 
 /// "Assets/Scenes/LevelScenes/Reef.scene" is open as "Scenes/LevelScenes/Reef".
 std::string_view OpenPath(std::string_view path) {
-    constexpr std::string_view top = "Assets/";
-    if (path.starts_with(top)) path.remove_prefix(top.size());
+    if (path.starts_with(projectFolder)) path.remove_prefix(projectFolder.size());
     path.remove_suffix(SceneAsset::ending.size());
     return path;
 }
+
+/// Reads what a scene refers to, a little in each frame.
+class Preload {
+public:
+    explicit Preload(std::string_view pathOrName) {
+        if (SceneAsset* asset = Loading::IsSpread() ? Find(pathOrName) : nullptr) Collect(asset->data);
+    }
+
+    /// True when nothing is left.
+    bool Continue() {
+        using Clock = std::chrono::steady_clock;
+        const Clock::time_point end = Clock::now() + std::chrono::milliseconds(4);
+        while (next < paths.size() && Clock::now() < end)
+            if (auto* pattern = dynamic_cast<Template*>(Assets::Load<Asset>(paths[next++]))) pattern->Root();
+        return next == paths.size();
+    }
+    float Progress() const { return paths.empty() ? 1 : float(next) / float(paths.size()); }
+
+private:
+    void Collect(const Data& data) {
+        if (data.Text().starts_with(projectFolder)) paths.push_back(data.Text());
+        for (const Data& item : data) Collect(item);
+        for (const Data::Member& member : data.Members()) Collect(member.value);
+    }
+
+    std::vector<std::string> paths;
+    std::size_t next = 0;
+};
 
 } // namespace
 
@@ -53,16 +87,18 @@ Scene* Scenes::Load(std::string_view pathOrName, Mode mode) {
         while (!Scene::All().empty()) Scene::All().back()->Unload();
     Scene& scene = Scene::Open(OpenPath(asset->path));
     scene.BeginBuilding();
-    ObjectBuilder(scene).Build(asset->data["objects"]);
+    ObjectBuilder(scene).Build(asset->data["objects"].Items());
     scene.Wake();
     return &scene;
 }
 
 std::shared_ptr<SceneLoading> Scenes::LoadAsync(std::string_view pathOrName, Mode mode) {
     auto loading = std::make_shared<SceneLoading>();
-    loading->progress = 0.9f;       // what is left is to open it
+    auto preload = std::make_shared<Preload>(pathOrName);
     Pending::Add([=, path = std::string(pathOrName)] {
-        if (!loading->mayActivate) return false;
+        bool isReady = preload->Continue();
+        loading->progress = 0.9f * preload->Progress();     // what is left is to open it
+        if (!isReady || !loading->mayActivate) return false;
         loading->scene = Load(path, mode);
         loading->isDone = true;
         return true;

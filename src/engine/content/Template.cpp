@@ -24,7 +24,7 @@ SceneObject* Template::Root() const {
         Data object = source ? std::move(*source) : Data::EmptyMap();
         source.reset();
         if (!object.Find("name")) object.Set("name", Name());
-        ObjectBuilder(*pattern).Build(Data::List{std::move(object)});
+        ObjectBuilder(*pattern).Build({&object, 1});
     }
     return pattern->Roots().First();
 }

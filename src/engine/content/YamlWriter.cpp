@@ -16,9 +16,12 @@ bool FitsLine(const Data& data) {
     return true;
 }
 
+bool LooksLikeAnother(const std::string& text) {
+    return text.empty() || text == "~" || text == "null" || text == "true" || text == "false" || !NumberFromText(text).IsNone();
+}
+
 bool NeedsQuotes(const std::string& text) {
-    if (text.empty() || text == "~" || text == "null" || text == "true" || text == "false") return true;
-    if (text.front() == ' ' || text.back() == ' ' || !NumberFromText(text).IsNone()) return true;
+    if (text.empty() || text.front() == ' ' || text.back() == ' ') return true;
     if (std::string_view("-?:,[]{}#&*!|>'\"%@`.").find(text[0]) != std::string_view::npos) return true;
     for (char c : text)
         if (static_cast<unsigned char>(c) < 0x20 || std::string_view(":#,[]{}\"\\").find(c) != std::string_view::npos) return true;
@@ -26,10 +29,16 @@ bool NeedsQuotes(const std::string& text) {
 }
 
 void AppendWord(std::string& out, const Data& data) {
-    if (data.IsText() && !NeedsQuotes(data.Text())) out += data.Text();
+    if (data.IsText() && !NeedsQuotes(data.Text()) && !LooksLikeAnother(data.Text())) out += data.Text();
     else if (data.IsNumber() && std::isinf(data.Number())) out += data.Number() > 0 ? ".inf" : "-.inf";
     else if (data.IsNumber() && std::isnan(data.Number())) out += ".nan";
     else out += ToJson(data);       // quotes and escapes are the same
+}
+
+/// A key is a text whatever it looks like.
+void AppendKey(std::string& out, const std::string& key) {
+    out += NeedsQuotes(key) ? ToJson(key) : key;
+    out += ':';
 }
 
 void AppendLine(std::string& out, const Data& data) {
@@ -39,8 +48,8 @@ void AppendLine(std::string& out, const Data& data) {
     for (const Data& item : data) out += std::exchange(separator, ", "), AppendWord(out, item);
     for (const auto& [key, value] : data.Members()) {
         out += std::exchange(separator, ", ");
-        AppendWord(out, key.Text());
-        out += ": ";
+        AppendKey(out, key.Text());
+        out += ' ';
         AppendWord(out, value);
     }
     out += data.IsMap() ? '}' : ']';
@@ -58,8 +67,7 @@ void AppendBlock(std::string& out, const Data& data, std::size_t indent) {
     }
     for (const auto& [key, value] : data.Members()) {
         newLine();
-        AppendWord(out, key.Text());
-        out += ':';
+        AppendKey(out, key.Text());
         if (FitsLine(value)) out += ' ', AppendLine(out, value), out += '\n';
         else out += '\n', out.append(indent + 2, ' '), AppendBlock(out, value, indent + 2);
     }

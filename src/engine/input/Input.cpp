@@ -118,7 +118,7 @@ bool Input::IsTyping() { return now.isTyping; }
 void Input::Advance() {
     now.BeginFrame();
     Pad::BeginFrame();
-    while (!now.waiting.empty() && now.waiting.front()()) now.waiting.pop_front();
+    now.ApplyChanges();
 }
 
 void Input::Reset() {

@@ -10,38 +10,68 @@ InputState& now = InputState::now;
 
 // `change` gives nothing when it can always happen, or false when it has to wait.
 template<class Change>
-void Add(Change change) {
-    now.waiting.push_back([=] {
+void Add(std::int64_t thing, Change change) {
+    now.waiting.push_back({thing, [=] {
         if constexpr (std::is_void_v<decltype(change())>) return change(), true;
         else return change();
-    });
+    }});
+}
+
+// Fingers are one thing, because together they make the left mouse button.
+constexpr auto fingers = std::int64_t(Key::MouseLeft);
+constexpr std::int64_t text = 1 << 10;
+constexpr std::int64_t wheel = text + 1;
+constexpr std::int64_t coming = text + 2;          // and going of pads
+
+std::int64_t ThingOf(int device, PadControl control) {
+    return (std::int64_t(std::uint32_t(device)) + 1) << 16 | std::int64_t(control);
 }
 
 } // namespace
 
-void InputFeed::Press(Key key) { Add([=] { return now.SetKey(key, true); }); }
-void InputFeed::Release(Key key) { Add([=] { return now.SetKey(key, false); }); }
-void InputFeed::Type(std::string_view text) { Add([text = std::string(text)] { now.typed += text; }); }
+void InputFeed::Press(Key key) {
+    Add(std::int64_t(key), [=] { return now.SetKey(key, true); });
+}
+void InputFeed::Release(Key key) {
+    Add(std::int64_t(key), [=] { return now.SetKey(key, false); });
+}
+void InputFeed::Type(std::string_view typed) {
+    Add(text, [typed = std::string(typed)] {
+        if (now.isTyping) now.typed += typed;
+    });
+}
 
 void InputFeed::MoveMouse(Vec2 position) {
-    Add([=] {
+    Add(fingers, [=] {
         now.mouse = position;
         now.MoveFinger(Touch::mouse, position);
     });
 }
-void InputFeed::TurnWheel(float notches) { Add([=] { now.wheel += notches; }); }
-void InputFeed::PutFinger(int id, Vec2 position) { Add([=] { return now.PutFinger(id, position); }); }
-void InputFeed::MoveFinger(int id, Vec2 position) { Add([=] { return now.MoveFinger(id, position); }); }
-void InputFeed::LiftFinger(int id) { Add([=] { return now.LiftFinger(id); }); }
+void InputFeed::TurnWheel(float notches) {
+    Add(wheel, [=] { now.wheel += notches; });
+}
+void InputFeed::PutFinger(int id, Vec2 position) {
+    Add(fingers, [=] { return now.PutFinger(id, position); });
+}
+void InputFeed::MoveFinger(int id, Vec2 position) {
+    Add(fingers, [=] { return now.MoveFinger(id, position); });
+}
+void InputFeed::LiftFinger(int id) {
+    Add(fingers, [=] { return now.LiftFinger(id); });
+}
 
 void InputFeed::AttachPad(int device, std::string_view name) {
-    Add([=, name = std::string(name)] { Pad::Attach(device, name); });
+    Add(coming, [=, name = std::string(name)] { Pad::Attach(device, name); });
 }
-void InputFeed::DetachPad(int device) { Add([=] { Pad::Detach(device); }); }
+void InputFeed::DetachPad(int device) {
+    Add(coming, [=] { Pad::Detach(device); });
+}
 void InputFeed::SetPad(int device, PadControl control, float value) {
-    Add([=] { return Pad::Set(device, control, value); });
+    Add(ThingOf(device, control), [=] { return Pad::Set(device, control, value); });
 }
 
-void InputFeed::ReleaseAll() { Add([] { return now.ReleaseAll() && Pad::Rest(); }); }
+void InputFeed::ReleaseAll() {
+    Add(InputState::everything, [] { return now.ReleaseAll() && Pad::Rest(); });
+}
 
 } // namespace engine

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-/// Where devices, scripts and tests say what happens. Input and Pad show it from the next frame on, in this order; what
-/// would end a press in the frame in which it began waits, with all that follows, for the one after.
+/// Where devices, scripts and tests say what happens. Input and Pad show it from the next frame on. What would end a
+/// press in the frame in which it began waits for the one after.
 class InputFeed {
 public:
     /// Not for the left mouse button: that is a finger.

@@ -44,7 +44,7 @@ private:
         const char* name;
         Run (InputScriptLine::*read)();
     };
-    static const Device devices[];
+    static const Device devices[6];
 
     template<class... Parts>
     [[noreturn]] static void Fail(const Parts&... parts) { throw std::invalid_argument(ToText(parts...)); }
@@ -135,8 +135,12 @@ private:
             if (isUp) InputFeed::SetPad(-number, control, 0);
         };
     }
-    // Real pads have numbers from 0.
-    static void Attach(int number) { InputFeed::AttachPad(-number, ToText("Pad ", number)); }
+    // With all before it, so that its number tells its slot. Real pads have device numbers from 0.
+    static void Attach(int number) {
+        for (const Pad* pad : Pad::All())
+            if (pad->device == -number) return;
+        for (int each = 1; each <= number; ++each) InputFeed::AttachPad(-each, ToText("Pad ", each));
+    }
 
     Run ReadMouse() {
         Allow({"", "move"});
@@ -159,7 +163,7 @@ private:
     std::string action;
 };
 
-const InputScriptLine::Device InputScriptLine::devices[] = {
+const InputScriptLine::Device InputScriptLine::devices[6] = {
     {"key", &InputScriptLine::ReadKey},     {"finger", &InputScriptLine::ReadFinger},
     {"pad", &InputScriptLine::ReadPad},     {"mouse", &InputScriptLine::ReadMouse},
     {"wheel", &InputScriptLine::ReadWheel}, {"type", &InputScriptLine::ReadText},

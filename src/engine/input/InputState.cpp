@@ -15,6 +15,24 @@ void InputState::BeginFrame() {
     }
 }
 
+void InputState::ApplyChanges() {
+    std::vector<std::int64_t> late;
+    const auto isLate = [&](std::int64_t thing) {
+        return std::any_of(late.begin(), late.end(), [=](std::int64_t other) {
+            return other == thing || other == everything || thing == everything;
+        });
+    };
+    std::vector<Change> left;
+    for (Change& change : std::exchange(waiting, {})) {
+        if (!isLate(change.thing) && change.apply()) continue;
+        late.push_back(change.thing);
+        left.push_back(std::move(change));
+    }
+    // What was fed meanwhile, by those who heard of a pad, comes after.
+    left.insert(left.end(), std::make_move_iterator(waiting.begin()), std::make_move_iterator(waiting.end()));
+    waiting = std::move(left);
+}
+
 bool InputState::SetKey(Key key, bool isDown) {
     const auto number = std::size_t(key);
     if (number >= held.size() || held[number] == isDown) return true;

@@ -4,7 +4,6 @@
 #include "engine/input/Touch.h"
 
 #include <bitset>
-#include <deque>
 #include <functional>
 #include <string>
 #include <vector>
@@ -23,9 +22,17 @@ struct InputState {
     std::string typed;
     bool isTyping = false;
 
-    std::deque<std::function<bool()>> waiting;
+    /// Something that has happened, and what it happened to: changes of the same thing keep their order.
+    struct Change {
+        std::int64_t thing;
+        std::function<bool()> apply;
+    };
+    static constexpr std::int64_t everything = -1;
+    std::vector<Change> waiting;
 
     void BeginFrame();
+    /// Does all that need not wait.
+    void ApplyChanges();
     bool SetKey(Key key, bool isDown);
     bool PutFinger(int id, Vec2 position);
     bool MoveFinger(int id, Vec2 position);

@@ -9,13 +9,42 @@ namespace engine {
 /// Logs what is being thrown right now, with who threw it. Call it inside a catch block.
 void LogCaught(const Living* who, const char* where);
 
+/// The part of a callback that does not depend on what it is called with.
+class AnyCallback {
+public:
+    /// Whether a call would reach anybody.
+    bool IsAlive() const { return function && (!object || owner); }
+    explicit operator bool() const { return function != nullptr; }
+    const Living* Owner() const { return owner.Owner(); }
+
+    friend bool operator==(const AnyCallback& a, const AnyCallback& b);
+
+protected:
+    using Function = void (*)();
+
+    AnyCallback() = default;
+    /// `target` is the `owner` as the class that declares the method.
+    AnyCallback(const Living* owner, const void* target, Function function, const void* method, std::size_t size);
+
+    void* object = nullptr;
+    Function function = nullptr;            // makes the call; its real type is the callback's secret
+    alignas(void*) char method[2 * sizeof(void*)] = {};
+
+private:
+    struct OwnerRef : AnyRef {
+        OwnerRef() = default;
+        explicit OwnerRef(const Living* living) : AnyRef(living) {}
+    };
+    OwnerRef owner;
+};
+
 template<class Signature>
 class Callback;
 
 /// A method of an object that can die, or a plain function. Two callbacks are equal when they call the same thing,
 /// so that one can be taken out of a list again. Calling one whose object is gone does nothing.
 template<class R, class... Args>
-class Callback<R(Args...)> {
+class Callback<R(Args...)> : public AnyCallback {
 public:
     Callback() = default;
     Callback(std::nullptr_t) {}
@@ -27,42 +56,23 @@ public:
     Callback(T* object, Result (U::*method)(P...) const) : Callback(object, static_cast<const U*>(object), method) {}
     template<class T, class Method>
     Callback(const Ref<T>& object, Method method) : Callback(object.Get(), method) {}
-    Callback(R (*function)(Args...)) : call(function ? &CallFunction : nullptr) { Store(function); }
+    Callback(R (*function)(Args...))
+        : AnyCallback(nullptr, nullptr, function ? Function(&CallFunction) : nullptr, &function, sizeof function) {}
 
-    R operator()(Args... args) const {
-        if (IsAlive()) return call(*this, args...);
+    R operator()(Args... args) const { return Call(*this, args...); }
+
+    /// For lists that hold callbacks of any kind; `callback` must be one of this kind.
+    static R Call(const AnyCallback& callback, Args... args) {
+        const Callback& self = static_cast<const Callback&>(callback);
+        if (self.IsAlive()) return reinterpret_cast<R (*)(const Callback&, Args...)>(self.function)(self, args...);
         return R();
     }
 
-    /// Whether a call would reach anybody.
-    bool IsAlive() const { return call && (!object || owner); }
-    explicit operator bool() const { return call != nullptr; }
-    const Living* Owner() const { return owner.Owner(); }
-
-    friend bool operator==(const Callback& a, const Callback& b) {
-        return a.call == b.call && a.object == b.object && a.owner == b.owner &&
-               std::memcmp(a.method, b.method, sizeof a.method) == 0;
-    }
-
 private:
-    struct OwnerRef : AnyRef {
-        OwnerRef() = default;
-        explicit OwnerRef(const Living* living) : AnyRef(living) {}
-    };
-
     template<class U, class Method>
-    Callback(const Living* living, U* target, Method method) {
-        if (!living) return;
-        owner = OwnerRef(living);
-        object = const_cast<std::remove_const_t<U>*>(target);
-        call = &CallMethod<U, Method>;
-        Store(method);
-    }
-
-    template<class Function>
-    void Store(Function function) {
-        static_assert(sizeof function <= sizeof method);
-        std::memcpy(method, &function, sizeof function);
+    Callback(const Living* living, U* target, Method method)
+        : AnyCallback(living, target, living ? Function(&CallMethod<U, Method>) : nullptr, &method, sizeof method) {
+        static_assert(sizeof method <= sizeof AnyCallback::method);
     }
 
     template<class U, class Method>
@@ -76,11 +86,6 @@ private:
         std::memcpy(&function, callback.method, sizeof function);
         return function(args...);
     }
-
-    OwnerRef owner;
-    void* object = nullptr;
-    R (*call)(const Callback&, Args...) = nullptr;
-    alignas(void*) char method[2 * sizeof(void*)] = {};
 };
 
 } // namespace engine

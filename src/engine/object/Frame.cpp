@@ -2,6 +2,7 @@
 
 #include "engine/content/Loading.h"
 #include "engine/draw/Drawing.h"
+#include "engine/input/Input.h"
 #include "engine/object/Callback.h"
 #include "engine/object/Calls.h"
 #include "engine/object/ClassInfo.h"
@@ -10,6 +11,7 @@
 #include "engine/object/Routines.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Time.h"
+#include "engine/sound/Sound.h"
 
 namespace engine {
 
@@ -25,16 +27,21 @@ std::vector<void (*)()>& Hooks() {
 FrameHook::FrameHook(void (*call)()) { Hooks().push_back(call); }
 
 void Frame::Step(void (*draw)()) {
+    Input::Advance();
     Time::Advance();
     for (auto* hook : Hooks()) hook();
     Loading::Finish();
+
     Calls::FirstTicks();
     Calls::Ticks();
     Routines::Resume();
     Calls::FirstTicks();
     Calls::LateTicks();
+
+    Sound::Update();
     Drawing::Update();
     if (draw) draw();
+
     Routines::ResumeAtEndOfFrame();
     Demolition::Run();
     Scene::FreeUnloaded();
@@ -71,6 +78,7 @@ void Frame::Reset() {
     Scene::UnloadAll();
     Demolition::Forget();
     Routines::ResumeAtEndOfFrame();
+    Input::Reset();
     Time::Reset();
 }
 

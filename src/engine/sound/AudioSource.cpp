@@ -16,7 +16,7 @@ FIELDS(AudioListener, Component, reach)
 
 void AudioSource::Play() {
     Stop();
-    if (!clip || !IsOn()) return;
+    if (!clip || !IsEnabled() || !object->IsActive()) return;
     auto started = std::make_unique<Voice>(clip);
     started->owner = this;
     started->output = output;

@@ -75,6 +75,7 @@ void PlaylistController::StartSong(const Playlist& list, int index, float crossf
     auto voice = std::make_unique<Voice>(next.clip);
     voice->output = output;
     voice->strength = songVolume * volume;
+    voice->keepsPace = true;
     if (crossfadeSeconds > 0 && leaving) {
         voice->volume = 0;
         voice->fade.Start(voice->volume, 1, crossfadeSeconds);
@@ -126,11 +127,20 @@ PlaylistController::State PlaylistController::CurrentState() const {
 }
 
 void PlaylistController::Advance(float seconds) {
-    if (fade.Advance(volume, seconds)) std::exchange(fadeDone, {})();
+    if (fade.Advance(volume, seconds)) TellFadeDone();
     if (playing) playing->strength = songVolume * volume;
     if (leaving) leaving->strength = leavingVolume * volume;
     const bool isNearEnd = !playing || playing->length - playing->position < crossfade + 0.0001f;
     if (!hasEnded && isNearEnd) EndSong();
+}
+
+void PlaylistController::TellFadeDone() {
+    const Callback<void()> done = std::exchange(fadeDone, {});
+    try {
+        done();
+    } catch (...) {
+        LogCaught(done.Owner(), "the end of a fade");
+    }
 }
 
 void PlaylistController::EndSong() {

@@ -52,6 +52,7 @@ private:
     friend class Sound;
 
     void Advance(float seconds);
+    void TellFadeDone();
     void EndSong();
     void StartSong(const Playlist& list, int index, float crossfadeSeconds);
     int NextSong(const Playlist& list) const;

@@ -24,6 +24,9 @@ namespace {
 constexpr float inaudible = 0.0005f;
 constexpr float widest = 0.75f;             // a sound at the edge is still heard a little on the other side
 constexpr float stay = 1.25f;               // how much louder another one must be to take a channel away
+constexpr float waiting = 0.01f;            // what a paused one counts beside one that can be heard
+constexpr double attack = 0.05;             // seconds; who has only just begun is heard from the start
+constexpr double behind = 0.1;              // seconds
 
 struct Playing {
     Playing() = default;
@@ -117,8 +120,8 @@ void Hear() {
     for (const std::unique_ptr<Voice>& voice : playing->voices) {
         if (!voice->IsAlive() || !voice->packed) continue;
         const SoundDevice::Manner manner = MannerOf(*voice, listener);
-        voice->loudness = manner.gain * (voice->channel >= 0 ? stay : 1.0f);
-        if (voice->loudness > inaudible) heard.emplace_back(voice.get(), manner);
+        voice->loudness = manner.gain * (voice->channel >= 0 ? stay : 1.0f) * (manner.isPaused ? waiting : 1.0f);
+        if (manner.gain > inaudible) heard.emplace_back(voice.get(), manner);
         else if (voice->channel >= 0) SoundDevice::Stop(std::exchange(voice->channel, -1));
     }
     if (heard.size() > SoundDevice::channelCount) {
@@ -128,10 +131,15 @@ void Hear() {
         heard.erase(end, heard.end());
     }
     for (auto& [voice, manner] : heard) {
-        if (voice->channel >= 0) SoundDevice::Change(voice->channel, manner);
-        else voice->channel = SoundDevice::Start(voice->packed, voice->isFresh ? 0 : voice->position, voice->isLooping, manner);
+        if (voice->channel >= 0) {
+            SoundDevice::Change(voice->channel, manner);
+            const double heardUpTo = voice->keepsPace ? SoundDevice::Position(voice->channel) : 0;
+            if (heardUpTo > voice->position + behind) voice->position = heardUpTo;
+        } else {
+            const double from = voice->position < attack ? 0 : voice->position;
+            voice->channel = SoundDevice::Start(voice->packed, from, voice->isLooping, manner);
+        }
     }
-    for (const std::unique_ptr<Voice>& voice : playing->voices) voice->isFresh = false;
 }
 
 } // namespace

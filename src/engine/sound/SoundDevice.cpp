@@ -9,7 +9,9 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 #include <AL/efx.h>
+#include <fcntl.h>
 #include <sndfile.h>
+#include <unistd.h>
 
 #include <array>
 #include <chrono>
@@ -33,11 +35,13 @@ struct Channel {
     SoundDevice::Manner manner;
     bool isTaken = false;                   // by the game, which may not know yet that the sound has run out
     std::atomic<bool> isBusy = false;
+    std::atomic<double> position = 0;       // seconds
 
     std::shared_ptr<PackedSound> sound;
     std::unique_ptr<SampleReader> reader;
     std::array<ALuint, buffersAhead> buffers{};
     std::vector<ALuint> idle;
+    std::int64_t framesDone = 0;            // of the sound, up to the buffer that plays
     bool loops = false;
     bool isPaused = false;
     bool isStopping = false;
@@ -88,8 +92,28 @@ private:
     std::jthread thread;
 };
 
+/// Where there is no sound card the system's libraries complain at length; one line of ours is enough.
+class Hush {
+public:
+    Hush() : old(dup(STDERR_FILENO)) {
+        const int nowhere = open("/dev/null", O_WRONLY);
+        dup2(nowhere, STDERR_FILENO);
+        close(nowhere);
+    }
+    ~Hush() {
+        dup2(old, STDERR_FILENO);
+        close(old);
+    }
+    Hush(const Hush&) = delete;
+    Hush& operator=(const Hush&) = delete;
+
+private:
+    int old;
+};
+
 Device::Device(const std::string& wavFile) {
     if (wavFile.empty()) {
+        const Hush hush;
         device = alcOpenDevice(nullptr);
         if (device) context = alcCreateContext(device, nullptr);
     } else {
@@ -204,8 +228,8 @@ void Device::Begin(Channel& channel, Order& order) {
     channel.isBusy = true;
     channel.reader = channel.sound->Open();
     const SoundMeasures& measures = channel.sound->measures;
-    if (channel.reader && order.seconds > 0)
-        channel.reader->Seek(std::min(std::int64_t(order.seconds * measures.rate), measures.frames));
+    channel.framesDone = std::min(std::int64_t(order.seconds * measures.rate), measures.frames);
+    if (channel.reader && channel.framesDone > 0) channel.reader->Seek(channel.framesDone);
     if (!channel.reader) Free(channel);
 }
 
@@ -215,13 +239,18 @@ void Device::Feed(Channel& channel) {
     for (; done > 0; --done) {
         ALuint buffer;
         alSourceUnqueueBuffers(channel.source, 1, &buffer);
+        ALint size;
+        alGetBufferi(buffer, AL_SIZE, &size);
+        channel.framesDone += size / int(sizeof(std::int16_t)) / channel.sound->measures.channels;
         channel.idle.push_back(buffer);
     }
     while (!channel.isAtEnd && !channel.idle.empty() && Fill(channel, channel.idle.back())) {
         alSourceQueueBuffers(channel.source, 1, &channel.idle.back());
         channel.idle.pop_back();
     }
-    ALint state;
+    ALint offset, state;
+    alGetSourcei(channel.source, AL_SAMPLE_OFFSET, &offset);
+    channel.position = double(channel.framesDone + offset) / channel.sound->measures.rate;
     alGetSourcei(channel.source, AL_SOURCE_STATE, &state);
     if (state == AL_PLAYING) return;
     if (channel.idle.size() < buffersAhead) alSourcePlay(channel.source);
@@ -321,6 +350,7 @@ int SoundDevice::Start(std::shared_ptr<PackedSound> sound, double seconds, bool 
         Channel& channel = device->channels[std::size_t(i)];
         if (channel.isTaken || channel.isBusy) continue;
         channel.isTaken = channel.isBusy = true;
+        channel.position = 0;
         Apply(channel, manner, true);
         device->Give({Order::Start, &channel, std::move(sound), seconds, loops});
         if (manner.isPaused) device->Give({Order::Pause, &channel});
@@ -335,6 +365,10 @@ void SoundDevice::Change(int index, const Manner& manner) {
     if (channel.manner.isPaused != manner.isPaused)
         device->Give({manner.isPaused ? Order::Pause : Order::Resume, &channel});
     Apply(channel, manner, false);
+}
+
+double SoundDevice::Position(int index) {
+    return device && index >= 0 ? device->channels[std::size_t(index)].position.load() : 0;
 }
 
 void SoundDevice::Stop(int index) {

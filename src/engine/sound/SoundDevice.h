@@ -35,6 +35,8 @@ public:
     /// The number of its channel; -1 when all are taken.
     static int Start(std::shared_ptr<PackedSound> sound, double seconds, bool loops, const Manner& manner);
     static void Change(int channel, const Manner& manner);
+    /// Seconds of the sound that have been heard; not for loops.
+    static double Position(int channel);
     /// Falls silent without a click. The channel is no longer the caller's.
     static void Stop(int channel);
     /// The little that is left rings out. The channel is no longer the caller's.

@@ -47,7 +47,7 @@ public:
 
     int channel = -1;
     float loudness = 0;
-    bool isFresh = true;            // has not been offered to the sound card
+    bool keepsPace = false;         // goes along with the sound card when the game falls behind: music and films
 
     void Place(SceneObject* at, bool follows);
     /// Nobody can reach it any more; its memory follows with the next frame.

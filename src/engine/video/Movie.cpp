@@ -111,10 +111,10 @@ private:
     }
 
     bool Decode() {
-        const AVFrame* frame = stream->Next();
+        AVFrame* frame = stream->Next();
         if (!frame) return false;
         if (!converter) {
-            const AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
+            AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
             if (swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_S16, soundRate, &frame->ch_layout,
                                     AVSampleFormat(frame->format), frame->sample_rate, 0, nullptr) < 0 ||
                 swr_init(converter) < 0) return false;

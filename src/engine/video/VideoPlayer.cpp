@@ -1,6 +1,5 @@
 #include "engine/video/VideoPlayer.h"
 
-#include "engine/base/Application.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/object/Fields.h"
@@ -10,7 +9,6 @@
 #include "engine/sound/Voice.h"
 #include "engine/video/Movie.h"
 
-#include <chrono>
 #include <cmath>
 #include <future>
 
@@ -21,12 +19,17 @@ METHODS(VideoPlayer, Prepare, Play, Pause, Stop)
 
 /// What comes out of the file, once it is open.
 struct VideoPlayer::Show {
+    ~Show() {
+        if (voice) voice->End(false);
+    }
+
     struct Opened {
         std::unique_ptr<Movie> movie;
         std::unique_ptr<AudioClip> sound;
         std::string problem;
     };
     std::future<Opened> opening;
+    int framesToOpen = 12;      // always the same number, so that two runs are equal; it takes less than that
     std::string file;
     std::unique_ptr<Movie> movie;
     std::unique_ptr<AudioClip> sound;
@@ -36,6 +39,7 @@ struct VideoPlayer::Show {
 
 VideoPlayer::VideoPlayer() = default;
 VideoPlayer::~VideoPlayer() = default;
+void VideoPlayer::OnTeardown() { show.reset(); }
 
 void VideoPlayer::Prepare() {
     Stop();
@@ -90,14 +94,13 @@ void VideoPlayer::StartSound() {
     auto voice = std::make_unique<Voice>(show->sound.get());
     voice->output = output;
     voice->position = position;
-    voice->isFresh = position == 0;
+    voice->keepsPace = true;
     show->voice = Voice::Start(std::move(voice));
 }
 
 /// The file is open, or found to be of no use.
 void VideoPlayer::TakeOpened() {
-    const bool mayWait = Application::Headless();       // so that two runs are equal
-    if (!mayWait && show->opening.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    if (--show->framesToOpen > 0) return;
     Show::Opened opened = show->opening.get();
     if (!opened.movie) {
         LogError("Video ", show->file, " cannot be shown: ", opened.problem);
@@ -115,6 +118,7 @@ void VideoPlayer::Tick() {
     if (show->opening.valid()) return TakeOpened();
     if (!IsPlaying()) return;
     position += double(Time::unscaledDeltaTime);
+    if (show->voice) position = std::max(position, show->voice->position);
     const double length = show->movie->Length();
     if (position >= length - 0.0001) {
         isPlaying = isLooping;

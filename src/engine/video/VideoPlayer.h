@@ -24,8 +24,8 @@ public:
     VideoPlayer();
     ~VideoPlayer() override;
 
-    /// Opens the file beside the running game; the next frame at the earliest has it. One that cannot be shown gives
-    /// a line in the log and is never prepared.
+    /// Opens the file beside the running game; it is prepared a fifth of a second later. One that cannot be shown
+    /// gives a line in the log and is never prepared.
     void Prepare();
     bool IsPrepared() const;
 
@@ -46,6 +46,7 @@ public:
 
     void Tick() override;
     void OnDeactivated() override { Pause(); }
+    void OnTeardown() override;
 
 private:
     struct Show;

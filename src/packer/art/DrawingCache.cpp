@@ -41,8 +41,10 @@ private:
     }
 };
 
-std::uint64_t ChecksumOf(const Bitmap& bitmap) {
+std::uint64_t ChecksumOf(Header header, const Bitmap& bitmap) {
     Checksum checksum;
+    header.checksum = 0;
+    checksum.Add(&header, sizeof header);
     checksum.Add(bitmap.pixels.data(), bitmap.pixels.size() * sizeof(Pixel));
     return checksum.value;
 }
@@ -77,7 +79,7 @@ std::optional<Drawing> DrawingCache::Find(const DrawingOrder& order) const {
     Drawing drawing{Bitmap(header.width, header.height), {header.x, header.y}, header.isEmpty != 0};
     const auto length = std::streamsize(drawing.bitmap.pixels.size() * sizeof(Pixel));
     if (!in.read(reinterpret_cast<char*>(drawing.bitmap.pixels.data()), length) ||
-        ChecksumOf(drawing.bitmap) != header.checksum)
+        ChecksumOf(header, drawing.bitmap) != header.checksum)
         return {};
     std::error_code ignored;
     fs::last_write_time(file, fs::file_time_type::clock::now(), ignored);
@@ -88,8 +90,8 @@ void DrawingCache::Keep(const DrawingOrder& order, const Drawing& drawing) const
     if (folder.empty()) return;  // no waiting for the disk: what a power cut damages fails its checksum
     const fs::path file = FileOf(order), unfinished = file.string() + ".new";
     const Bitmap& bitmap = drawing.bitmap;
-    const Header header{version,          bitmap.width,    bitmap.height,     drawing.offset.x,
-                        drawing.offset.y, drawing.isEmpty, ChecksumOf(bitmap)};
+    Header header{version, bitmap.width, bitmap.height, drawing.offset.x, drawing.offset.y, drawing.isEmpty, 0};
+    header.checksum = ChecksumOf(header, bitmap);
     std::ofstream out(unfinished, std::ios::binary);
     out.write(reinterpret_cast<const char*>(&header), sizeof header);
     out.write(reinterpret_cast<const char*>(bitmap.pixels.data()),

@@ -72,8 +72,11 @@ public:
     Composer(const fs::path& file, const std::vector<fs::path>& styles) : root(Parse(file, document)) {
         prefixes[fs::weakly_canonical(file)] = "";
         Adopt(root, file, "");
-        for (const fs::path& style : styles)
-            root.append_child("style").text().set(Targets(ReadFile(style), style, "").c_str());
+        for (const fs::path& style : styles) {
+            auto element = root.append_child("style");
+            element.text().set(ReadFile(style).c_str());
+            Adopt(element, style, "");
+        }
         while (!waiting.empty()) {
             const fs::path next = waiting.back();
             waiting.pop_back();
@@ -95,6 +98,8 @@ private:
     /// Gives the names in elements that came from `file` their final form.
     void Adopt(pugi::xml_node top, const fs::path& file, const std::string& prefix) {
         ForEachElement(top, [&](pugi::xml_node element) {
+            if (element.name() == std::string_view("style"))
+                element.text().set(Targets(element.text().get(), file, prefix).c_str());
             for (auto attribute : element.attributes()) {
                 const std::string name = attribute.name(), value = attribute.value();
                 if (name == "id")

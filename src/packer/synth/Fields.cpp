@@ -9,7 +9,7 @@
 #include <iterator>
 #include <yaml-cpp/yaml.h>
 
-namespace Vask::Packer {
+namespace packer {
 namespace {
 
 std::optional<float> NumberOf(const std::string& text) {

@@ -14,7 +14,7 @@ namespace YAML {
 class Node;
 }
 
-namespace Vask::Packer {
+namespace packer {
 
 /// Hertz of a note written as "A4", "C#5" or "Bb2".
 std::optional<float> PitchOf(const std::string& note);
@@ -49,7 +49,8 @@ public:
     void Read(const std::string& name, std::vector<std::string>& texts);
 
     template <typename Value>
-    void ReadOneOf(const std::string& name, Value& value, std::initializer_list<std::pair<const char*, Value>> choices) {
+    void ReadOneOf(const std::string& name, Value& value,
+                   std::initializer_list<std::pair<const char*, Value>> choices) {
         if (!Has(name)) return;
         std::string word, known;
         Read(name, word);

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace Vask::Packer {
+namespace packer {
 namespace {
 
 constexpr float pi = 3.14159265f;
@@ -14,6 +14,7 @@ constexpr Bounds hertz{5, 20000}, decibels{-80, 40}, seconds{0, 120}, part{0, 1}
 void ReadWobble(Fields& all, const std::string& name, Wobble& wobble, Bounds depth) {
     if (!all.Has(name)) return;
     Fields fields = all.Inner(name);
+    wobble.rate = 5;
     fields.Read("rate", wobble.rate, {0.01f, 2000});
     fields.Read("depth", wobble.depth, depth);
     fields.ReadOneOf("shape", wobble.shape, {{"sine", Wobble::Shape::Sine}, {"saw", Wobble::Shape::Saw},
@@ -29,7 +30,8 @@ std::vector<float> Drawn(const Span& span, Value valueAt) {
     float from = valueAt(0.0f);
     for (size_t start = 0; start < size; start += block) {
         const float to = valueAt((start + block) / float(sampleRate));
-        for (size_t i = start; i < std::min(start + block, size); i++) line[i] = from + (to - from) * (i - start) / block;
+        for (size_t i = start; i < std::min(start + block, size); i++)
+            line[i] = from + (to - from) * (i - start) / block;
         from = to;
     }
     return line;
@@ -60,6 +62,30 @@ float WaveAt(Wave wave, double phase, double step) {
     }
 }
 
+struct Hiss {
+    Wave wave;
+    float density;
+    Random random;
+    float slow = 0, slower = 0, slowest = 0;
+
+    float Next() {
+        const float x = random.Next();
+        switch (wave) {
+            case Wave::Pink:     // three filters that together fall by 3 dB an octave
+                slow = 0.57f * slow + 1.0527f * x;
+                slower = 0.963f * slower + 0.2965f * x;
+                slowest = 0.99765f * slowest + 0.0990f * x;
+                return 0.25f * (slow + slower + slowest + 0.1848f * x);
+            case Wave::Brown: return slow = 0.998f * slow + 0.055f * x;
+            case Wave::Crackle: {
+                const bool strikes = 0.5f + 0.5f * x < density / sampleRate;
+                return slow = 0.7f * slow + (strikes ? random.Next() : 0);
+            }
+            default: return x;
+        }
+    }
+};
+
 /// How much the steps must be stretched so that a loop holds whole turns of the wave.
 double Fit(const std::vector<float>& frequencies, double ratio, const Span& span) {
     if (!span.period) return ratio;
@@ -82,9 +108,11 @@ void ReadColour(Fields& fields, Colour& colour) {
 
 void Layer::Read(Fields& fields) {
     if (fields.Has("noise") == fields.Has("tone"))
-        fields.Complain("", "a layer has either a \"tone\" (sine, triangle, saw, square) or a \"noise\" (white, pink, …)");
-    fields.ReadOneOf("tone", wave, {{"sine", Wave::Sine}, {"triangle", Wave::Triangle}, {"saw", Wave::Saw}, {"square", Wave::Square}});
-    fields.ReadOneOf("noise", wave, {{"white", Wave::White}, {"pink", Wave::Pink}, {"brown", Wave::Brown}, {"crackle", Wave::Crackle}});
+        fields.Complain("", "a layer has either a \"tone\" (sine, saw, …) or a \"noise\" (white, pink, …)");
+    fields.ReadOneOf("tone", wave, {{"sine", Wave::Sine}, {"triangle", Wave::Triangle},
+                                    {"saw", Wave::Saw}, {"square", Wave::Square}});
+    fields.ReadOneOf("noise", wave, {{"white", Wave::White}, {"pink", Wave::Pink},
+                                     {"brown", Wave::Brown}, {"crackle", Wave::Crackle}});
     fields.Read("density", density, {0.1f, 20000});
     fields.Read("pitch", pitch, hertz, true);
     fields.Read("transpose", transpose, {-60, 60});
@@ -141,10 +169,11 @@ Stereo Layer::Source(const Note& note, float pitch, const Span& span) const {
 Stereo Layer::Tone(const Note& note, float played, const Span& span) const {
     const float length = span.period ? span.Loop() : span.Seconds();
     const std::vector<float> frequency = Drawn(span, [&](float time) {
-        const float bend = note.transpose + transpose.At(time, length) + vibrato.At(time, span.Loop());
+        const float bend = transpose.At(time, length) + vibrato.At(time, span.Loop());
         return (pitch ? pitch.At(time, length) : played) * std::exp2(bend / 12);
     });
-    const std::vector<float> bending = fmRatio > 0 ? Drawn(span, [&](float time) { return fmAmount.At(time, length); }) : std::vector<float>();
+    std::vector<float> bending;
+    if (fmRatio > 0) bending = Drawn(span, [&](float time) { return fmAmount.At(time, length); });
     Stereo signal;
     signal.Resize(span.size);
     Random random(note.seed);
@@ -180,24 +209,10 @@ Stereo Layer::Noise(const Note& note, const Span& span) const {
     signal.Resize(span.size);
     for (auto* side : {&signal.left, &signal.right}) {
         const uint32_t seed = note.seed + (side == &signal.right && width > 0 ? 7919 : 0);
-        Random random(seed);
-        float slow = 0, slower = 0, slowest = 0;
+        Hiss hiss{wave, density, Random(seed)};
         for (size_t i = 0; i < span.size; i++) {
-            if (span.period && i % span.period == 0) random = Random(seed);
-            float x = random.Next();
-            if (wave == Wave::Pink) {
-                slow = 0.57f * slow + 1.0527f * x;          // three filters that together fall by 3 dB an octave
-                slower = 0.963f * slower + 0.2965f * x;
-                slowest = 0.99765f * slowest + 0.0990f * x;
-                x = 0.25f * (slow + slower + slowest + 0.1848f * x);
-            } else if (wave == Wave::Brown) {
-                x = slow = 0.998f * slow + 0.055f * x;
-            } else if (wave == Wave::Crackle) {
-                const bool strikes = 0.5f + 0.5f * x < density / sampleRate;
-                x = strikes ? random.Next() : 0;
-                x = slow = x + 0.7f * slow;
-            }
-            (*side)[i] = x;
+            if (span.period && i % span.period == 0) hiss.random = Random(seed);
+            (*side)[i] = hiss.Next();
         }
     }
     return signal;
@@ -233,7 +248,8 @@ void Layer::Shape(Stereo& signal, const Span& span, size_t held) const {
 void Patch::Read(Fields& fields) {
     if (fields.Has("layers")) layers.clear();
     for (Fields& layer : fields.List("layers")) layers.emplace_back().Read(layer);
-    if (layers.empty()) fields.Complain("layers", "a sound needs at least one layer, like \"- {tone: sine, decay: 0.2}\"");
+    if (layers.empty())
+        fields.Complain("layers", "a sound needs at least one layer, like \"- {tone: sine, decay: 0.2}\"");
     ReadColour(fields, colour);
     if (fields.Has("echo")) {
         Fields inner = fields.Inner("echo");
@@ -254,7 +270,8 @@ void Patch::Read(Fields& fields) {
 }
 
 bool Patch::EndsByItself() const {
-    return std::all_of(layers.begin(), layers.end(), [](const Layer& layer) { return layer.EndsByItself() || layer.length > 0; });
+    const auto ends = [](const Layer& layer) { return layer.EndsByItself() || layer.length > 0; };
+    return std::all_of(layers.begin(), layers.end(), ends);
 }
 
 Stereo Patch::Play(const Note& note) const {

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-namespace Vask::Packer {
+namespace packer {
 
 class Fields;
 
@@ -16,7 +16,6 @@ struct Note {
     float pitch = 440;           // hertz, for layers that have none of their own
     float length = 0;            // seconds the key is held; 0: until the sound has ended by itself
     uint32_t seed = 1;           // of its noise
-    float transpose = 0;         // semitones, for all layers
     float loop = 0;              // seconds after which everything comes round again; 0: never
     int turns = 1;               // of the loop
 };
@@ -29,7 +28,7 @@ struct Layer {
     Curve transpose = 0;         // semitones
     int voices = 1;              // copies beside one another
     float detune = 12;           // cents between the lowest and the highest copy
-    float width = 0;             // 0 … 1, how far the copies spread to the sides
+    float width = 0;             // 0 … 1, how far the copies spread to the sides; noise differs on both sides
     float fmRatio = 0;           // pitch of the wave that bends this one, as a part of its own
     Curve fmAmount = 1;
     Wobble vibrato, tremolo;     // semitones; part of the loudness

@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-namespace Vask::Packer {
+namespace packer {
 namespace {
 
 constexpr float pi = 3.14159265f;

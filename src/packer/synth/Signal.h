@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-namespace Vask::Packer {
+namespace packer {
 
 constexpr int sampleRate = 48000;
 

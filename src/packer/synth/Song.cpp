@@ -7,7 +7,7 @@
 #include <fmt/core.h>
 #include <sstream>
 
-namespace Vask::Packer {
+namespace packer {
 namespace {
 
 constexpr float longestPiece = 600;    // seconds
@@ -25,6 +25,15 @@ std::vector<std::string> StepsOf(const std::string& row) {
     const bool drums = row.find_first_not_of("xXo.-| \n") == std::string::npos;
     for (char letter : row) spread += drums || letter == '|' ? std::string{' ', letter, ' '} : std::string{letter};
     return WordsOf(spread);
+}
+
+/// Works on a signal; a loop goes on into its next turn until echoes and filters have settled.
+template <typename Work>
+void Settled(Stereo& signal, bool loops, float seconds, Work work) {
+    const size_t period = loops ? signal.Size() : 0;
+    if (loops) signal.Repeat(period + Samples(seconds));
+    work(Span{signal.Size(), period});
+    if (loops) signal.KeepLastTurn(period);
 }
 
 template <typename Map>
@@ -122,8 +131,9 @@ Song::Row Song::ReadRow(Fields& pattern, const std::string& name, int steps) {
     std::vector<Stroke> strokes;
     int step = 0, bar = 1;
     const auto closeBar = [&] {
-        if (step != bar * steps)
-            pattern.Complain(name, fmt::format("bar {} has {} steps; {} would be right", bar, step - (bar - 1) * steps, steps));
+        const int found = step - (bar - 1) * steps;
+        if (found != steps)
+            pattern.Complain(name, fmt::format("bar {} has {} steps; {} would be right", bar, found, steps));
         step = bar++ * steps;
     };
     bool sounding = false;
@@ -141,7 +151,8 @@ Song::Row Song::ReadRow(Fields& pattern, const std::string& name, int steps) {
         if (!sounding) continue;
         if (word == "x" || word == "X" || word == "o") {
             if (!instrument->second.patch.EndsByItself())
-                pattern.Complain(name, "\"" + word + "\" strikes instruments whose layers end by themselves; write notes, or give the layers a decay");
+                pattern.Complain(name, "\"" + word + "\" strikes instruments that end by themselves; write notes here, "
+                                       "or give all layers of the instrument a decay");
             strokes.push_back({start, 0, {440}, word == "x" ? 1.0f : Gain(word == "X" ? 3 : -8)});
             continue;
         }
@@ -151,7 +162,8 @@ Song::Row Song::ReadRow(Fields& pattern, const std::string& name, int steps) {
             word.pop_back();
         }
         const std::vector<float> pitches = PitchesOf(word);
-        if (pitches.empty()) pattern.Complain(name, "\"" + word + "\" is neither a note like C#4, notes like A3+E4, nor one of the chords");
+        if (pitches.empty())
+            pattern.Complain(name, "\"" + word + "\" is neither a note like C#4, notes like A3+E4, nor one of the chords");
         strokes.push_back({start, 1.0f / steps, pitches, gain});
     }
     if (step > (bar - 1) * steps) closeBar();
@@ -159,7 +171,8 @@ Song::Row Song::ReadRow(Fields& pattern, const std::string& name, int steps) {
     return {float(bar - 1), strokes};
 }
 
-std::vector<std::string> Song::Known(Fields& fields, const std::string& field, const std::string& text, const std::vector<std::string>& names) {
+std::vector<std::string> Song::Known(Fields& fields, const std::string& field, const std::string& text,
+                                     const std::vector<std::string>& names) {
     std::vector<std::string> words = WordsOf(text);
     for (const std::string& word : words)
         if (std::find(names.begin(), names.end(), word) == names.end())
@@ -176,9 +189,11 @@ void Song::ReadSection(Fields fields, const std::string& name) {
     fields.Read("tracks", tracks);
     for (const std::string& track : tracks) {
         section.tracks.push_back(Known(fields, "tracks", track, NamesOf(patterns)));
-        if (section.tracks.back().empty()) fields.Complain("tracks", "a track names the patterns that follow one another");
+        if (section.tracks.back().empty())
+            fields.Complain("tracks", "a track names the patterns that follow one another");
     }
-    if (tracks.empty()) fields.Complain("tracks", "expected a list of tracks, each naming patterns like \"beat beat fill\"");
+    if (tracks.empty())
+        fields.Complain("tracks", "expected a list of tracks, each naming patterns like \"beat beat fill\"");
     if (!fields.Has("mix")) return;
     Fields mix = fields.Inner("mix");
     for (const std::string& instrument : mix.Names()) {
@@ -195,7 +210,8 @@ void Song::ReadPiece(Fields fields, const std::string& name) {
     if (piece.sections.empty()) fields.Complain("play", "expected the sections that follow one another");
     fields.Read("loop", piece.loops);
     fields.Read("tail", piece.tail, {0, 20});
-    if (piece.loops && piece.tail > 0) fields.Complain("tail", "a loop rings on into its own beginning; leave the tail out");
+    if (piece.loops && piece.tail > 0)
+        fields.Complain("tail", "a loop rings on into its own beginning; leave the tail out");
     if (fields.Clean() && BarsOf(piece) * BarSeconds() > longestPiece)
         fields.Complain("play", fmt::format("a piece may last {} seconds at most", longestPiece));
     pieces.push_back(piece);
@@ -264,7 +280,7 @@ Stereo Song::Track(const Piece& piece, const std::string& name, Instrument& inst
     int take = 0;
     for (const Stroke& stroke : strokes) {
         const float seconds = stroke.length * BarSeconds();
-        take = seconds < 0.5f ? (take + 1) % 3 : 0;     // the same short note thrice in a row would sound like a machine
+        take = seconds < 0.5f ? (take + 1) % 3 : 0;     // short notes, always the same, would sound like a machine
         for (float pitch : stroke.pitches) {
             Stereo& sound = instrument.played[{pitch, seconds, take}];
             if (!sound.Size()) sound = instrument.patch.Play({pitch, seconds, uint32_t(take + 1)});
@@ -272,15 +288,10 @@ Stereo Song::Track(const Piece& piece, const std::string& name, Instrument& inst
         }
     }
 
-    if (piece.loops) {
-        track.Wrap(length);
-        track.Repeat(length + Samples(instrument.patch.Tail()));
-        instrument.patch.Finish(track, {track.Size(), length});
-        track.KeepLastTurn(length);
-    } else {
-        track.Resize(length + Samples(piece.tail));
-        instrument.patch.Finish(track, {track.Size(), 0});
-    }
+    if (piece.loops) track.Wrap(length);
+    else track.Resize(length + Samples(piece.tail));
+    const Patch& patch = instrument.patch;
+    Settled(track, piece.loops, patch.Tail(), [&](const Span& span) { patch.Finish(track, span); });
     if (!instrument.duckedBy.empty()) Duck(track, piece, instrument);
     return track;
 }
@@ -294,7 +305,6 @@ Stereo Song::Render(const Piece& piece) {
         for (float& x : track.right) x *= gain * std::min(1.0f, 1 + instrument.pan);
         all.Add(track, 0, 1);
     }
-    RemoveRumble(all, {all.Size(), piece.loops ? all.Size() : 0});
     const size_t tail = Samples(piece.tail), end = all.Size();
     for (size_t i = end - std::min(tail, end); i < end; i++) {
         const float left = (end - i) / float(tail), fade = left * left * (3 - 2 * left);
@@ -311,7 +321,10 @@ std::vector<Sound> Song::Play() {
     for (size_t i = 0; i < pieces.size(); i++) {
         Stereo& music = rendered[i];
         music.Scale(1 / std::max(peak, 0.001f));
-        master.Apply(music, {music.Size(), pieces[i].loops ? music.Size() : 0});
+        Settled(music, pieces[i].loops, 0.5f, [&](const Span& span) {
+            master.Apply(music, span);
+            RemoveRumble(music, span);
+        });
         loudest = std::max(loudest, music.Loudness());
     }
     std::vector<Sound> sounds;
@@ -321,7 +334,8 @@ std::vector<Sound> Song::Play() {
         Limit(music, Gain(-1), pieces[i].loops);
         Sound& sound = sounds.emplace_back(Sound{pieces[i].name, sampleRate, 2, pieces[i].loops, {}});
         sound.samples.reserve(2 * music.Size());
-        for (size_t n = 0; n < music.Size(); n++) sound.samples.insert(sound.samples.end(), {music.left[n], music.right[n]});
+        for (size_t n = 0; n < music.Size(); n++)
+            sound.samples.insert(sound.samples.end(), {music.left[n], music.right[n]});
     }
     return sounds;
 }

@@ -7,7 +7,7 @@
 #include <tuple>
 #include <vector>
 
-namespace Vask::Packer {
+namespace packer {
 
 struct Sound;
 

@@ -6,7 +6,7 @@
 #include <cstring>
 #include <sndfile.h>
 
-namespace Vask::Packer {
+namespace packer {
 namespace {
 
 /// A file in memory, as libsndfile wants to see it.
@@ -54,7 +54,8 @@ std::string Written(const Sound& sound, int format, double quality) {
     const sf_count_t frames = sf_count_t(sound.samples.size()) / sound.channels;
     sf_count_t done = 0;
     while (done < frames) {
-        const sf_count_t wrote = sf_writef_float(file, sound.samples.data() + done * sound.channels, std::min(part, frames - done));
+        const float* next = sound.samples.data() + done * sound.channels;
+        const sf_count_t wrote = sf_writef_float(file, next, std::min(part, frames - done));
         if (wrote <= 0) break;
         done += wrote;
     }

@@ -2,7 +2,7 @@
 
 #include <string>
 
-namespace Vask::Packer {
+namespace packer {
 
 struct Sound;
 

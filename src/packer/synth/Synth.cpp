@@ -10,7 +10,7 @@
 #include <fmt/core.h>
 #include <tuple>
 
-namespace Vask::Packer {
+namespace packer {
 namespace {
 
 /// A sound effect: a patch played once, or several times with small differences.
@@ -51,7 +51,9 @@ Patch Effect::Varied(int take) const {
     Patch varied = patch;
     Random random(4000 + take);
     for (Layer& layer : varied.layers) {
-        const float pitch = varyPitch * random.Next(), level = varyLevel * random.Next(), time = varyTime * random.Next();
+        const float pitch = varyPitch * random.Next();
+        const float level = varyLevel * random.Next();
+        const float time = varyTime * random.Next();
         if (take == 0) continue;      // the first take is the recipe as it is written
         for (auto& point : layer.transpose.points) point.value += pitch;
         for (auto& point : layer.level.points) point.value += level;
@@ -128,7 +130,8 @@ std::vector<Sound> Synthesise(const std::string& recipe, const std::string& file
     if (kind == Music) return song.Play();
 
     std::vector<Sound> takes;
-    for (int take = 0; take < effect.variations; take++) takes.push_back(effect.Play(std::filesystem::path(file).stem(), take));
+    const std::string name = std::filesystem::path(file).stem();
+    for (int take = 0; take < effect.variations; take++) takes.push_back(effect.Play(name, take));
     return takes;
 }
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-namespace Vask::Packer {
+namespace packer {
 
 /// A finished sound. One recipe may give several: takes of an effect, pieces of a song.
 struct Sound {

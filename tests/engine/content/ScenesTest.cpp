@@ -4,6 +4,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/BundleFile.h"
+#include "engine/content/Loading.h"
 #include "engine/content/ObjectBuilder.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
@@ -111,6 +112,11 @@ TEST_F(ScenesTest, ScenesLoadAloneOrBesideOthers) {
     EXPECT_EQ(loading->scene.Get(), &Scene::Active());
     EXPECT_FALSE(title);
 
+    Loading::SetSpread(true);       // over as many frames as it takes
+    loading = Scenes::LoadAsync("Menu", Scenes::Beside);
+    for (int i = 0; i < 100 && !loading->IsDone(); ++i) Step();
+    EXPECT_TRUE(loading->scene);
+
     EXPECT_FALSE(Scenes::Load("eef", Scenes::Alone));
     EXPECT_TRUE(Scenes::IsLoaded("Reef"));                  // nothing ends for a scene that is not there
 }
@@ -127,7 +133,7 @@ TEST_F(ScenesTest, MistakesAreReportedWhereTheyStand) {
              {"- name: A\n  components: [Gun: {muzzle: C}]\n- {name: D, children: [{name: C}]}\n- {name: E, children: [{name: C}]}",
               "2 objects are called \"C\"; give the path of one"}}) {
         Problems problems;
-        ObjectBuilder(*Scene::MakePattern("test"), &problems).Build(Yaml(bad.text));
+        ObjectBuilder(*Scene::MakePattern("test"), &problems).Build(Yaml(bad.text).Items());
         ASSERT_EQ(problems.Lines().size(), 1u) << bad.text;
         EXPECT_NE(problems.Lines()[0].find(bad.message), std::string::npos) << problems.Lines()[0];
     }

@@ -1,6 +1,5 @@
 #include "support/SceneTest.h"
 
-#include "engine/base/Application.h"
 #include "engine/base/Files.h"
 #include "engine/draw/Texture.h"
 #include "engine/sound/Sound.h"
@@ -17,10 +16,7 @@ bool IsNear(Pixel a, Pixel b) { return std::abs(a.r - b.r) < 24 && std::abs(a.g 
 
 class VideoTest : public SceneTest {
 protected:
-    VideoTest() {
-        Application::SetHeadless(true);
-        player->file = file;
-    }
+    VideoTest() { player->file = file; }
 
     Pixel Middle() { return player->Picture()->ReadPixels().At(player->Picture()->Width() / 2, player->Picture()->Height() / 2); }
 
@@ -36,7 +32,7 @@ TEST_F(VideoTest, ShowsThePictureOfItsTime) {
     ASSERT_TRUE(isMade);
     player->Prepare();
     EXPECT_FALSE(player->IsPrepared());
-    Step();
+    Step(12);
     ASSERT_TRUE(player->IsPrepared());
     EXPECT_EQ(player->Width(), 64);
     EXPECT_EQ(player->Height(), 32);
@@ -78,7 +74,7 @@ TEST_F(VideoTest, FitsIntoATextureAndSounds) {
     player->Play();
     const std::string mix = JoinPath(testing::TempDir(), "video.wav");
     ASSERT_TRUE(Sound::Record(mix));
-    Step(30);
+    Step(42);
     Sound::Close();
     const Picture picture = square.ReadPixels();
     EXPECT_TRUE(IsNear(picture.At(20, 10), red));
@@ -104,7 +100,7 @@ TEST_F(VideoTest, BrokenFilesAreNeverPrepared) {
         WriteFileWhole(player->file, bytes);
         player->Prepare();
         player->Play();
-        Step(5);
+        Step(20);
         EXPECT_FALSE(player->IsPrepared());
         EXPECT_FALSE(player->IsPlaying());
         EXPECT_EQ(player->Picture(), nullptr);
@@ -117,6 +113,6 @@ TEST_F(VideoTest, BrokenFilesAreNeverPrepared) {
     WriteFileWhole(player->file, damaged);
     player->Prepare();
     player->Play();
-    Step(130);
+    Step(140);
     EXPECT_FALSE(player->IsPlaying());
 }

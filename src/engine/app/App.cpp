@@ -1,0 +1,214 @@
+#include "engine/app/App.h"
+
+#include "engine/app/Devices.h"
+#include "engine/app/Display.h"
+#include "engine/app/FramePacer.h"
+#include "engine/app/Options.h"
+#include "engine/app/Report.h"
+#include "engine/base/Application.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/Scenes.h"
+#include "engine/draw/Drawing.h"
+#include "engine/draw/GraphicsContext.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/InputScript.h"
+#include "engine/object/Frame.h"
+#include "engine/object/Time.h"
+#include "engine/sound/Sound.h"
+
+#include <SDL_filesystem.h>
+#include <SDL_hints.h>
+#include <SDL_stdinc.h>
+#include <SDL_timer.h>
+#include <SDL_video.h>
+
+#include <chrono>
+
+namespace engine {
+
+namespace {
+
+double Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+/// One run of the game, from its options to its exit code.
+class GameRun {
+public:
+    GameRun(const App::Game& game, const Options& options) : game(game), options(options) {}
+    ~GameRun() { Close(); }
+
+    /// The exit code when it cannot begin.
+    std::optional<int> Open();
+    void Play();
+    int Finish();
+
+private:
+    void ChooseFolders() const;
+    void SeedChance() const;
+    void OpenWindow();
+    void Close();
+
+    bool IsOver() const { return Application::QuitRequested() || (options.frames && Time::frameCount >= options.frames); }
+    bool PlayInTime();
+    void Step(bool isShown);
+    bool IsPictureWanted(std::int64_t frame) const;
+    void Shoot();
+
+    const App::Game& game;
+    const Options& options;
+    InputScript script;
+    FramePacer pacer;
+    std::unique_ptr<GraphicsContext> context;
+    double lastPicture = 0;
+    double stepSeconds = 0;             // spent in all steps
+    bool hasFailed = false;
+};
+
+void GameRun::ChooseFolders() const {
+    // What nobody plays leaves a player's files alone, unless a folder is given.
+    if (!options.data.empty()) SetDataFolder(options.data);
+    else if (!options.IsRepeatable()) SetDataFolder(PersistentFolder(game.folder));
+
+    char* here = SDL_GetBasePath();
+    if (here) SetContentFolder(JoinPath(here, "content"));
+    SDL_free(here);
+}
+
+void GameRun::SeedChance() const {
+    const std::uint64_t otherwise = options.IsRepeatable() ? 1 : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count());
+    const std::uint64_t seed = options.seed.value_or(otherwise);
+    Random::Play().Seed(seed);
+    Random::Looks().Seed(seed);
+}
+
+void GameRun::OpenWindow() {
+    Screen::width = options.width;
+    Screen::height = options.height;
+    Display::SetNotch(options.notch);
+    const bool isHidden = options.isHeadless;
+    if (isHidden && options.screenshot.empty()) return;
+    if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");    // nobody would look at what they caught
+    context = GraphicsContext::Open({game.title, options.width, options.height, isHidden, options.isFullScreen});
+    if (isHidden) return;
+    Display::FollowWindow();
+    // The system falls back to this one by itself.
+    const char* driver = SDL_GetCurrentVideoDriver();
+    if (driver && driver == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
+        LogInfo("There is no display; the game goes on unseen");
+}
+
+std::optional<int> GameRun::Open() {
+    Application::SetHeadless(options.isHeadless);
+    ChooseFolders();
+    SeedChance();
+    if (!options.input.empty()) {
+        const std::optional<std::string> text = ReadFile(options.input);
+        if (!text) LogError("There is no input script ", options.input);
+        if (!text || !script.Read(*text, options.input)) return 2;
+    }
+
+    OpenWindow();
+    if (!options.isHeadless) {
+        Devices::Open();
+        Devices::SetKeyboardPad(options.isKeyboardPad);
+        Sound::Open();
+    }
+    if (game.start) game.start();
+    const bool isOpen = Scenes::Load(options.scene.empty() ? game.firstScene : options.scene, Scenes::Alone);
+    if (!isOpen && !options.scene.empty()) return 2;
+    return std::nullopt;
+}
+
+void GameRun::Play() {
+    while (!IsOver()) {
+        if (options.isHeadless) Step(false);
+        else if (!PlayInTime()) SDL_Delay(1);
+    }
+}
+
+// False when it is too early for another picture.
+bool GameRun::PlayInTime() {
+    Devices::Poll(!options.input.empty());
+    const double now = Now();
+    const double pause = Display::FrameRate() > 0 ? 1.0 / Display::FrameRate() : 0;
+    if (now < lastPicture + pause - 0.002) return false;
+
+    const int steps = pacer.StepsUntil(now);
+    if (steps == 0) return false;
+    lastPicture = now;
+    const std::vector<Scene*> scenes = Scene::All();
+    for (int i = 1; i <= steps && !IsOver(); ++i) {
+        Step(i == steps);
+        if (Scene::All() == scenes) continue;
+        // It has loaded. That took time which nobody needs to catch up with.
+        pacer.Forget();
+        break;
+    }
+    Devices::Rumble();
+    return true;
+}
+
+void GameRun::Step(bool isShown) {
+    const bool isWanted = IsPictureWanted(Time::frameCount + 1);
+    script.Play(Report::Text("state"));
+    const double start = Now();
+    Frame::Step(isShown || isWanted ? Drawing::Draw : nullptr);
+    stepSeconds += Now() - start;
+    if (isWanted && options.every) Shoot();
+}
+
+// For a screenshot; without a number of frames any one may be the last.
+bool GameRun::IsPictureWanted(std::int64_t frame) const {
+    if (options.screenshot.empty()) return false;
+    return options.every ? frame % options.every == 0 : !options.frames || frame == options.frames;
+}
+
+// With --every, "run.png" becomes "run-000120.png".
+void GameRun::Shoot() {
+    std::string file = options.screenshot;
+    if (options.every) {
+        const std::string_view ending = PathExtension(file);
+        const std::size_t length = file.size() - (ending.empty() ? 0 : ending.size() + 1);
+        file.insert(length, Format("-{0:D6}", Time::frameCount));
+    }
+    const Picture picture = Drawing::Screenshot();
+    if (picture.IsEmpty()) LogError("There is no picture for ", file);
+    if (picture.IsEmpty() || !WriteFileWhole(file, picture.ToPng())) hasFailed = true;
+}
+
+int GameRun::Finish() {
+    const bool isComplete = Time::frameCount >= options.frames;
+    if (!options.screenshot.empty() && !options.every) Shoot();
+    if (!options.report.empty()) {
+        const double msPerFrame = 1000 * stepSeconds / double(std::max<std::int64_t>(1, Time::frameCount));
+        if (!Report::Write(options.report, msPerFrame)) hasFailed = true;
+    }
+    return isComplete && !hasFailed ? 0 : 1;
+}
+
+void GameRun::Close() {
+    Frame::Quit();
+    Application::RunQuitCallbacks();
+    Frame::Reset();
+    if (!options.isHeadless) {
+        Sound::Close();
+        Devices::Close();
+    }
+}
+
+} // namespace
+
+int App::Run(int argc, char** argv, const Game& game) {
+    Options options;
+    if (const std::optional<int> exitCode = options.Read(argc, argv)) return *exitCode;
+    GameRun run(game, options);
+    if (const std::optional<int> exitCode = run.Open()) return *exitCode;
+    run.Play();
+    return run.Finish();
+}
+
+} // namespace engine

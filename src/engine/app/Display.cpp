@@ -1,0 +1,104 @@
+#include "engine/app/Display.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Static.h"
+#include "engine/draw/GraphicsContext.h"
+#include "engine/draw/Screen.h"
+
+#include <SDL.h>
+
+#include <tuple>
+
+namespace engine {
+
+namespace {
+
+Static<WindowMode> windowMode = WindowMode::WINDOWED;
+Static<float> notch = 0.0f;
+Static<bool> maySleep = true;
+Static<int> frameRate = -1;
+
+SDL_Window* Window() {
+    const GraphicsContext* context = GraphicsContext::Current();
+    return context ? context->Window() : nullptr;
+}
+
+bool SetFullScreen(SDL_Window* window, Display::Size size) {
+    const SDL_DisplayMode wanted{0, size.width, size.height, 0, nullptr};
+    SDL_DisplayMode closest;
+    return SDL_GetClosestDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(window)), &wanted, &closest) &&
+           SDL_SetWindowDisplayMode(window, &closest) == 0 && SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN) == 0;
+}
+
+bool SetWindowed(SDL_Window* window, Display::Size size) {
+    if (SDL_SetWindowFullscreen(window, 0) != 0) return false;
+    // Windows are measured in units that may be several pixels wide.
+    int units, pixels, any;
+    SDL_GetWindowSize(window, &units, &any);
+    SDL_GL_GetDrawableSize(window, &pixels, &any);
+    const int pixelsPerUnit = std::max(1, pixels / std::max(1, units));
+    SDL_SetWindowSize(window, size.width / pixelsPerUnit, size.height / pixelsPerUnit);
+    return true;
+}
+
+} // namespace
+
+std::vector<Display::Size> Display::Sizes() {
+    std::vector<Size> sizes;
+    if (SDL_Window* window = Window()) {
+        const int display = std::max(0, SDL_GetWindowDisplayIndex(window));
+        SDL_DisplayMode mode;
+        for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i)
+            if (SDL_GetDisplayMode(display, i, &mode) == 0) sizes.push_back({mode.w, mode.h});
+    }
+    if (sizes.empty()) sizes.push_back({Screen::width, Screen::height});
+    std::sort(sizes.begin(), sizes.end(), [](Size a, Size b) {
+        return std::tie(a.width, a.height) < std::tie(b.width, b.height);
+    });
+    sizes.erase(std::unique(sizes.begin(), sizes.end()), sizes.end());
+    return sizes;
+}
+
+void Display::Set(Size size, WindowMode mode) {
+    size = {std::clamp(size.width, 16, 8192), std::clamp(size.height, 16, 8192)};
+    SDL_Window* window = Window();
+    const bool isDone = !window || (mode == WindowMode::FULLSCREEN   ? SetFullScreen(window, size)
+                                    : mode == WindowMode::BORDERLESS ? SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP) == 0
+                                                                     : SetWindowed(window, size));
+    if (!isDone) return LogWarning("The display cannot do that: ", SDL_GetError());
+    windowMode = mode;
+    if (window && mode != WindowMode::BORDERLESS) return;   // the window tells its new size
+    Screen::width = size.width;
+    Screen::height = size.height;
+}
+
+WindowMode Display::Mode() { return windowMode; }
+
+void Display::FollowWindow() {
+    const GraphicsContext* context = GraphicsContext::Current();
+    if (!context || windowMode == WindowMode::BORDERLESS) return;
+    int width, height;
+    context->GetSize(width, height);
+    if (width <= 0 || height <= 0) return;                  // minimised
+    Screen::width = width;
+    Screen::height = height;
+}
+
+Rect Display::SafeArea() {
+    const float covered = std::round(notch * float(Screen::width));
+    return {covered, 0, float(Screen::width) - covered, float(Screen::height)};
+}
+void Display::SetNotch(float partOfWidth) { notch = partOfWidth; }
+
+void Display::SetMaySleep(bool may) {
+    maySleep = may;
+    if (!Window()) return;
+    if (may) SDL_EnableScreenSaver();
+    else SDL_DisableScreenSaver();
+}
+bool Display::MaySleep() { return maySleep; }
+
+void Display::SetFrameRate(int picturesPerSecond) { frameRate = picturesPerSecond; }
+int Display::FrameRate() { return frameRate; }
+
+} // namespace engine

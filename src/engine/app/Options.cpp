@@ -1,0 +1,108 @@
+#include "engine/app/Options.h"
+
+#include <charconv>
+#include <cstdio>
+
+namespace engine {
+
+namespace {
+
+template<class Number>
+bool ReadNumber(std::string_view text, Number& number, Number least, Number most) {
+    Number read;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
+    if (error != std::errc() || end != text.data() + text.size() || read < least || read > most) return false;
+    number = read;
+    return true;
+}
+
+// Sizes by which the layouts for phones and tablets can be seen on a desk.
+struct Device {
+    std::string_view name;
+    int width, height;
+    float notch;
+};
+constexpr Device devices[] = {
+    {"phone", 1560, 720, 0.04f},
+    {"tablet", 1024, 768, 0},
+};
+
+bool ReadSize(Options& options, std::string_view text) {
+    for (const Device& device : devices) {
+        if (text != device.name) continue;
+        options.width = device.width;
+        options.height = device.height;
+        options.notch = device.notch;
+        return true;
+    }
+    const std::size_t cross = text.find('x');
+    return cross != text.npos && ReadNumber(text.substr(0, cross), options.width, 16, 8192) &&
+           ReadNumber(text.substr(cross + 1), options.height, 16, 8192);
+}
+
+struct Option {
+    const char* name;
+    const char* value;          // null when it takes none
+    const char* explanation;
+    bool (*set)(Options& options, std::string_view value);
+};
+
+template<auto field>
+bool Set(Options& options, std::string_view value) {
+    auto& target = options.*field;
+    if constexpr (std::is_same_v<decltype(target), bool&>) return target = true;
+    else if constexpr (std::is_same_v<decltype(target), int&>) return ReadNumber(value, target, 1, 1 << 30);
+    else return target = value, !value.empty();
+}
+
+constexpr Option known[] = {
+    {"--headless", nullptr, "no window, no sound, as fast as it can", Set<&Options::isHeadless>},
+    {"--frames", "N", "end after N frames", Set<&Options::frames>},
+    {"--seed", "N", "chance falls the same way in every run with this number",
+     [](Options& options, std::string_view value) {
+         return ReadNumber(value, options.seed.emplace(), std::uint64_t(0), ~std::uint64_t(0));
+     }},
+    {"--screenshot", "FILE", "save the last picture as PNG", Set<&Options::screenshot>},
+    {"--every", "N", "a screenshot every N frames, numbered", Set<&Options::every>},
+    {"--input", "FILE", "play by a script, with lines like: 200 key Escape", Set<&Options::input>},
+    {"--report", "FILE", "save what came of the run as JSON", Set<&Options::report>},
+    {"--data", "DIR", "keep saves and settings there", Set<&Options::data>},
+    {"--scene", "NAME", "begin with this scene", Set<&Options::scene>},
+    {"--size", "WxH", "size of the picture; also: phone, tablet", ReadSize},
+    {"--fullscreen", nullptr, "fill the screen", Set<&Options::isFullScreen>},
+    {"--keyboard-pad", nullptr, "the keyboard is a game pad: WASD, arrows, Return, Backspace, X, Y, Q, E, Tab",
+     Set<&Options::isKeyboardPad>},
+};
+
+void PrintHelp() {
+    for (const Option& option : known)
+        std::printf("  %-14s %-5s %s\n", option.name, option.value ? option.value : "", option.explanation);
+}
+
+const Option* Find(std::string_view name) {
+    for (const Option& option : known)
+        if (name == option.name) return &option;
+    return nullptr;
+}
+
+} // namespace
+
+std::optional<int> Options::Read(int argc, const char* const* argv) {
+    for (int i = 1; i < argc; ++i) {
+        const std::string_view name = argv[i];
+        if (name == "--help") return PrintHelp(), 0;
+        const Option* option = Find(name);
+        if (!option) {
+            std::fprintf(stderr, "Unknown option %s; --help lists them all.\n", argv[i]);
+            return 2;
+        }
+        const char* value = !option->value ? "" : i + 1 < argc ? argv[++i] : "";
+        if (!option->set(*this, value)) {
+            std::fprintf(stderr, "%s needs %s, not \"%s\".\n", option->name, option->value, value);
+            return 2;
+        }
+    }
+    return std::nullopt;
+}
+
+} // namespace engine

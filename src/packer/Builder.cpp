@@ -1,0 +1,240 @@
+#include "packer/Builder.h"
+
+#include "packer/Checker.h"
+#include "packer/Composer.h"
+#include "packer/Plan.h"
+#include "packer/Sources.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/content/AssetKind.h"
+#include "engine/content/Assets.h"
+#include "engine/content/BundleFile.h"
+#include "engine/content/FieldData.h"
+#include "engine/object/ClassInfo.h"
+
+#include <map>
+
+namespace packer {
+
+namespace fs = std::filesystem;
+using engine::Data;
+using engine::ToText;
+
+namespace {
+
+constexpr std::string_view stateFile = "state";
+
+/// The files of a build, each with its size.
+using Outputs = std::map<std::string, std::string>;
+
+Outputs OutputsOf(std::string_view lastState) {
+    Outputs outputs;
+    for (std::size_t end; (end = lastState.find('\n')) != lastState.npos; lastState.remove_prefix(end + 1))
+        if (std::size_t space = lastState.substr(0, end).rfind(' '); space != lastState.npos)
+            outputs.emplace(lastState.substr(0, space), lastState.substr(space + 1, end - space - 1));
+    return outputs;
+}
+
+/// Names, sizes and times of all files, and the builder itself: it knows the classes.
+std::string StateOf(const fs::path& assets) {
+    std::vector<std::string> lines;
+    auto add = [&](const fs::path& file) {
+        std::error_code ignored;
+        lines.push_back(ToText(file.string(), " ", fs::file_size(file, ignored), " ",
+                               fs::last_write_time(file, ignored).time_since_epoch().count()));
+    };
+    add(fs::read_symlink("/proc/self/exe"));
+    if (fs::is_directory(assets))
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(assets))
+            if (entry.is_regular_file()) add(entry.path());
+    std::sort(lines.begin(), lines.end());
+    Digest digest;
+    for (const std::string& line : lines) digest.Add(line);
+    return digest.Text();
+}
+
+/// The digest of the last good build, then its files with their sizes.
+bool IsCurrent(const fs::path& out, const std::string& state, const std::string& lastState) {
+    if (!lastState.starts_with(state + "\n")) return false;
+    std::error_code ignored;
+    for (const auto& [file, size] : OutputsOf(lastState))
+        if (ToText(fs::file_size(out / file, ignored)) != size) return false;
+    return true;
+}
+
+/// Stays the same as long as the path does.
+std::string GuidOf(const std::string& path) {
+    std::string guid = Digest().Add(path).Text();
+    for (int dash : {20, 16, 12, 8}) guid.insert(dash, "-");
+    return guid;
+}
+
+/// Fills in class and GUID. The data keeps only what are fields.
+void Identify(Item& item, engine::Problems& problems) {
+    if (item.className.empty()) {
+        std::size_t dot = item.path.rfind('.');
+        std::string_view ending = dot == std::string::npos ? std::string_view() : std::string_view(item.path).substr(dot);
+        if (const engine::AssetKind* kind = engine::AssetKind::ForEnding(ending)) {
+            item.className = kind->name;
+        } else if (ending == ".asset") {
+            const Data& name = item.data["class"];
+            const engine::ClassInfo* type = engine::ClassInfo::Find(name.Text());
+            if (type) item.className = type->name;
+            else if (name.IsNone()) problems.AddAt(item.source, "it does not say of which class it is, \"class: …\"");
+            else {
+                std::vector<std::string_view> names;
+                for (const engine::ClassInfo* known : engine::ClassInfo::Of<engine::Asset>().Family()) names.push_back(known->name);
+                std::string_view close = engine::ClosestName(name.Text(), names);
+                problems.Add(name, ToText("there is no class \"", name.Text(), "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
+            }
+            item.data.Remove("class");
+        } else {
+            problems.AddAt(item.source, ToText("no kind of asset ends in \"", ending, "\""));
+        }
+    }
+    item.guid = item.data["guid"].Text();
+    const engine::ClassInfo* type = item.Class();
+    if (!type || !type->FindField("guid")) item.data.Remove("guid");
+    if (item.guid.empty()) item.guid = GuidOf(item.path);
+}
+
+void FindDoubles(Items& items, engine::Problems& problems) {
+    std::unordered_map<std::string_view, const Item*> known;
+    for (const Item& item : items.All())
+        if (auto [other, isNew] = known.emplace(item.guid, &item); !isNew)
+            problems.AddAt(item.source, ToText("guid ", item.guid, " belongs to ", other->second->source, " already; take another"));
+}
+
+// ---- bundles
+
+struct BundlePlan {
+    const Package* package = nullptr;
+    std::vector<const Item*> items;
+    std::map<std::string, std::pair<const Item*, const Item*>> needs;       // a bundle, and who refers to what there
+};
+using BundlePlans = std::map<std::string, BundlePlan>;
+
+BundlePlans Distribute(Items& items, const Plan& plan, engine::Problems& problems) {
+    BundlePlans bundles;
+    for (Item& item : items.All()) {
+        item.bundle = plan.BundleOf(item.path, *item.package);
+        if (item.bundle.empty()) problems.AddAt(item.source, ToText("no line of bundles.yaml fits ", item.path));
+        BundlePlan& bundle = bundles[item.bundle];
+        bundle.package = item.package;
+        bundle.items.push_back(&item);
+    }
+    for (auto& [name, bundle] : bundles) {
+        std::sort(bundle.items.begin(), bundle.items.end(), [](const Item* a, const Item* b) { return a->path < b->path; });
+        for (const Item* item : bundle.items)
+            for (const Item* used : item->uses)
+                if (used->bundle != name && used->bundle != engine::Assets::builtInBundle) bundle.needs.try_emplace(used->bundle, item, used);
+    }
+    const BundlePlan& builtIn = bundles[std::string(engine::Assets::builtInBundle)];
+    for (const auto& [name, link] : builtIn.needs)
+        problems.AddAt(link.first->source, ToText("it is built in, but needs ", link.second->path, " of bundle ", name));
+    return bundles;
+}
+
+/// All bundles that this one needs, those that the others need included; the innermost first.
+void CollectNeeds(const BundlePlans& bundles, const std::string& name, std::vector<std::string>& way, std::vector<std::string>& all,
+                  engine::Problems& problems) {
+    way.push_back(name);
+    for (const auto& [needed, link] : bundles.at(name).needs) {
+        if (std::find(all.begin(), all.end(), needed) != all.end()) continue;
+        if (std::find(way.begin(), way.end(), needed) != way.end()) {
+            // Each circle is met from all its bundles; one of them tells.
+            if (needed == way.front() && needed == *std::min_element(way.begin(), way.end()))
+                problems.AddAt(link.first->source, ToText("bundle ", name, " needs ", needed, " for ", link.second->path,
+                                                          ", which needs it in turn; put them together"));
+            continue;
+        }
+        CollectNeeds(bundles, needed, way, all, problems);
+        all.push_back(needed);
+    }
+    way.pop_back();
+}
+
+std::string Pack(const BundlePlan& bundle) {
+    engine::BundleWriter writer;
+    for (const Item* item : bundle.items) writer.Add(item->path, item->guid, item->className, item->data, item->bytes);
+    return writer.Finish();
+}
+
+} // namespace
+
+void Build::Run() {
+    const fs::path cacheFolder = out.string() + ".cache";
+    const std::string state = StateOf(assets);
+    const std::string lastState = engine::ReadFile((out / stateFile).string()).value_or("");
+    isUpToDate = IsCurrent(out, state, lastState);
+    if (isUpToDate) return;
+
+    Cache cache(cacheFolder);
+    Plan plan(assets / "bundles.yaml", problems);
+    if (!problems.IsEmpty()) return;
+    Items items;
+    Sources(assets, plan, cache, items, problems).Read();
+    for (Item& item : items.All()) Identify(item, problems);
+    FindDoubles(items, problems);
+    items.Index();
+    Checker checker(items, problems);
+    Composer composer(items, checker, problems);
+    for (Item& item : items.All()) composer.Compose(item);
+    WriteAll(items, plan);
+    if (!problems.IsEmpty()) return;
+
+    for (const auto& [file, size] : OutputsOf(lastState))
+        if (!outputs.contains(out / file)) engine::RemovePath((out / file).string());
+    std::string newState = state + "\n";
+    for (const fs::path& file : outputs) newState += ToText(file.lexically_relative(out).string(), " ", fs::file_size(file), "\n");
+    engine::WriteFileWhole((out / stateFile).string(), newState);
+    cache.Tidy();
+}
+
+void Build::WriteAll(Items& items, const Plan& plan) {
+    BundlePlans bundles = Distribute(items, plan, problems);
+    Data ofPackages = Data::EmptyMap(), manifests = Data::EmptyMap();
+    for (const Package& package : plan.packages) ofPackages.Set(ToText(package.number), Data::EmptyList());
+    std::vector<std::pair<fs::path, std::string>> contents;
+    for (const auto& [name, bundle] : bundles) {
+        if (bundle.items.empty()) continue;
+        std::vector<std::string> way, needs;
+        CollectNeeds(bundles, name, way, needs, problems);
+        if (!problems.IsEmpty()) continue;
+        std::string content = Pack(bundle);
+        if (name != engine::Assets::builtInBundle) {
+            Data paths = Data::EmptyList(), guids = Data::EmptyList(), dependencies = Data::EmptyList();
+            for (const Item* item : bundle.items) paths.Add(item->path), guids.Add(item->guid);
+            for (const std::string& need : needs) dependencies.Add(need);
+            ofPackages.Find(ToText(bundle.package->number))->Add(name);
+            manifests.Set(name, Data::Map{{"CRC", engine::Checksum(content)}, {"Assets", paths}, {"Guids", guids}, {"Dependencies", dependencies}});
+        }
+        fs::path folder = name == engine::Assets::builtInBundle ? out : out / "AssetBundles" / bundle.package->name;
+        contents.emplace_back(folder / name, std::move(content));
+    }
+    if (!problems.IsEmpty()) return;
+    for (const auto& [file, content] : contents) Write(file, content);
+    for (const fs::path& file : FilesToCopy()) Write(out / file.lexically_relative(assets / "files"), engine::ReadFile(file.string()).value_or(""));
+    Write(out / "AssetBundles/BundleContent.yaml", ToYaml(Data::Map{{"dlcToBundleMapping", ofPackages}, {"manifests", manifests}}));
+}
+
+/// Videos, and whatever else the game reads from the disk itself.
+std::vector<fs::path> Build::FilesToCopy() const {
+    std::vector<fs::path> files;
+    if (fs::is_directory(assets / "files"))
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(assets / "files"))
+            if (entry.is_regular_file()) files.push_back(entry.path());
+    return files;
+}
+
+void Build::Write(const fs::path& file, const std::string& content) {
+    ++files;
+    outputs.insert(file);
+    if (engine::ReadFile(file.string()) == content) return;
+    engine::CreateFolder(file.parent_path().string());
+    if (engine::WriteFileWhole(file.string(), content)) ++written;
+    else problems.AddAt(file.string(), "cannot be written");
+}
+
+} // namespace packer

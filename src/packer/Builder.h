@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/content/Data.h"
+
+#include <filesystem>
+#include <set>
+
+namespace packer {
+
+/// From a folder of assets to bundles and their index.
+class Build {
+public:
+    Build(std::filesystem::path assets, std::filesystem::path out) : assets(std::move(assets)), out(std::move(out)) {}
+
+    void Run();
+
+    bool isUpToDate = false;        // nothing has changed since the last one
+    int files = 0;
+    int written = 0;                // those that changed
+    engine::Problems problems;      // all that were found; with any, nothing is written
+
+private:
+    std::vector<std::filesystem::path> FilesToCopy() const;
+    void WriteAll(class Items& items, const class Plan& plan);
+    void Write(const std::filesystem::path& file, const std::string& content);
+
+    std::filesystem::path assets;
+    std::filesystem::path out;
+    std::set<std::filesystem::path> outputs;
+};
+
+} // namespace packer

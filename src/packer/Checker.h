@@ -1,0 +1,24 @@
+#pragma once
+
+#include "packer/Item.h"
+
+#include <span>
+
+namespace packer {
+
+/// Reads assets as the game would, and says what it would stumble over. References become whole paths.
+class Checker {
+public:
+    Checker(Items& items, engine::Problems& problems) : items(items), problems(problems) {}
+
+    void Check(Item& item);
+
+private:
+    void CheckObjects(Item& item, std::span<const engine::Data> objects);
+    void CheckFields(Item& item);
+
+    Items& items;
+    engine::Problems& problems;
+};
+
+} // namespace packer

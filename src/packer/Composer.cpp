@@ -1,0 +1,116 @@
+#include "packer/Composer.h"
+
+#include "packer/Checker.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/content/FieldData.h"
+#include "engine/content/Template.h"
+
+namespace packer {
+
+using engine::Data;
+using engine::ToText;
+
+namespace {
+
+/// A component is `Name` or `{Name: {fields}}`.
+std::string_view ComponentName(const Data& component) {
+    if (component.IsText()) return component.Text();
+    return component.IsMap() && component.Count() > 0 ? std::string_view(component.Members()[0].key.Text()) : std::string_view();
+}
+
+/// "Wing/Flap" below these objects.
+Data* FindObject(Data& objects, std::string_view path) {
+    std::size_t slash = path.find('/');
+    for (Data& object : objects.Items()) {
+        if (object["name"].Text() != path.substr(0, slash)) continue;
+        if (slash == path.npos) return &object;
+        Data* children = object.Find("children");
+        if (Data* found = children ? FindObject(*children, path.substr(slash + 1)) : nullptr) return found;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+void Composer::Compose(Item& item) {
+    auto [state, isNew] = isDone.emplace(&item, false);
+    if (!isNew) return;
+    if (item.className == "Template") ComposeObject(item.data, item);
+    else if (Data* objects = item.data.Find("objects")) ComposeList(*objects, item);
+    checker.Check(item);
+    isDone[&item] = true;
+}
+
+void Composer::ComposeList(Data& objects, Item& item) {
+    for (Data& object : objects.Items()) ComposeObject(object, item);
+    Data::List all = std::exchange(objects.Items(), {});
+    for (bool isChange : {false, true})
+        for (Data& object : all)
+            if (bool(object.Find("change")) == isChange) Add(objects, std::move(object));
+}
+
+void Composer::ComposeObject(Data& object, Item& item) {
+    const Data* use = object.Find("use");
+    // Below a template or a change, changes are made once it is clear to what.
+    if (Data* children = object.Find("children")) {
+        if (use || object.Find("change")) for (Data& child : children->Items()) ComposeObject(child, item);
+        else ComposeList(*children, item);
+    }
+    if (!use) return;
+    Items::Search search = items.Find(use->Text(), typeid(engine::Template), item.package);
+    if (search.found.size() != 1) {
+        std::string_view close = engine::ClosestName(engine::PathName(use->Text()), search.others);
+        problems.Add(*use, ToText("there is no template \"", use->Text(), "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
+        return void(object.Remove("use"));
+    }
+    Item& base = *search.found[0];
+    Compose(base);
+    if (!isDone[&base]) {
+        problems.Add(*use, ToText("\"", base.path, "\" uses itself, by way of ", item.path));
+        return void(object.Remove("use"));
+    }
+    Data whole = base.data;
+    whole.file = object.file;
+    whole.line = object.line;
+    if (&object != &item.data && !whole.Find("name")) whole.Set("name", engine::PathName(base.Stem()));
+    Merge(whole, std::move(object));
+    object = std::move(whole);
+}
+
+void Composer::Merge(Data& base, Data change) {
+    std::unordered_map<std::string, int> counts;       // the second gun of the change is the second of the base
+    for (auto& [key, value] : change.Members()) {
+        if (key == "change") continue;
+        if (key == "children") {
+            if (!base.Find(key.Text())) base.Set(key.Text(), Data::EmptyList());
+            for (Data& child : value.Items()) Add(*base.Find(key.Text()), std::move(child));
+        } else if (key == "components") {
+            if (!base.Find(key.Text())) base.Set(key.Text(), Data::EmptyList());
+            Data& components = *base.Find(key.Text());
+            std::size_t own = components.Count();
+            for (Data& component : value.Items()) {
+                int skipped = counts[std::string(ComponentName(component))]++;
+                Data* same = nullptr;
+                for (std::size_t i = 0; i < own && !same; ++i)
+                    if (ComponentName(components.Items()[i]) == ComponentName(component) && skipped-- == 0) same = &components.Items()[i];
+                if (!same) components.Add(std::move(component));
+                else if (!same->IsMap() || !same->Members()[0].value.IsMap()) *same = std::move(component);
+                else if (component.IsMap())
+                    for (auto& [name, field] : component.Members()[0].value.Members()) same->Members()[0].value.Set(name.Text(), std::move(field));
+            }
+        } else {
+            base.Set(key.Text(), std::move(value));
+        }
+    }
+}
+
+void Composer::Add(Data& objects, Data object) {
+    const Data* path = object.Find("change");
+    if (!path) return void(objects.Add(std::move(object)));
+    if (Data* target = FindObject(objects, path->Text())) Merge(*target, std::move(object));
+    else problems.Add(*path, ToText("there is no object \"", path->Text(), "\" to change"));
+}
+
+} // namespace packer

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "packer/Item.h"
+
+namespace packer {
+
+class Checker;
+
+/// Puts templates and scenes together that build on other templates:
+///
+///     use: Aircrafts/Fighter          # everything of that template; what stands here is changed or added
+///     components:
+///       - Gun: {rate: 3}              # its fields; others of the template's gun stay
+///     children:
+///       - {change: Wing/Flap, angle: 10}
+///       - {name: Banner}              # one more
+///
+/// `change` works among the objects of a scene too, so that one part of it can add to what another part has.
+class Composer {
+public:
+    Composer(Items& items, Checker& checker, engine::Problems& problems) : items(items), checker(checker), problems(problems) {}
+
+    /// Composes the asset and checks it, after those that it builds on.
+    void Compose(Item& item);
+
+private:
+    void ComposeObject(engine::Data& object, Item& item);
+    void ComposeList(engine::Data& objects, Item& item);
+    void Merge(engine::Data& base, engine::Data change);
+    void Add(engine::Data& objects, engine::Data object);
+
+    Items& items;
+    Checker& checker;
+    engine::Problems& problems;
+    std::unordered_map<const Item*, bool> isDone;       // false while it is being composed
+};
+
+} // namespace packer

@@ -1,0 +1,71 @@
+#include "packer/Item.h"
+
+#include "engine/base/Files.h"
+#include "engine/content/AssetKind.h"
+#include "engine/object/ClassInfo.h"
+
+namespace packer {
+
+namespace {
+
+/// "Cannon.prefab" without what follows the first dot of its last part.
+std::string_view WithoutEnding(std::string_view path) {
+    std::size_t dot = path.find('.', path.rfind('/') + 1);
+    return path.substr(0, dot);
+}
+
+bool IsOfType(const Item& item, const std::type_info& type) {
+    if (type == typeid(engine::Asset)) return true;
+    const engine::ClassInfo* actual = item.Class();
+    const engine::ClassInfo* wanted = engine::ClassInfo::Find(type);
+    return actual && wanted && actual->Is(*wanted);
+}
+
+bool EndsWithPath(std::string_view path, std::string_view end) {
+    return path.ends_with(end) && (path.size() == end.size() || path[path.size() - end.size() - 1] == '/');
+}
+
+} // namespace
+
+const engine::ClassInfo* Item::Class() const { return engine::ClassInfo::Find(className); }
+
+std::string_view Item::Stem() const { return WithoutEnding(path); }
+
+Item& Items::At(const std::string& path) {
+    if (Item* found = Find(path)) return *found;
+    Item& item = items.emplace_back();
+    item.path = path;
+    byPath.emplace(item.path, &item);
+    return item;
+}
+
+Item* Items::Find(std::string_view path) {
+    auto found = byPath.find(path);
+    return found == byPath.end() ? nullptr : found->second;
+}
+
+void Items::Index() {
+    for (Item& item : items) {
+        byGuid.emplace(item.guid, &item);
+        byName.emplace(engine::PathName(item.Stem()), &item);
+    }
+}
+
+Items::Search Items::Find(std::string_view text, const std::type_info& type, const Package* package) {
+    if (Item* whole = Find(text); whole && IsOfType(*whole, type)) return {{whole}, {}};
+    if (auto known = byGuid.find(text); known != byGuid.end() && IsOfType(*known->second, type)) return {{known->second}, {}};
+    Search search;
+    auto [from, to] = byName.equal_range(engine::PathName(WithoutEnding(text)));
+    for (; from != to; ++from) {
+        Item* item = from->second;
+        if (IsOfType(*item, type) && (EndsWithPath(item->Stem(), text) || EndsWithPath(item->path, text))) search.found.push_back(item);
+    }
+    auto isOwn = [&](const Item* item) { return item->package == package; };
+    if (std::any_of(search.found.begin(), search.found.end(), isOwn)) std::erase_if(search.found, std::not_fn(isOwn));
+    if (search.found.empty())
+        for (const Item& item : items)
+            if (IsOfType(item, type)) search.others.push_back(engine::PathName(item.Stem()));
+    return search;
+}
+
+} // namespace packer

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class Problems;
+}
+
+namespace packer {
+
+/// Something the game is delivered in: the base game, a campaign, an aircraft pack.
+struct Package {
+    std::string name;       // "BaseGame"; its bundles lie in a folder of this name
+    int number = 0;         // as the game numbers it
+    std::string folder;     // below assets/
+    std::string path;       // of its assets in the project: "Assets/DLC/AxisCampaign"
+};
+
+/// assets/bundles.yaml: the packages, and which bundle an asset goes into.
+class Plan {
+public:
+    Plan(const std::filesystem::path& file, engine::Problems& problems);
+
+    std::vector<Package> packages;
+
+    /// The whole name of the bundle, or empty when no rule fits.
+    std::string BundleOf(std::string_view path, const Package& package) const;
+
+private:
+    struct Rule {
+        std::string pattern;        // below the package's path; * stands for any text
+        std::string bundle;         // {name} stands for the asset's own name
+    };
+    std::vector<Rule> rules;
+};
+
+} // namespace packer

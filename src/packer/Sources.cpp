@@ -1,0 +1,146 @@
+#include "packer/Sources.h"
+
+#include "packer/Pictures.h"
+#include "packer/Recipes.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/content/BundleFile.h"
+
+namespace packer {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::string_view textEnding = ".yaml";
+
+std::vector<fs::directory_entry> Sorted(const fs::path& folder) {
+    std::vector<fs::directory_entry> entries;
+    if (fs::is_directory(folder))
+        for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+            std::string name = entry.path().filename().string();
+            if (!name.starts_with('.') && !name.ends_with(".md")) entries.push_back(entry);
+        }
+    std::sort(entries.begin(), entries.end());
+    return entries;
+}
+
+} // namespace
+
+void Sources::Read() {
+    // What all packages share belongs to the first one.
+    const Package& base = plan.packages.front();
+    ReadArt(assets / "art", base.path + "/Art", base);
+    ReadRecipes(assets / "sounds", base.path + "/Sounds", base);
+    ReadRecipes(assets / "music", base.path + "/Music", base);
+    for (const Package& package : plan.packages) ReadFolder(assets / package.folder, package.path, package);
+}
+
+void Sources::ReadFolder(const fs::path& folder, const std::string& path, const Package& package) {
+    for (const fs::directory_entry& entry : Sorted(folder)) {
+        std::string name = entry.path().filename().string();
+        std::string inner = path + "/" + name;
+        if (!entry.is_directory()) ReadPart(entry.path(), inner.ends_with(textEnding) ? inner.substr(0, inner.size() - textEnding.size()) : inner, package);
+        else if (path != package.path) (name.find('.') == name.npos ? ReadFolder(entry.path(), inner, package) : ReadParts(entry.path(), inner, package));
+        else if (name == "art") ReadArt(entry.path(), path + "/Art", package);
+        else if (name == "sounds") ReadRecipes(entry.path(), path + "/Sounds", package);
+        else if (name == "music") ReadRecipes(entry.path(), path + "/Music", package);
+        else ReadFolder(entry.path(), inner, package);
+    }
+}
+
+/// A folder called like an asset: its files are the parts of one.
+void Sources::ReadParts(const fs::path& folder, const std::string& path, const Package& package) {
+    for (const fs::directory_entry& entry : Sorted(folder)) ReadPart(entry.path(), path, package);
+}
+
+void Sources::ReadPart(const fs::path& file, const std::string& path, const Package& package) {
+    std::optional<std::string> text = engine::ReadFile(file.string());
+    if (!text) return problems.AddAt(file.string(), "cannot be read");
+    Item& item = items.At(path);
+    item.package = &package;
+    if (item.source.empty()) item.source = file.string();
+    if (file.extension() != textEnding) item.bytes += *text;
+    else if (std::optional<engine::Data> data = ParseText(*text, file)) Join(item.data, std::move(*data));
+}
+
+void Sources::Join(engine::Data& whole, engine::Data part) {
+    if (whole.IsNone()) whole = std::move(part);
+    else if (whole.IsList() && part.IsList()) std::move(part.Items().begin(), part.Items().end(), std::back_inserter(whole.Items()));
+    else if (!whole.IsMap() || !part.IsMap()) problems.Add(part, engine::ToText("this stands at ", whole.Place(), " too"));
+    else
+        for (auto& [key, value] : part.Members()) {
+            engine::Data* known = whole.Find(key.Text());
+            if (!known) whole.Members().push_back({key, std::move(value)});
+            else if (known->Count() == 0) problems.Add(value, engine::ToText("\"", key.Text(), "\" stands at ", known->Place(), " too"));
+            else Join(*known, std::move(value));
+        }
+}
+
+std::optional<engine::Data> Sources::ParseText(const std::string& text, const fs::path& file) {
+    std::string digest = Digest().Add("text 1").Add(text).Text();
+    if (std::optional<std::string> known = cache.Get(digest))
+        if (std::optional<engine::Data> data = engine::ParseBinary(*known, file.string())) return data;
+    std::optional<engine::Data> data = engine::ParseYaml(text, file.string(), problems);
+    if (data) cache.Put(digest, engine::ToBinary(*data, true));
+    return data;
+}
+
+void Sources::AddPacked(std::string packed, const Package& package, const std::string& source) {
+    std::unique_ptr<engine::BundleFile> bundle = engine::BundleFile::OpenBytes(std::move(packed), source);
+    if (!bundle) return;
+    for (const engine::BundleEntry& entry : bundle->Entries()) {
+        std::optional<engine::BundleFile::Piece> piece = bundle->Read(entry);
+        if (!piece) continue;
+        Item& item = items.At(entry.path);
+        if (!item.source.empty()) problems.AddAt(source, engine::ToText("\"", entry.path, "\" comes from ", item.source, " too"));
+        item.package = &package;
+        item.className = entry.className;
+        item.source = source;
+        item.data = std::move(piece->data);
+        item.bytes = std::move(piece->bytes);
+    }
+}
+
+void Sources::ReadArt(const fs::path& folder, const std::string& path, const Package& package) {
+    if (!fs::is_directory(folder)) return;
+    std::string digest = Digest().Add(path).AddFolder(folder).AddFolder(assets.parent_path() / "src/packer/art").Text();
+    std::optional<std::string> packed = cache.Get(digest);
+    if (!packed) {
+        packed = PackPictures(folder, path, cache.Folder() / "drawings", problems);
+        if (problems.IsEmpty()) cache.Put(digest, *packed);
+    }
+    AddPacked(std::move(*packed), package, folder.string());
+}
+
+void Sources::ReadRecipes(const fs::path& folder, const std::string& path, const Package& package) {
+    if (!fs::is_directory(folder)) return;
+    std::string player = Digest().AddFolder(assets.parent_path() / "src/packer/synth").Text();
+    std::vector<Recipe> recipes;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() != textEnding) continue;
+        fs::path below = entry.path().parent_path().lexically_relative(folder);
+        recipes.emplace_back(entry.path().string(), below == "." ? path : path + "/" + below.generic_string());
+    }
+    std::sort(recipes.begin(), recipes.end(), [](const Recipe& a, const Recipe& b) { return a.file < b.file; });
+    std::vector<Recipe*> fresh;
+    for (Recipe& recipe : recipes) {
+        recipe.Read();
+        Digest digest;
+        digest.Add(player).Add(recipe.path).Add(recipe.file);
+        for (const std::string& text : recipe.texts) digest.Add(text);
+        recipe.digest = digest.Text();
+        if (std::optional<std::string> packed = cache.Get(recipe.digest)) recipe.packed = std::move(*packed);
+        else fresh.push_back(&recipe);
+    }
+    PlayRecipes(fresh);
+    for (const Recipe* recipe : fresh) {
+        for (const std::string& problem : recipe->problems) problems.AddAt("", problem);
+        if (recipe->problems.empty()) cache.Put(recipe->digest, recipe->packed);
+    }
+    for (Recipe& recipe : recipes)
+        if (!recipe.packed.empty()) AddPacked(std::move(recipe.packed), package, recipe.file);
+}
+
+} // namespace packer

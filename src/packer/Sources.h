@@ -1,0 +1,36 @@
+#pragma once
+
+#include "packer/Cache.h"
+#include "packer/Item.h"
+#include "packer/Plan.h"
+
+#include <filesystem>
+
+namespace packer {
+
+/// Reads the folder of assets; assets/README.md says what may lie there.
+class Sources {
+public:
+    Sources(std::filesystem::path assets, const Plan& plan, Cache& cache, Items& items, engine::Problems& problems)
+        : assets(std::move(assets)), plan(plan), cache(cache), items(items), problems(problems) {}
+
+    void Read();
+
+private:
+    void ReadFolder(const std::filesystem::path& folder, const std::string& path, const Package& package);
+    void ReadParts(const std::filesystem::path& folder, const std::string& path, const Package& package);
+    void ReadPart(const std::filesystem::path& file, const std::string& path, const Package& package);
+    void ReadArt(const std::filesystem::path& folder, const std::string& path, const Package& package);
+    void ReadRecipes(const std::filesystem::path& folder, const std::string& path, const Package& package);
+    void Join(engine::Data& whole, engine::Data part);
+    std::optional<engine::Data> ParseText(const std::string& text, const std::filesystem::path& file);
+    void AddPacked(std::string packed, const Package& package, const std::string& source);
+
+    std::filesystem::path assets;
+    const Plan& plan;
+    Cache& cache;
+    Items& items;
+    engine::Problems& problems;
+};
+
+} // namespace packer

@@ -1,0 +1,46 @@
+#include "engine/app/FramePacer.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+using namespace engine;
+
+namespace {
+
+// Steps for each of `pictures`, `seconds` apart, each early or late by `jitter` in turn.
+std::vector<int> StepsAt(double seconds, int pictures, double jitter = 0) {
+    FramePacer pacer;
+    std::vector<int> steps;
+    for (int i = 0; i < pictures; ++i) steps.push_back(pacer.StepsUntil(1000 + i * seconds + (i % 2 ? jitter : 0)));
+    return steps;
+}
+
+TEST(FramePacer, OneStepAPictureOnUsualDisplays) {
+    for (const double rate : {55.0, 59.94, 60.0, 61.0, 67.0})
+        EXPECT_EQ(StepsAt(1 / rate, 2000), std::vector<int>(2000, 1)) << rate;
+    EXPECT_EQ(StepsAt(1.0 / 60, 2000, 0.0009), std::vector<int>(2000, 1));
+}
+
+TEST(FramePacer, SameSpeedOnOtherDisplays) {
+    for (const double rate : {20.0, 24.0, 30.0, 50.0, 75.0, 90.0, 120.0, 144.0, 240.0, 1000.0}) {
+        const std::vector<int> steps = StepsAt(1 / rate, int(rate) * 100 + 1, 0.0003);
+        const int sum = std::accumulate(steps.begin(), steps.end(), 0);
+        EXPECT_NEAR(sum, 6000, 2) << rate;
+        const auto [least, most] = std::minmax_element(steps.begin() + 1, steps.end());
+        EXPECT_LE(*most - *least, 1) << rate;
+    }
+}
+
+TEST(FramePacer, ForgetsWhatIsBeyondThreeExtraSteps) {
+    FramePacer pacer;
+    pacer.StepsUntil(10);
+    EXPECT_EQ(pacer.StepsUntil(12), 4);
+    EXPECT_EQ(pacer.StepsUntil(12 + 1.0 / 60), 1);
+
+    pacer.Forget();
+    EXPECT_EQ(pacer.StepsUntil(20), 1) << "loading is not caught up with";
+    EXPECT_EQ(pacer.StepsUntil(20 + 1.0 / 60), 1);
+}
+
+} // namespace

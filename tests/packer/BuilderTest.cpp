@@ -1,0 +1,203 @@
+#include "packer/Builder.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Static.h"
+#include "engine/content/Assets.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
+#include "engine/object/Fields.h"
+#include "support/SceneTest.h"
+
+#include <map>
+
+#include <unistd.h>
+
+using namespace engine;
+
+namespace {
+
+struct WeaponRecord : Asset {
+    int damage = 0;
+    Ref<WeaponRecord> next;
+    Ref<Template> shot;
+};
+FIELDS(WeaponRecord, Asset, damage, next, shot)
+
+struct Turret : Component {
+    float rate = 1;
+    float reach = 1;
+    Ref<SceneObject> muzzle;
+    Ref<WeaponRecord> weapon;
+    Ref<Turret> spare;
+};
+FIELDS(Turret, Component, rate, reach, muzzle, weapon, spare)
+
+using Files = std::map<std::string, std::string>;
+
+const Files good = {
+    {"bundles.yaml", R"(
+packages:
+  - {name: BaseGame, number: 0, folder: base, path: Assets}
+  - {name: Islands, number: 3, folder: islands, path: Assets/DLC/Islands}
+bundles:
+  Texts/*: builtin
+  Scenes/*: "scenes_{name}"
+  Resource/*: assets_resources
+)"},
+    {"base/Texts/en.txt/hud.txt", "\"HIT\" = \"Hit\"\n"},
+    {"base/Texts/en.txt/menu.txt", "\"PLAY\" = \"Play\"\n"},
+    {"base/Resource/Weapons/Cannon.asset.yaml", "class: WeaponRecord\nguid: 3d1f40c0\ndamage: 5\nnext: Laser\nshot: Weapons/Shot\n"},
+    {"base/Resource/Weapons/Laser.asset.yaml", "class: WeaponRecord\nnext: 3d1f40c0\n"},
+    {"base/Resource/Weapons/Shot.prefab.yaml", "{}\n"},
+    {"base/Resource/Turret.prefab.yaml", R"(
+components:
+  - Turret: {rate: 2, reach: 3, muzzle: Barrel/Tip, weapon: Cannon}
+children:
+  - name: Barrel
+    children: [{name: Tip}]
+)"},
+    {"base/Resource/Twin.prefab.yaml", R"(
+use: Turret
+components: [Turret: {rate: 4}]
+children:
+  - {change: Barrel/Tip, at: [0, 2]}
+  - {name: Second, use: Turret, at: [1, 0], components: [Turret: {spare: Twin}]}
+)"},
+    {"islands/Scenes/Reef.scene/land.yaml", "objects:\n  - {name: Island, use: Twin}\n"},
+    {"islands/Scenes/Reef.scene/life.yaml", "objects:\n  - {change: Island, children: [{name: Crab}]}\n"},
+};
+
+class BuilderTest : public SceneTest {
+protected:
+    BuilderTest() : folder(testing::TempDir() + "/packer_" + std::to_string(getpid())) {
+        RemovePath(folder);
+        for (const auto& [name, text] : good) Put(name, text);
+    }
+    ~BuilderTest() override {
+        ResetStatics();
+        RemovePath(folder);
+    }
+
+    void Put(const std::string& name, const std::string& text) {
+        std::string file = folder + "/assets/" + name;
+        CreateFolder(std::string(PathFolder(file)));
+        WriteFileWhole(file, text);
+    }
+    packer::Build Run() {
+        packer::Build build(folder + "/assets", folder + "/out");
+        build.Run();
+        return build;
+    }
+    std::string Output(const std::string& name) { return ReadFile(folder + "/out/" + name).value_or(""); }
+
+    std::string folder;
+};
+
+} // namespace
+
+TEST_F(BuilderTest, TheGameReadsWhatWasBuilt) {
+    packer::Build build = Run();
+    for (const std::string& problem : build.problems.Lines()) ADD_FAILURE() << problem;
+    EXPECT_EQ(build.written, 4);
+
+    SetContentFolder(folder + "/out");
+    EXPECT_EQ(Assets::Load<TextAsset>("Assets/Texts/en.txt")->text, "\"HIT\" = \"Hit\"\n\"PLAY\" = \"Play\"\n");
+    ASSERT_TRUE(Bundle::Open(folder + "/out/AssetBundles/BaseGame/basegame_assets_resources"));
+    ASSERT_TRUE(Bundle::Open(folder + "/out/AssetBundles/Islands/islands_scenes_reef"));
+    auto* cannon = Assets::Load<WeaponRecord>("Assets/Resource/Weapons/Cannon.asset");
+    ASSERT_TRUE(cannon);
+    EXPECT_EQ(cannon->damage, 5);
+    EXPECT_EQ(cannon->next->next.Get(), cannon);
+    EXPECT_EQ(cannon->shot->Name(), "Shot");
+
+    ASSERT_TRUE(Scenes::Load("Reef", Scenes::Alone));
+    SceneObject* island = FindObject("Island");
+    ASSERT_TRUE(island);
+    auto* first = island->Get<Turret>();
+    auto* second = island->Find("Second")->Get<Turret>();
+    EXPECT_EQ(first->rate, 4);
+    EXPECT_EQ(first->reach, 3);
+    EXPECT_EQ(first->weapon.Get(), cannon);
+    EXPECT_EQ(first->muzzle.Get(), island->Find("Barrel/Tip"));
+    EXPECT_EQ(first->muzzle->LocalPosition(), Vec3(0, 2, 0));
+    EXPECT_EQ(second->rate, 2);
+    EXPECT_EQ(second->muzzle.Get(), island->Find("Second/Barrel/Tip"));
+    EXPECT_TRUE(second->spare);
+    EXPECT_TRUE(island->Find("Crab"));
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
+
+    Problems problems;
+    Data index = *ParseYaml(Output("AssetBundles/BundleContent.yaml"), "index", problems);
+    EXPECT_EQ(index["dlcToBundleMapping"]["3"], Data::List{"islands_scenes_reef"});
+    const Data& resources = index["manifests"]["basegame_assets_resources"];
+    ASSERT_EQ(resources["Assets"].Count(), 5u);
+    EXPECT_EQ(resources["Assets"].Items()[2].Text(), "Assets/Resource/Weapons/Cannon.asset");
+    EXPECT_EQ(resources["Guids"].Items()[2].Text(), "3d1f40c0");
+    EXPECT_EQ(resources["Guids"].Items()[3].Text().size(), 36u);
+    EXPECT_EQ(index["manifests"]["islands_scenes_reef"]["Dependencies"], Data::List{"basegame_assets_resources"});
+}
+
+TEST_F(BuilderTest, OnlyWhatChangedIsWritten) {
+    Run();
+    EXPECT_TRUE(Run().isUpToDate);
+    Put("base/Texts/en.txt/menu.txt", "\"PLAY\" = \"Start\"\n");
+    packer::Build build = Run();
+    EXPECT_FALSE(build.isUpToDate);
+    EXPECT_EQ(build.written, 1);
+    RemovePath(folder + "/assets/islands");
+    Run();
+    EXPECT_FALSE(FileExists(folder + "/out/AssetBundles/Islands/islands_scenes_reef"));
+    RemovePath(folder + "/out/builtin");
+    EXPECT_EQ(Run().written, 1);
+}
+
+TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
+    Run();
+    const std::string before = Output("AssetBundles/BaseGame/basegame_assets_resources");
+    const std::string weapon = "base/Resource/New.asset.yaml", object = "base/Resource/New.prefab.yaml";
+    struct Case { std::string file, text, message; };
+    const std::vector<Case> cases = {
+        {weapon, "damage: 1", "New.asset.yaml: it does not say of which class it is"},
+        {weapon, "class: WeaponRecrod", "New.asset.yaml:1: there is no class \"WeaponRecrod\"; is \"WeaponRecord\" meant?"},
+        {weapon, "class: WeaponRecord\ndamge: 1", "New.asset.yaml:2: WeaponRecord: there is no field \"damge\"; is \"damage\" meant?"},
+        {weapon, "class: WeaponRecord\ndamage: much", "New.asset.yaml:2: WeaponRecord.damage: a number is expected, not \"much\""},
+        {weapon, "class: WeaponRecord\nnext: Lazer", "New.asset.yaml:2: WeaponRecord.next: there is no WeaponRecord \"Lazer\"; is \"Laser\" meant?"},
+        {weapon, "class: WeaponRecord\nnext: Shot", "there is no WeaponRecord \"Shot\""},
+        {weapon, "class: WeaponRecord\nguid: 3d1f40c0", "guid 3d1f40c0 belongs to "},
+        {weapon, "class: [", "New.asset.yaml:1: "},
+        {"base/Resource/Other/Laser.asset.yaml", "class: WeaponRecord", "Cannon.asset.yaml:4: WeaponRecord.next: \"Laser\" may be "},
+        {"base/Resource/picture.tiff", "II", "picture.tiff: no kind of asset ends in \".tiff\""},
+        {"base/Lost/New.txt", "", "New.txt: no line of bundles.yaml fits Assets/Lost/New.txt"},
+        {object, "components: [Turet]", "New.prefab.yaml:1: there is no component \"Turet\"; is \"Turret\" meant?"},
+        {object, "components: [Turret: {muzzle: Tip}]", "New.prefab.yaml:1: Turret.muzzle: there is no Template \"Tip\""},
+        {object, "components: [Turret: {spare: Shot}]", "\"Assets/Resource/Weapons/Shot.prefab\" has no Turret at its top"},
+        {object, "use: Turett", "New.prefab.yaml:1: there is no template \"Turett\"; is \"Turret\" meant?"},
+        {object, "use: New", "New.prefab.yaml:1: \"Assets/Resource/New.prefab\" uses itself"},
+        {object, "use: Turret\nchildren: [{change: Barel}]", "New.prefab.yaml:2: there is no object \"Barel\" to change"},
+        {"base/Texts/New.prefab.yaml", "components: [Turret: {weapon: Cannon}]", "it is built in, but needs Assets/Resource/Weapons/Cannon.asset"},
+        {"islands/Scenes/Reef.scene/more.yaml", "objects: 3", "more.yaml:1: "},
+        {"bundles.yaml", "packages: []", "there is no package"},
+    };
+    for (const Case& bad : cases) {
+        Put(bad.file, bad.text);
+        packer::Build build = Run();
+        std::string all;
+        for (const std::string& line : build.problems.Lines()) all += line + "\n";
+        EXPECT_NE(all.find(bad.message), std::string::npos) << bad.text << "\n" << all;
+        EXPECT_EQ(Output("AssetBundles/BaseGame/basegame_assets_resources"), before) << bad.text;
+        good.contains(bad.file) ? Put(bad.file, good.at(bad.file)) : void(RemovePath(folder + "/assets/" + bad.file));
+    }
+    for (const Case& bad : cases)
+        if (bad.file != "bundles.yaml") Put(bad.file, bad.text);
+    EXPECT_GT(Run().problems.Lines().size(), 6u);       // all in one run
+}
+
+TEST_F(BuilderTest, BundlesThatNeedEachOtherAreRefused) {
+    Put("base/Scenes/Menu.prefab.yaml", "components: [Turret: {weapon: Cannon}]");
+    EXPECT_TRUE(Run().problems.IsEmpty());
+    Put("base/Resource/Bad.asset.yaml", "class: WeaponRecord\nshot: Menu");
+    packer::Build build = Run();
+    ASSERT_EQ(build.problems.Lines().size(), 1u);
+    EXPECT_NE(build.problems.Lines()[0].find("which needs it in turn"), std::string::npos) << build.problems.Lines()[0];
+}
