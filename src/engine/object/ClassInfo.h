@@ -45,6 +45,7 @@ public:
     std::ptrdiff_t livingOffset = -1;       // of the Living part; below 0 for plain records
     void* (*construct)(void* memory) = nullptr;     // null for abstract classes
     void (*destruct)(void* object) = nullptr;
+    void (*attached)(void* object) = nullptr;       // OnAttached: right after a component was put on its object
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
     std::vector<Field> fields;              // its own; the base's come before them

@@ -139,6 +139,7 @@ Component* Scene::MakeComponent(SceneObject& object, const ClassInfo& type) {
         component->indexInClass = std::uint32_t(type.instances.size());
         type.instances.push_back(component);
     }
+    if (type.attached) type.attached(piece);
     return component;
 }
 
