@@ -26,6 +26,11 @@ public:
     Checking(Items& items, Item& item, Args&&... args) : Reader(std::forward<Args>(args)...), items(items), item(item) {}
 
 protected:
+    void ReadName(const engine::Data& data, const engine::FieldType& type, std::string&) override {
+        const engine::ClassInfo* named = engine::ClassInfo::Find(type.names);
+        if (named) Follow(data, *named->type, &Item::guid);
+    }
+
     void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override { Follow(data, *type.target); }
 
     void ReadTemplate(const engine::Data& data, const engine::FieldType& type, void*) override {
@@ -41,12 +46,13 @@ protected:
     }
 
 private:
-    const Item* Follow(const engine::Data& data, const std::type_info& type) {
+    /// Puts the item's path, or its GUID, in the place of what the author wrote.
+    const Item* Follow(const engine::Data& data, const std::type_info& type, std::string Item::*written = &Item::path) {
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
         Items::Search search = items.Find(data.Text(), type, item.package);
         if (search.found.size() == 1) {
-            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->path);      // the item's own data
-            item.uses.insert(search.found[0]);
+            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->*written);      // the item's own data
+            if (written == &Item::path) item.uses.insert(search.found[0]);
             return search.found[0];
         }
         if (search.found.empty()) {
@@ -57,8 +63,8 @@ private:
         return nullptr;
     }
 
-    static engine::Data Replaced(const engine::Data& data, const std::string& path) {
-        engine::Data whole = path;
+    static engine::Data Replaced(const engine::Data& data, const std::string& text) {
+        engine::Data whole = text;
         whole.file = data.file;
         whole.line = data.line;
         return whole;

@@ -38,6 +38,8 @@ public:
     }
 
 protected:
+    /// A text that names something: see Guid.h.
+    virtual void ReadName(const Data& data, const FieldType& type, std::string& name);
     /// A reference to an asset, by its path.
     virtual void ReadAsset(const Data& data, const FieldType& type, void* reference);
     /// A reference to an object or component; without a tree around it, one of a template.

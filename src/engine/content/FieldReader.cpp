@@ -116,7 +116,8 @@ void FieldReader::ReadValue(const Data& data, const FieldType& type, void* value
         case FieldKind::Float:
         case FieldKind::Double: ReadNumber(data, type, value); break;
         case FieldKind::String:
-            if (data.IsText()) *static_cast<std::string*>(value) = data.Text();
+            if (data.IsText() && !type.names.empty() && !data.Text().empty()) ReadName(data, type, *static_cast<std::string*>(value));
+            else if (data.IsText()) *static_cast<std::string*>(value) = data.Text();
             else if (data.IsNone()) static_cast<std::string*>(value)->clear();
             else Report(data, ToText("a text is expected, not ", Shown(data), data.Count() ? "" : "; put it in quotes"));
             break;
@@ -219,6 +220,8 @@ void FieldReader::ReadHeld(const Data& data, const FieldType& type, void* holder
     }
     ReadValue(data, element, type.make(holder));
 }
+
+void FieldReader::ReadName(const Data& data, const FieldType&, std::string& name) { name = data.Text(); }
 
 void FieldReader::ReadAsset(const Data& data, const FieldType& type, void* reference) {
     if (!data.IsText()) return Report(data, ToText("a path is expected, not ", Shown(data)));
