@@ -104,11 +104,15 @@ private:
         std::string bundle;
         std::string path;
     };
-    class Loading;
-    class Reading;
+    class Loading;      // as long as it lives, the bundle is on its way
+    class Reading;      // as long as it lives, the bundle stays open
 
     static bool IsOf(const std::type_info& type, const engine::ClassInfo& filterType);
 
+    /// "axiscampaign_"
+    static std::string BundlePrefix(DLC dlc);
+
+    engine::Bundle* OpenToRead(std::string_view bundleName);
     engine::Asset* LoadAsset(std::string_view bundleName, std::string_view assetPath, const std::type_info& type);
     std::vector<engine::Asset*> LoadAllAssets(std::string_view bundleName, const std::type_info& type);
 
@@ -130,11 +134,17 @@ private:
     /// All resources whose paths begin with this text.
     std::vector<Place> PlacesBelow(std::string_view resourcePath, std::optional<DLC> dlc) const;
 
-    void Register(const std::string& bundleName, const std::string& path, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory);
+    struct LoadingBundle {
+        const BundleManifest* manifest = nullptr;
+        std::string waitsFor;                       // one that it depends on
+    };
+    /// Whether a load cannot end before that of the other bundle does.
+    bool WaitsFor(std::string_view bundleName, std::string_view other) const;
+    void OpenFile(std::string_view bundleName, const std::string& path, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory);
     void Sweep(bool destroyObjects);
 
     engine::OrderedMap<std::string, OpenBundle> openBundles;
-    engine::OrderedMap<std::string, std::string> loadingOperations;     // and which bundle each is waiting for
+    engine::OrderedMap<std::string, LoadingBundle> loadingOperations;
     engine::OrderedMap<DLC, std::string> resourceBundles;
 };
 

@@ -3,6 +3,7 @@
 #include "content/AsyncOp.h"
 #include "content/ContentTypes.h"
 #include "content/platform/INativeMessageReceiver.h"
+#include "content/platform/NativeLibrary.h"
 #include "content/platform/UserManager.h"
 #include "engine/object/Event.h"
 
@@ -26,8 +27,9 @@ public:
     static const std::string& DlcToIdentifier(DLC dlc) { return engine::NameOf(dlc); }
 
     engine::Event<bool> InitFinished;
-    engine::Event<const std::string&, bool> DlcLoaded;
-    engine::Event<const std::string&, bool> DlcUnloaded;
+    using DlcEvent = engine::Event<const std::string&, bool>;       // its identifier, success
+    DlcEvent DlcLoaded;
+    DlcEvent DlcUnloaded;
     engine::Event<bool> StoreClosed;
 
     /// Through the active platform, which knows what to tell the store.
@@ -61,6 +63,8 @@ public:
                                  std::string_view binaryData) override;
 
 private:
+    engine::Routine Await(DlcEvent* event, NativeFunction<void(const char*)> ask, std::string dlcIdentifier, DlcCallback callback);
+
     int messageReceiverId = 0;
 };
 
