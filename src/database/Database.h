@@ -52,8 +52,10 @@ public:
     /// Null when there is no such record of this class. `FindItem<AircraftData>(id)`, or without the class for a Guid.
     template<class T>
     static T* FindItem(std::string_view guid) { return dynamic_cast<T*>(FindItem(typeid(T), guid)); }
-    template<class T>
-    static T* FindItem(const Guid<T>& guid) { return dynamic_cast<T*>(FindItem(typeid(T), std::string_view(guid))); }
+    template<class GuidOfRecord>
+    static typename GuidOfRecord::Target* FindItem(const GuidOfRecord& guid) {
+        return FindItem<typename GuidOfRecord::Target>(std::string_view(guid));
+    }
 
     /// Makes a list of records known. The first list of a class answers FindItems, the last one FindItem.
     static void Add(const engine::ClassInfo& type, std::shared_ptr<RecordList> items);
