@@ -20,4 +20,8 @@ void EventDataContainer::OnAfterDeserialize() {
     eventData = ContainerSerializer::DeSerializeEventData(eventData_serialized, selectedEventDataType);
 }
 
+void EventDataContainer::PrepareSource(engine::Data& source, engine::FieldReader& reader) {
+    ContainerSerializer::PackEventData(source, reader, "eventData_serialized", "selectedEventDataType");
+}
+
 } // namespace Vask

@@ -6,6 +6,11 @@
 #include <memory>
 #include <string>
 
+namespace engine {
+class Data;
+class FieldReader;
+}
+
 namespace Vask {
 
 /// Base of the records behind a level's scripted events: Event_X plays EventData_X. Running events write into their
@@ -27,6 +32,7 @@ struct EventData {
 };
 
 /// Holds an event record in a level: as text with the number of its class while the level is stored, as a record after.
+/// Authors write `EventData_CamShake: {shakeStrength: STRONG}`.
 struct EventDataContainer : ILevelBlockElement {
     std::shared_ptr<EventData> eventData;       // none where content is wrong
     std::string eventData_serialized;
@@ -35,6 +41,7 @@ struct EventDataContainer : ILevelBlockElement {
     void OnBeforeSerialize();
     /// Makes the record from the text; once more for a fresh one.
     void OnAfterDeserialize();
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 
     bool AllowLevelExecution() const { return !eventData || eventData->AllowLevelExecution(); }
     bool Validate() { return eventData && eventData->Validate(); }

@@ -48,4 +48,8 @@ void MissionDataContainer::OnAfterDeserialize() {
     missionData = ContainerSerializer::DeSerializeMissionData(missionData_serialized, selectedMissionDataType);
 }
 
+void MissionDataContainer::PrepareSource(engine::Data& source, engine::FieldReader& reader) {
+    ContainerSerializer::PackMissionData(source, reader, "missionData_serialized", "selectedMissionDataType");
+}
+
 } // namespace Vask

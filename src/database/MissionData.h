@@ -12,6 +12,8 @@
 #include <vector>
 
 namespace engine {
+class Data;
+class FieldReader;
 class Sprite;
 }
 
@@ -189,6 +191,7 @@ struct MissionDataContainer {
     void OnBeforeSerialize();
     /// Makes the record from the text; once more for a fresh one.
     void OnAfterDeserialize();
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 
 } // namespace Vask

@@ -70,20 +70,48 @@ std::string ToJson(const Family& family, const Record& record) {
 }
 
 template<class Record>
+std::shared_ptr<Record> Make(const Family& family, int type) {
+    const std::string name = engine::ToText(family.record, family.names[std::size_t(type)]);
+    std::shared_ptr<Record> record;
+    engine::FieldTypeOf<std::shared_ptr<Record>>().makeOf(&record, *engine::ClassInfo::Find(name));
+    return record;
+}
+
+template<class Record>
 std::shared_ptr<Record> FromJson(const Family& family, std::string_view text, int type) {
     if (type < 0 || type >= int(family.names.size())) {
         engine::LogError("There is no ", family.record, " with the number ", type, ": ", text.substr(0, 100));
         return nullptr;
     }
-    const std::string name = engine::ToText(family.record, family.names[std::size_t(type)]);
     engine::Problems problems;
-    std::optional<engine::Data> data = engine::ParseJson(text, name, problems);
+    std::optional<engine::Data> data = engine::ParseJson(text, family.names[std::size_t(type)], problems);
     problems.Log();
     if (!data) return nullptr;
-    std::shared_ptr<Record> record;
-    engine::FieldTypeOf<std::shared_ptr<Record>>().makeOf(&record, *engine::ClassInfo::Find(name));
+    std::shared_ptr<Record> record = Make<Record>(family, type);
     engine::ReadFields(*data, *record);
     return record;
+}
+
+template<class Record>
+void Pack(const Family& family, engine::Data& source, engine::FieldReader& reader, std::string_view textKey, std::string_view numberKey) {
+    auto isRecord = [&](const auto& member) { return member.key.Text().starts_with(family.record); };
+    auto member = std::ranges::find_if(source.Members(), isRecord);
+    if (member == source.Members().end()) return;
+    const std::string name = member->key.Text().substr(family.record.size());
+    engine::Data fields = std::move(member->value);
+    source.Members().erase(member);
+    auto found = std::ranges::find(family.names, name);
+    if (found == family.names.end()) {
+        const std::string what = family.record == eventFamily.record ? "event" : "mission";
+        return reader.Report(fields, engine::ToText("there is no ", what, " \"", name, "\"",
+                                                    engine::Suggest(name, {family.names.begin(), family.names.end()})));
+    }
+    const int type = int(found - family.names.begin());
+    reader.Read(fields, *Make<Record>(family, type));       // checks them, and puts GUIDs in the place of names
+    std::shared_ptr<Record> record = Make<Record>(family, type);
+    engine::ReadFields(fields, *record);
+    source.Set(numberKey, type);
+    source.Set(textKey, ToJson(family, *record));
 }
 
 } // namespace
@@ -105,6 +133,15 @@ std::shared_ptr<EventData> ContainerSerializer::DeSerializeEventData(std::string
 }
 std::shared_ptr<MissionData> ContainerSerializer::DeSerializeMissionData(std::string_view text, int type) {
     return FromJson<MissionData>(missionFamily, text, type);
+}
+
+void ContainerSerializer::PackEventData(engine::Data& source, engine::FieldReader& reader, std::string_view textKey,
+                                        std::string_view numberKey) {
+    Pack<EventData>(eventFamily, source, reader, textKey, numberKey);
+}
+void ContainerSerializer::PackMissionData(engine::Data& source, engine::FieldReader& reader, std::string_view textKey,
+                                          std::string_view numberKey) {
+    Pack<MissionData>(missionFamily, source, reader, textKey, numberKey);
 }
 
 } // namespace Vask

@@ -7,6 +7,8 @@
 
 namespace engine {
 class ClassInfo;
+class Data;
+class FieldReader;
 }
 
 namespace Vask {
@@ -39,6 +41,12 @@ public:
     /// text leaves out have their defaults.
     static std::shared_ptr<EventData> DeSerializeEventData(std::string_view text, int type);
     static std::shared_ptr<MissionData> DeSerializeMissionData(std::string_view text, int type);
+
+    /// In the packer: puts text and number in the place of `EventData_CamShake: {…}`.
+    static void PackEventData(engine::Data& source, engine::FieldReader& reader, std::string_view textKey,
+                              std::string_view numberKey);
+    static void PackMissionData(engine::Data& source, engine::FieldReader& reader, std::string_view textKey,
+                                std::string_view numberKey);
 };
 
 } // namespace Vask

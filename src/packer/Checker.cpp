@@ -23,12 +23,21 @@ template<class Reader>
 class Checking : public Reader {
 public:
     template<class... Args>
-    Checking(Items& items, Item& item, Args&&... args) : Reader(std::forward<Args>(args)...), items(items), item(item) {}
+    Checking(Items& items, const Translations& translations, Item& item, Args&&... args)
+        : Reader(std::forward<Args>(args)...), items(items), translations(translations), item(item) {}
 
 protected:
+    void Prepare(const engine::Data& data, const engine::ClassInfo& type) override {
+        if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);     // the item's own data
+    }
+
     void ReadName(const engine::Data& data, const engine::FieldType& type, std::string&) override {
-        const engine::ClassInfo* named = engine::ClassInfo::Find(type.names);
-        if (named) Follow(data, *named->type, &Item::guid);
+        if (type.names == engine::TextKey::kind) {
+            if (std::string missing = translations.Missing(data.Text()); !missing.empty())
+                this->Report(data, ToText("the text \"", data.Text(), "\" is missing in ", missing));
+        } else if (const engine::ClassInfo* record = engine::ClassInfo::Find(type.names)) {
+            Follow(data, *record->type, &Item::guid);
+        }
     }
 
     void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override { Follow(data, *type.target); }
@@ -71,6 +80,7 @@ private:
     }
 
     Items& items;
+    const Translations& translations;
     Item& item;
 };
 
@@ -84,14 +94,14 @@ void Checker::Check(Item& item) {
 
 void Checker::CheckObjects(Item& item, std::span<const engine::Data> objects) {
     std::unique_ptr<engine::Scene> scene = engine::Scene::MakePattern(item.path);
-    Checking<engine::ObjectBuilder>(items, item, *scene, &problems).Build(objects);
+    Checking<engine::ObjectBuilder>(items, translations, item, *scene, &problems).Build(objects);
 }
 
 void Checker::CheckFields(Item& item) {
     std::unique_ptr<engine::Asset> asset = engine::AssetKind::MakeAsset(item.className);
     if (!asset) return problems.Add(item.data, ToText(item.className, " is abstract or no asset"));
     asset->path = item.path;
-    Checking<engine::FieldReader>(items, item, &problems).Read(item.data, *asset);
+    Checking<engine::FieldReader>(items, translations, item, &problems).Read(item.data, *asset);
 }
 
 } // namespace packer

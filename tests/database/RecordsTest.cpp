@@ -73,6 +73,11 @@ void Fill(const FieldType& type, void* value) {
                 else type.setFlag(value, i, true);
             }
             break;
+        case FieldKind::Map: {
+            const std::string key = "a key";
+            Fill(*type.element(), type.insert(value, &key));
+            break;
+        }
         case FieldKind::Optional:
         case FieldKind::Shared: Fill(*type.element(), type.make(value)); break;
         case FieldKind::Reference:
@@ -124,7 +129,7 @@ TEST_F(RecordsTest, AllGoThroughTextAndBack) {
         again.Read(none);
         for (const auto& [name, value] : none.Members()) EXPECT_TRUE(again.Fields()[name.Text()].IsNone()) << name.Text();
     }
-    EXPECT_GE(count, 71 + 11 + 3);
+    EXPECT_GE(count, 71 + 11 + 16);
 }
 
 /// Levels hold such text: when a line here changes, so does the meaning of what is stored.

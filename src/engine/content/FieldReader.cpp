@@ -83,6 +83,7 @@ void FieldReader::Read(const Data& data, const ClassInfo& type, void* object) {
     owner = &type;
     fieldName = nullptr;
     ++depth;
+    Prepare(data, type);
     if (!data.IsMap() && !data.IsNone()) Report(data, ToText("its fields are expected, {name: value, …}, not ", Shown(data)));
     const FieldTable& table = FieldTable::Of(type);
     std::size_t expected = 0;
@@ -220,6 +221,8 @@ void FieldReader::ReadHeld(const Data& data, const FieldType& type, void* holder
     }
     ReadValue(data, element, type.make(holder));
 }
+
+void FieldReader::Prepare(const Data&, const ClassInfo&) {}
 
 void FieldReader::ReadName(const Data& data, const FieldType&, std::string& name) { name = data.Text(); }
 

@@ -65,7 +65,7 @@ struct FieldType {
     /// Aims a reference at an object, component or asset; false when it is not of the right type.
     bool (*aim)(void* reference, Living* target);
     const std::type_info* target;   // of a reference
-    std::string_view names;         // the class whose GUID this text is, or "TextKey"
+    std::string_view names;         // the class whose GUID this text is, or TextKey::kind
 };
 
 template<class T>
@@ -128,7 +128,7 @@ FieldType Describe() {
         else *static_cast<T*>(to) = *static_cast<const T*>(from);
     };
     if constexpr (isA<T, Guid>) type.names = ClassNameOf<typename T::Target>();
-    if constexpr (std::is_same_v<T, TextKey>) type.names = "TextKey";
+    if constexpr (std::is_same_v<T, TextKey>) type.names = TextKey::kind;
     if constexpr (kind == FieldKind::Integer) type.isSigned = std::is_signed_v<T>;
     if constexpr (kind == FieldKind::Enum) type.enumeration = &InfoOf<T>;
     if constexpr (kind == FieldKind::Record) type.record = &ClassInfo::Of<T>;
@@ -242,6 +242,8 @@ void DescribeClass(ClassInfo& info) {
         info.afterRead = [](void* object) { static_cast<T*>(object)->OnAfterDeserialize(); };
     if constexpr (requires(T& object) { object.OnBeforeSerialize(); })
         info.beforeWrite = [](void* object) { static_cast<T*>(object)->OnBeforeSerialize(); };
+    if constexpr (requires(Data& source, FieldReader& reader) { T::PrepareSource(source, reader); })
+        info.prepareSource = &T::PrepareSource;
 }
 
 struct Registration {

@@ -15,8 +15,9 @@ struct Guid : std::string {
     Guid(std::string_view text) : std::string(text) {}
 };
 
-/// The key of a translated text, or empty.
+/// The key of a translated text, or empty. The packer sees that all languages have it.
 struct TextKey : std::string {
+    static constexpr std::string_view kind = "TextKey";
     using std::string::string;
     TextKey(std::string text) : std::string(std::move(text)) {}
 };
