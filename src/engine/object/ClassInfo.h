@@ -42,6 +42,7 @@ public:
     std::uint32_t size = 0;
     std::uint32_t alignment = 0;
     std::uint8_t callbacks = 0;
+    bool isSingle = false;                  // an object has only one of it, however often it is asked for
     std::ptrdiff_t livingOffset = -1;       // of the Living part; below 0 for plain records
     void* (*construct)(void* memory) = nullptr;     // null for abstract classes
     void (*destruct)(void* object) = nullptr;

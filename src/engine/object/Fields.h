@@ -232,6 +232,7 @@ void DescribeClass(ClassInfo& info) {
         info.construct = [](void* memory) -> void* { return new (memory) T(); };
         info.destruct = [](void* object) { static_cast<T*>(object)->~T(); };
     }
+    if constexpr (requires { T::isSingle; }) info.isSingle = T::isSingle;
     if constexpr (requires(T& object) { object.OnAttached(); })
         info.attached = [](void* object) { static_cast<T*>(object)->OnAttached(); };
     if constexpr (requires(T& object) { object.OnAfterDeserialize(); })
