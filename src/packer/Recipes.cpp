@@ -19,11 +19,11 @@ struct Played {
 };
 
 std::vector<Played> Play(Recipe& recipe) {
-    Vask::Packer::SoundProblems problems;
+    SoundProblems problems;
     std::vector<Played> played;
-    for (const Vask::Packer::Sound& sound : Vask::Packer::Synthesise(recipe.texts[0], recipe.file, problems))
-        played.push_back({sound.name, Vask::Packer::FileOf(sound)});
-    for (const Vask::Packer::SoundProblem& problem : problems) recipe.problems.push_back(problem.Line());
+    for (const Sound& sound : Synthesise(recipe.texts[0], recipe.file, problems))
+        played.push_back({sound.name, FileOf(sound)});
+    for (const SoundProblem& problem : problems) recipe.problems.push_back(problem.Line());
     return played;
 }
 
@@ -31,7 +31,7 @@ std::vector<Played> Play(Recipe& recipe) {
 
 void Recipe::Read() {
     texts.push_back(engine::ReadFile(file).value_or(""));
-    for (const std::string& used : Vask::Packer::FilesUsedBy(texts[0], file)) texts.push_back(engine::ReadFile(used).value_or(""));
+    for (const std::string& used : FilesUsedBy(texts[0], file)) texts.push_back(engine::ReadFile(used).value_or(""));
 }
 
 void PlayRecipes(const std::vector<Recipe*>& recipes) {
