@@ -3,6 +3,7 @@
 #include "packer/Bundles.h"
 #include "packer/Checker.h"
 #include "packer/Composer.h"
+#include "packer/FillIn.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
 
@@ -83,7 +84,8 @@ void Identify(Item& item, engine::Problems& problems) {
             else if (name.IsNone()) problems.AddAt(item.source, "it does not say of which class it is, \"class: …\"");
             else {
                 std::vector<std::string_view> names;
-                for (const engine::ClassInfo* known : engine::ClassInfo::Of<engine::Asset>().Family()) names.push_back(known->name);
+                for (const engine::ClassInfo* known : engine::ClassInfo::Of<engine::Asset>().Family())
+                    names.push_back(known->name);
                 problems.Add(name, ToText("there is no class \"", name.Text(), "\"", engine::Suggest(name.Text(), names)));
             }
             item.data.Remove("class");
@@ -101,7 +103,8 @@ void FindDoubles(Items& items, engine::Problems& problems) {
     std::unordered_map<std::string_view, const Item*> known;
     for (const Item& item : items.All())
         if (auto [other, isNew] = known.emplace(item.guid, &item); !isNew)
-            problems.AddAt(item.source, ToText("guid ", item.guid, " belongs to ", other->second->source, " already; take another"));
+            problems.AddAt(item.source, ToText("guid ", item.guid, " belongs to ", other->second->source,
+                                               " already; take another"));
 }
 
 } // namespace
@@ -124,13 +127,15 @@ void Build::Run() {
     Checker checker(items, problems);
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
+    if (problems.IsEmpty()) FillIn(items, checker);
     WriteAll(items, plan);
     if (!problems.IsEmpty()) return;
 
     for (const auto& [file, size] : OutputsOf(lastState))
         if (!outputs.contains(out / file)) engine::RemovePath((out / file).string());
     std::string newState = state + "\n";
-    for (const fs::path& file : outputs) newState += ToText(file.lexically_relative(out).string(), " ", fs::file_size(file), "\n");
+    for (const fs::path& file : outputs)
+        newState += ToText(file.lexically_relative(out).string(), " ", fs::file_size(file), "\n");
     engine::WriteFileWhole((out / stateFile).string(), newState);
     cache.Tidy();
 }
@@ -152,7 +157,8 @@ void Build::WriteAll(Items& items, const Plan& plan) {
     }
     for (const fs::path& file : FilesToCopy())
         Write(out / file.lexically_relative(assets / "files"), engine::ReadFile(file.string()).value_or(""));
-    Write(out / "AssetBundles/BundleContent.yaml", ToYaml(Data::Map{{"dlcToBundleMapping", ofPackages}, {"manifests", manifests}}));
+    const Data index = Data::Map{{"dlcToBundleMapping", ofPackages}, {"manifests", manifests}};
+    Write(out / "AssetBundles/BundleContent.yaml", ToYaml(index));
 }
 
 /// Videos, and whatever else the game reads from the disk itself.

@@ -47,6 +47,7 @@ public:
     void (*destruct)(void* object) = nullptr;
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
+    void (*pack)(void* object) = nullptr;           // OnPack
     std::vector<Field> fields;              // its own; the base's come before them
     std::vector<Method> methods;
 

@@ -236,6 +236,9 @@ void DescribeClass(ClassInfo& info) {
         info.afterRead = [](void* object) { static_cast<T*>(object)->OnAfterDeserialize(); };
     if constexpr (requires(T& object) { object.OnBeforeSerialize(); })
         info.beforeWrite = [](void* object) { static_cast<T*>(object)->OnBeforeSerialize(); };
+    // For assets that follow from others, such as a list of records: while bundles are made, it fills in the fields.
+    if constexpr (requires(T& object) { object.OnPack(); })
+        info.pack = [](void* object) { static_cast<T*>(object)->OnPack(); };
 }
 
 struct Registration {
