@@ -30,9 +30,10 @@ function(prepare_target target precompiled)
     target_precompile_headers(${target} REUSE_FROM ${precompiled})
 endfunction()
 
-# src/<folder>/ as the object library <folder>_objects, without the main.cpp of a program.
+# src/<folder>/ as the object library <folder>_objects, without the main.cpp of a program and what is a library of its own.
 function(add_folder folder)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS src/${folder}/*.cpp)
+    list(FILTER sources EXCLUDE REGEX "/native/")
     list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/src/${folder}/main.cpp)
     if(sources)
         add_library(${folder}_objects OBJECT ${sources})

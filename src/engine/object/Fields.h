@@ -11,6 +11,7 @@
 #include "engine/object/Component.h"
 #include "engine/object/Enum.h"
 #include "engine/object/ForEach.h"
+#include "engine/object/Guid.h"
 
 #include <array>
 #include <functional>
@@ -64,6 +65,7 @@ struct FieldType {
     /// Aims a reference at an object, component or asset; false when it is not of the right type.
     bool (*aim)(void* reference, Living* target);
     const std::type_info* target;   // of a reference
+    std::string_view names;         // the class whose GUID this text is, or TextKey::kind
 };
 
 template<class T>
@@ -93,7 +95,7 @@ constexpr FieldKind KindOf() {
     else if constexpr (std::is_integral_v<T>) return FieldKind::Integer;
     else if constexpr (std::is_same_v<T, float>) return FieldKind::Float;
     else if constexpr (std::is_same_v<T, double>) return FieldKind::Double;
-    else if constexpr (std::is_same_v<T, std::string>) return FieldKind::String;
+    else if constexpr (std::is_base_of_v<std::string, T>) return FieldKind::String;
     else if constexpr (std::is_same_v<T, Vec2>) return FieldKind::Vec2;
     else if constexpr (std::is_same_v<T, Vec3>) return FieldKind::Vec3;
     else if constexpr (std::is_same_v<T, Vec4>) return FieldKind::Vec4;
@@ -125,6 +127,8 @@ FieldType Describe() {
         if constexpr (std::is_array_v<T>) std::copy(std::begin(*static_cast<const T*>(from)), std::end(*static_cast<const T*>(from)), std::begin(*static_cast<T*>(to)));
         else *static_cast<T*>(to) = *static_cast<const T*>(from);
     };
+    if constexpr (isA<T, Guid>) type.names = ClassNameOf<typename T::Target>();
+    if constexpr (std::is_same_v<T, TextKey>) type.names = TextKey::kind;
     if constexpr (kind == FieldKind::Integer) type.isSigned = std::is_signed_v<T>;
     if constexpr (kind == FieldKind::Enum) type.enumeration = &InfoOf<T>;
     if constexpr (kind == FieldKind::Record) type.record = &ClassInfo::Of<T>;
@@ -239,6 +243,8 @@ void DescribeClass(ClassInfo& info) {
     // For assets that follow from others, such as a list of records: while bundles are made, it fills in the fields.
     if constexpr (requires(T& object) { object.OnPack(); })
         info.pack = [](void* object) { static_cast<T*>(object)->OnPack(); };
+    if constexpr (requires(Data& source, FieldReader& reader) { T::PrepareSource(source, reader); })
+        info.prepareSource = &T::PrepareSource;
 }
 
 struct Registration {
