@@ -13,17 +13,21 @@ constexpr int pageSide = 2048;      // what the packer makes
 // Halved twice for what is seen from far: so far reach the rims that the packer leaves around sprites.
 constexpr int levelCount = 3;
 
-std::vector<std::uint8_t> Halve(const std::vector<std::uint8_t>& whole, int width, int height) {
-    std::vector<std::uint8_t> half(std::size_t(width / 2) * (height / 2) * 4);
-    std::uint8_t* out = half.data();
+// The mean of four pixels at a time. Two of a pixel's parts fit into one number with room for their sums.
+std::vector<std::uint32_t> Halve(const std::uint32_t* whole, int width, int height) {
+    constexpr std::uint32_t parts = 0x00ff00ff, half = 0x00020002;
+    std::vector<std::uint32_t> smaller(std::size_t(width / 2) * (height / 2));
+    std::uint32_t* out = smaller.data();
     for (int y = 0; y + 1 < height; y += 2) {
-        const std::uint8_t* above = &whole[std::size_t(y) * width * 4];
-        const std::uint8_t* below = above + std::size_t(width) * 4;
-        for (int x = 0; x + 1 < width; x += 2, above += 8, below += 8)
-            for (int part = 0; part < 4; part++)
-                *out++ = std::uint8_t((above[part] + above[part + 4] + below[part] + below[part + 4] + 2) / 4);
+        const std::uint32_t *above = whole + std::size_t(y) * width, *below = above + width;
+        for (int x = 0; x + 1 < width; x += 2) {
+            const std::uint32_t a = above[x], b = above[x + 1], c = below[x], d = below[x + 1];
+            const std::uint32_t even = (a & parts) + (b & parts) + (c & parts) + (d & parts) + half;
+            const std::uint32_t odd = (a >> 8 & parts) + (b >> 8 & parts) + (c >> 8 & parts) + (d >> 8 & parts) + half;
+            *out++ = (even >> 2 & parts) | (odd >> 2 & parts) << 8;
+        }
     }
-    return half;
+    return smaller;
 }
 
 } // namespace
@@ -122,7 +126,7 @@ void TextureStore::Reserve(Array& array) {
 
 void TextureStore::Send(Array& array, const Texture& texture) {
     const GLenum format = array.content == Texture::Content::Colors ? GL_RGBA : GL_RED;
-    const std::vector<std::uint8_t>& bytes = texture.Bytes();
+    const std::uint8_t* bytes = texture.Bytes();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.width);
     for (const Texture::Area& area : texture.changes) {
@@ -133,14 +137,14 @@ void TextureStore::Send(Array& array, const Texture& texture) {
     }
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     texture.changes.clear();
-    std::vector<std::uint8_t> smaller;
+    std::vector<std::uint32_t> smaller;
     for (int level = 1; level < array.levels; level++) {
         const int width = array.width >> level, height = array.height >> level;
-        smaller = Halve(level == 1 ? bytes : smaller, width * 2, height * 2);
+        smaller = Halve(level == 1 ? reinterpret_cast<const std::uint32_t*>(bytes) : smaller.data(), width * 2, height * 2);
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, texture.firstLayer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
                         smaller.data());
     }
-    if (!texture.file.empty() || texture.isTarget) std::vector<std::uint8_t>().swap(texture.bytes);
+    texture.DropBytes();
 }
 
 unsigned TextureStore::Upload(int index) {
