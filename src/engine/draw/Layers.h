@@ -18,7 +18,7 @@ enum class SortingLayer : std::int32_t { Default = 0 };
 const EnumInfo& EnumInfoOf(Layer);
 const EnumInfo& EnumInfoOf(SortingLayer);
 
-/// The game's lists. Set them before content is read, at best while a static object is made, so that the packer
+/// The game's lists; objects' layers are numbered from 0 to 63. Set them before content is read, at best while a static object is made, so that the packer
 /// knows them too: `static const LayerNames layers({{"Gameplay", 8}, {"Background", 9}});`
 class LayerNames {
 public:
