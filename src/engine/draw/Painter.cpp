@@ -15,8 +15,8 @@ void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
     if (!look.whitens) return;
     const float alpha = Clamp01(vertex.color.a);
     vertex.values.y = 1 - alpha;
-    vertex.values.z = 0.4f * (1 - alpha);
-    vertex.color.a = std::pow(alpha, 0.35f);
+    vertex.values.z = 0.6f * (1 - alpha);
+    vertex.color.a = std::pow(alpha, 0.3f);
 }
 
 void FillQuad(std::uint32_t* indices, std::uint32_t first) {
