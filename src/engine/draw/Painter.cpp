@@ -89,7 +89,8 @@ void Painter::DrawTriangles(const Texture* texture, std::span<const PaintVertex>
 std::uint32_t* Painter::DrawVertices(const Texture* texture, std::span<const PaintVertex> vertices,
                                      std::uint32_t indexCount, int layer) {
     const ShaderLook& look = list.Look();
-    const DrawList::Room room = list.Add(texture ? texture : look.texture, layer, std::uint32_t(vertices.size()), indexCount);
+    if (!texture) texture = look.texture;
+    const DrawList::Room room = list.Add(texture, layer, std::uint32_t(vertices.size()), indexCount);
     for (std::size_t i = 0; i < vertices.size(); i++) {
         Vertex& vertex = room.vertices[i];
         Shade(vertex, look, vertices[i].color);

@@ -92,7 +92,8 @@ void main() {
     float mask = 0.6 * Noise(pixel / 17.0) + 0.3 * Noise(pixel / 6.0) + 0.1 * Noise(pixel / 2.0);
     float left = mask - mix(0.14, 0.88, values.x);
     float started = smoothstep(0.0, 0.05, values.x);
-    float alpha = texel.a * color.a * mix(1.0, smoothstep(0.0, 0.02, left), started) * (1.0 - smoothstep(0.9, 1.0, values.x));
+    float alpha = texel.a * color.a * mix(1.0, smoothstep(0.0, 0.02, left), started);
+    alpha *= 1.0 - smoothstep(0.9, 1.0, values.x);
     float heat = started * (1.0 - smoothstep(0.0, 0.2, left));
     vec3 shown = mix(texel.rgb * color.rgb, values.yzw, min(1.0, heat * 1.6));
     shown += vec3(heat * heat * heat);

@@ -35,7 +35,8 @@ bool ReadPngSize(std::string_view file, int& width, int& height) {
 
 Texture::Texture() = default;
 
-Texture::Texture(Picture picture) : width(picture.width), height(picture.height), isStill(true), pixels(std::move(picture.pixels)) {}
+Texture::Texture(Picture picture)
+    : width(picture.width), height(picture.height), isStill(true), pixels(std::move(picture.pixels)) {}
 
 Texture::Texture(int width, int height, Content content, int layers)
     : width(width), height(height), layers(layers), content(content) {}
@@ -101,8 +102,9 @@ void Texture::WritePixels(int x, int y, int partWidth, int partHeight, std::span
     std::uint8_t* all = Bytes();
     file.clear();
     const std::size_t length = std::size_t(partWidth) * pixel;
+    std::uint8_t* first = all + LayerSize() * layer + (std::size_t(y) * width + x) * pixel;
     for (int row = 0; row < partHeight; row++)
-        std::memcpy(&all[LayerSize() * layer + (std::size_t(y + row) * width + x) * pixel], &part[row * length], length);
+        std::memcpy(first + std::size_t(row) * width * pixel, &part[row * length], length);
     if (page >= 0) changes.push_back({x, y, partWidth, partHeight, layer});
 }
 

@@ -69,8 +69,8 @@ int TextureStore::FreeArray(const Texture& texture) {
     array.height = texture.height;
     array.content = texture.content;
     array.isShared = isPage;
-    const bool isStill = isPage || (texture.isStill && texture.isSmooth && texture.width % 4 == 0 && texture.height % 4 == 0);
-    array.levels = isStill ? levelCount : 1;
+    const bool canBeHalved = texture.width % 4 == 0 && texture.height % 4 == 0;
+    array.levels = isPage || (texture.isStill && texture.isSmooth && canBeHalved) ? levelCount : 1;
     return free;
 }
 
@@ -106,7 +106,8 @@ void TextureStore::Reserve(Array& array) {
     unsigned name;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D_ARRAY, name);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, array.levels, isColored ? GL_RGBA8 : GL_R8, array.width, array.height, capacity);
+    const GLenum format = isColored ? GL_RGBA8 : GL_R8;
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, array.levels, format, array.width, array.height, capacity);
     if (!isColored) {
         for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
             glTexParameteri(GL_TEXTURE_2D_ARRAY, channel, GL_ONE);
@@ -115,7 +116,8 @@ void TextureStore::Reserve(Array& array) {
     for (int layer = 0; layer < array.capacity; layer++) {
         for (int level = 0; level < array.levels; level++) {
             GraphicsDevice::ReadFrom(array.name, layer, level);
-            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, array.width >> level, array.height >> level);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, array.width >> level,
+                                array.height >> level);
         }
     }
     if (array.name) glDeleteTextures(1, &array.name);
@@ -132,17 +134,19 @@ void TextureStore::Send(Array& array, const Texture& texture) {
     for (const Texture::Area& area : texture.changes) {
         std::size_t first = texture.LayerSize() * area.layer +
                             (std::size_t(area.y) * texture.width + area.x) * texture.BytesPerPixel();
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, area.x, area.y, texture.firstLayer + area.layer, area.width, area.height,
-                        1, format, GL_UNSIGNED_BYTE, &bytes[first]);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, area.x, area.y, texture.firstLayer + area.layer, area.width,
+                        area.height, 1, format, GL_UNSIGNED_BYTE, &bytes[first]);
     }
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     texture.changes.clear();
     std::vector<std::uint32_t> smaller;
+    const auto* larger = reinterpret_cast<const std::uint32_t*>(bytes);
     for (int level = 1; level < array.levels; level++) {
         const int width = array.width >> level, height = array.height >> level;
-        smaller = Halve(level == 1 ? reinterpret_cast<const std::uint32_t*>(bytes) : smaller.data(), width * 2, height * 2);
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, texture.firstLayer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                        smaller.data());
+        smaller = Halve(larger, width * 2, height * 2);
+        larger = smaller.data();
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, texture.firstLayer, width, height, 1, GL_RGBA,
+                        GL_UNSIGNED_BYTE, larger);
     }
     texture.DropBytes();
 }
@@ -165,10 +169,12 @@ unsigned TextureStore::Upload(int index) {
 
     const int sampling = array.isShared || !last ? 1 : last->repeats * 2 + last->isSmooth;
     if (sampling != array.sampling) {
-        const int edge = sampling & 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE, filter = sampling & 1 ? GL_LINEAR : GL_NEAREST;
+        const int edge = sampling & 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        const int filter = sampling & 1 ? GL_LINEAR : GL_NEAREST;
+        const int filterFromFar = array.levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : filter;
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, edge);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, edge);
-        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, array.levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : filter);
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, filterFromFar);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, filter);
         array.sampling = sampling;
     }
