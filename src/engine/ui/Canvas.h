@@ -15,6 +15,8 @@ ENUM(CanvasMode,
 /// below another one is drawn in its place, unless it sorts itself.
 class Canvas final : public Renderer {
 public:
+    Canvas();
+
     CanvasMode mode = CanvasMode::Overlay;
     Ref<Camera> camera;                 // none: the main one
     float distance = 10;                // in front of the camera
@@ -37,10 +39,17 @@ public:
     /// What is seen through some camera at this place, in canvas units from the middle of the canvas.
     Vec2 WorldToCanvas(Vec3 point, const Camera& seenBy) const;
 
+    /// The same point of a widget moved to where pixels meet, when it is neither turned nor scaled: letters stay sharp.
+    Vec2 SnapToPixel(const SceneObject& widget, Vec2 localPoint) const;
+
     Bounds GetBounds() const override;
 
-    /// Canvases follow their screen and camera. Called before pointers are told apart and before drawing.
+    /// Canvases follow their screen or camera.
     static void FitAll();
+    /// The step of the frame before drawing: sizes, layouts, letters.
+    static void UpdateAll();
+    /// Those that draw themselves, the top-most last.
+    static std::vector<const Canvas*> InOrder();
 
     void OnAttached();
     void OnAfterDeserialize() { Fit(); }
@@ -52,6 +61,18 @@ protected:
 
 private:
     void Fit();
+    RectTransform& Rectangle() const;
+
+    std::uint32_t serial;               // in the order of creation
+    // The scale is asked for by every text.
+    struct Scaling {
+        Vec2 pixels, resolution;
+        float match = 0;
+        bool operator==(const Scaling&) const = default;
+    };
+    Vec2 fittedSize;                    // pixels
+    mutable Scaling scaledFor;
+    mutable float scale = 1;
 };
 
 } // namespace engine

@@ -13,8 +13,8 @@ class Material;
 class RectTransform;
 class Texture;
 
-/// Rectangles of a widget before it is drawn, four vertices each, in its own coordinates.
-struct GraphicMesh {
+/// Rectangles, four vertices each.
+struct GraphicQuads {
     struct Part {
         const Texture* texture;
         int layer;
@@ -22,12 +22,20 @@ struct GraphicMesh {
     };
     std::vector<PaintVertex> vertices;
     std::vector<Part> parts;        // in order; each takes the vertices that follow the part before
-    bool hasOutline = false;        // it brings a better one than vertices can give
 
     void Clear();
     /// Room for one more.
-    PaintVertex* AddQuad(const Texture* texture, int layer = 0);
-    void AddQuad(const Texture* texture, const Rect& place, const Rect& uv, Color color);
+    PaintVertex* Add(const Texture* texture, int layer = 0);
+    void Add(const Texture* texture, const Rect& place, const Rect& uv, Color color, int layer = 0);
+    /// On top of what is there.
+    void Append(const GraphicQuads& others);
+};
+
+/// What a widget draws, in its own coordinates, on its way through the effects.
+struct GraphicMesh : GraphicQuads {
+    GraphicQuads rim;               // what an outline puts below it; empty where it has to make one itself
+
+    void PutBelow(const GraphicQuads& others);
 };
 
 /// A colour on its way to another one.
@@ -62,13 +70,15 @@ public:
     /// The size at which it shows as it was made, in canvas units.
     virtual Vec2 PreferredSize() const { return Vec2(0); }
 
+    /// Draws itself with its effects, unless it lies outside of `view`, a part of the world.
+    void Paint(Painter& painter, const Canvas& canvas, float alpha, const Rect& view) const;
+
     void OnAttached();
 
 protected:
-    friend class CanvasWalk;
     /// Adds what is to be seen, in `tint` times its colour.
     virtual void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const = 0;
-    /// How far it may stand out of its rectangle.
+    /// How far it may stand out of its rectangle, in canvas units.
     virtual float Margin() const { return 0; }
 
 private:

@@ -3,6 +3,8 @@
 #include "engine/base/Gradient.h"
 #include "engine/object/Component.h"
 
+#include <span>
+
 namespace engine {
 
 struct GraphicMesh;
@@ -11,6 +13,8 @@ struct GraphicMesh;
 class GraphicEffect : public Component {
 public:
     virtual void Change(GraphicMesh& mesh) = 0;
+
+    void OnAttached();
 };
 
 /// The same once more, below and in another colour.
@@ -22,7 +26,9 @@ public:
     void Change(GraphicMesh& mesh) override;
 
 protected:
-    void AddCopy(GraphicMesh& mesh, int count, Vec2 distance) const;
+    Color Below(const Color& original) const;
+    /// Below what is there, one for each distance.
+    void AddCopies(GraphicMesh& mesh, std::span<const Vec2> distances) const;
 };
 
 /// A rim around letters and pictures, as wide as the longer part of its distance.

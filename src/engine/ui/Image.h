@@ -23,6 +23,7 @@ public:
     bool fillsBackwards = false;    // from the right, from the top, or counter-clockwise
     float fillStart = 0;            // where a radial one starts: degrees clockwise from the top
     bool keepsAspect = false;       // as large as fits, in the middle
+    Ref<Sprite> shownInstead;       // while a button is in some state; content does not know it
 
     Vec2 PreferredSize() const override;
     void SetNativeSize();
@@ -31,6 +32,7 @@ protected:
     void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const override;
 
 private:
+    const Sprite* Shown() const { return shownInstead ? shownInstead.Get() : sprite.Get(); }
     Rect Place() const;
 };
 

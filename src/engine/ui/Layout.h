@@ -1,7 +1,10 @@
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "engine/text/TextStyle.h"
+
+#include <vector>
 
 namespace engine {
 
@@ -20,19 +23,24 @@ public:
     static void UpdateAll();
 
     /// The room that all it places would like.
-    virtual Vec2 PreferredSize() const;
+    virtual Vec2 PreferredSize() const { return Vec2(0); }
 
 protected:
     /// The first pass settles widths, the second one heights: texts wrap in between.
     virtual void LayOutHorizontally() = 0;
     virtual void LayOutVertically() = 0;
+    /// Whether it looks at what texts and pictures would like.
+    virtual bool UsesPreferredSizes() const { return false; }
 
     RectTransform& Rectangle() const;
     /// The children that take part.
     std::vector<RectTransform*> Children() const;
 
 private:
+    /// Differs when it has to work again.
     std::uint64_t Inputs() const;
+    void LayOut(bool isHorizontal);
+    static void Run(const std::vector<Layout*>& innermostFirst);
 
     std::uint64_t lastInputs = 0;
 };
@@ -61,10 +69,15 @@ public:
 protected:
     void LayOutHorizontally() override { LayOutAlong(0); }
     void LayOutVertically() override { LayOutAcross(1); }
+    bool UsesPreferredSizes() const override { return childWidth == ChildSize::Preferred || childHeight == ChildSize::Preferred; }
     // Axis 0 is x, 1 is y.
     void LayOutAlong(int axis);
     void LayOutAcross(int axis);
     Vec2 PreferredSizeAlong(int axis) const;
+
+private:
+    ChildSize SizeAlong(int axis) const;
+    Vec2 PreferredSizeOf(const RectTransform& child) const;
 };
 
 /// Children in a column, the first on top.
@@ -105,6 +118,7 @@ public:
 protected:
     void LayOutHorizontally() override;
     void LayOutVertically() override;
+    bool UsesPreferredSizes() const override { return true; }
 };
 
 } // namespace engine

@@ -11,13 +11,11 @@ class SceneObject;
 
 ENUM(PointerEventKind, Enter, Exit, Down, Up, Click, Drag, Scroll,
      Submit)        // never by itself: screens raise it
-ENUM(PointerButton, Left, Right, Middle)
 
-/// What a finger or the mouse does to a widget.
+/// What a finger, or the mouse with its left button, does to a widget.
 struct PointerEvent {
     PointerEventKind kind = PointerEventKind::Enter;
     int pointerId = 0;              // Touch::mouse, or that of the finger
-    PointerButton button = PointerButton::Left;
     Vec2 position;                  // pixels from the lower left corner
     Vec2 movement;                  // since the last frame
     Vec2 pressPosition;             // where it went down

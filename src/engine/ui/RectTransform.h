@@ -11,6 +11,7 @@ namespace engine {
 class Canvas;
 class CanvasGroup;
 class Graphic;
+class GraphicEffect;
 class Mask;
 
 /// Where a rectangle hangs in its parent: at a point, along an edge, or everywhere. Content sets anchors and pivot with
@@ -27,6 +28,8 @@ ENUM(Anchors, Own,
 ///       - RectTransform: {anchors: LowerCenter, sizeDelta: [300, 90]}
 class RectTransform final : public Component, public Placement {
 public:
+    static constexpr bool isSingle = true;
+
     /// That of the object, added when it has none yet.
     static RectTransform& Of(SceneObject& object);
     /// Null when the object has none.
@@ -78,7 +81,18 @@ public:
 
     /// A point of the screen, in pixels, in its own coordinates. None when it lies edge-on or has no size.
     std::optional<Vec2> ScreenToLocal(Vec2 pixel) const;
+    /// The same for a point of the world, looked at along z.
+    std::optional<Vec2> WorldToLocal(Vec2 point) const;
     bool ContainsPixel(Vec2 pixel) const;
+
+    /// What else the object has, so that a canvas walks quickly over its widgets. They enter themselves.
+    struct Widgets {
+        std::vector<Ref<Graphic>> graphics;
+        std::vector<Ref<GraphicEffect>> effects;
+        Ref<engine::Canvas> canvas;
+        Ref<CanvasGroup> group;
+        Ref<Mask> mask;
+    } widgets;
 
     // ---- Placement
     Vec3 LocalPosition() const override;
@@ -89,11 +103,6 @@ public:
     void OnTeardown() override;
 
 private:
-    friend class CanvasWalk;
-    friend class Graphic;
-    friend class engine::Canvas;
-    friend class CanvasGroup;
-    friend class Mask;
     struct Content;
 
     template<class T>
@@ -111,11 +120,6 @@ private:
     Vec2 sizeDelta{100};
     Anchors anchors = Anchors::Own;     // only while content is read
 
-    // What else the object has, so that a canvas walks quickly over its widgets.
-    std::vector<Ref<Graphic>> graphics;
-    Ref<engine::Canvas> canvas;
-    Ref<CanvasGroup> group;
-    Ref<Mask> mask;
 };
 
 } // namespace engine

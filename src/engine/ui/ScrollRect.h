@@ -3,10 +3,11 @@
 #include "engine/object/Component.h"
 #include "engine/ui/PointerEvent.h"
 
+#include <optional>
+
 namespace engine {
 
 class RectTransform;
-class Slider;
 
 /// Moves a content that is larger than its window, by dragging, wheel or code. It glides on when let go.
 class ScrollRect : public Component, public PointerHandler {
@@ -16,14 +17,14 @@ public:
     bool horizontal = false;
     bool vertical = true;
     float wheelStep = 60;               // canvas units a notch
-    float inertia = 0.1f;               // how much of the speed is left after a second
+    float inertia = 0.05f;              // how much of the speed is left after a second
 
     /// 0..1; 1 is the top, and where nothing is to be scrolled.
-    float VerticalPosition() const;
-    void SetVerticalPosition(float position);
+    float VerticalPosition() const { return Position(1); }
+    void SetVerticalPosition(float position) { SetPosition(1, position); }
     /// 0..1; 0 is the left end.
-    float HorizontalPosition() const;
-    void SetHorizontalPosition(float position);
+    float HorizontalPosition() const { return Position(0); }
+    void SetHorizontalPosition(float position) { SetPosition(0, position); }
     void StopMovement() { velocity = Vec2(0); }
 
     bool Handles(PointerEventKind kind) const override;
@@ -31,17 +32,16 @@ public:
     void LateTick() override;
 
 private:
-    // How far the content's lower left corner may go, from its place at the lower left of the window.
-    struct Range {
-        Vec2 place, lowest;             // both at most 0
-    };
-    Range FindRange() const;
-    void MoveBy(Vec2 distance);
     const RectTransform& Window() const;
+    Rect ContentArea() const;
+    float Position(int axis) const;
+    void SetPosition(int axis, float position);
+    /// False when it was at its end.
+    bool MoveBy(Vec2 distance);
 
+    std::optional<int> holder;          // the pointer that drags it
     Vec2 velocity;                      // canvas units a second
     Vec2 dragged;                       // in this frame
-    bool isHeld = false;
 };
 
 } // namespace engine

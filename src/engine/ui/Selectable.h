@@ -49,8 +49,6 @@ private:
     void Show(SelectableState shown, bool atOnce);
 
     SelectableState state = SelectableState::Normal;
-    Ref<Sprite> ownSprite;
-    bool hasOwnSprite = false;
     int pointersOver = 0;
     int pointersDown = 0;
 };

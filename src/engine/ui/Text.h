@@ -8,6 +8,7 @@
 
 namespace engine {
 
+class Font;
 class TextLayout;
 
 /// Words on a canvas. Lengths are in its units.
@@ -45,9 +46,11 @@ protected:
     float Margin() const override;
 
 private:
-    TextLayout& Set(Vec2 box, float scale, float rim) const;
+    TextLayout& Set(float scale) const;
 
     std::unique_ptr<TextLayout> layout;
+    mutable Font* face = nullptr;
+    mutable std::string faceName;
 };
 
 } // namespace engine
