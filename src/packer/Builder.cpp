@@ -2,6 +2,7 @@
 
 #include "packer/Checker.h"
 #include "packer/Composer.h"
+#include "packer/Organizers.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
 
@@ -180,6 +181,9 @@ void Build::Run() {
     Checker checker(items, problems);
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
+    if (problems.IsEmpty()) AddOrganizers(items, plan.packages, checker, problems);
+    for (Item& item : items.All())
+        if (item.guid.empty()) item.guid = GuidOf(item.path);
     WriteAll(items, plan);
     if (!problems.IsEmpty()) return;
 
