@@ -65,9 +65,11 @@ private:
             return search.found[0];
         }
         if (search.found.empty()) {
-            this->Report(data, ToText("there is no ", NameOf(type), " \"", data.Text(), "\"", engine::Suggest(engine::PathName(data.Text()), search.others)));
+            std::string meant = engine::Suggest(engine::PathName(data.Text()), search.others);
+            this->Report(data, ToText("there is no ", NameOf(type), " \"", data.Text(), "\"", meant));
         } else {
-            this->Report(data, ToText("\"", data.Text(), "\" may be ", search.found[0]->path, " or ", search.found[1]->path, "; write more of its path"));
+            this->Report(data, ToText("\"", data.Text(), "\" may be ", search.found[0]->path, " or ", search.found[1]->path,
+                                      "; write more of its path"));
         }
         return nullptr;
     }

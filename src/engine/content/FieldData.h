@@ -84,8 +84,10 @@ Data WriteValue(const FieldType& type, const void* value, DataForm form = DataFo
 
 template<class T>
 Data WriteFields(const T& object, DataForm form = DataForm::Readable) {
-    if constexpr (std::is_polymorphic_v<T>) return WriteFields(ClassInfo::Of(typeid(object)), dynamic_cast<const void*>(&object), form);
-    else return WriteFields(ClassInfo::Of<T>(), &object, form);
+    if constexpr (std::is_polymorphic_v<T>)
+        return WriteFields(ClassInfo::Of(typeid(object)), dynamic_cast<const void*>(&object), form);
+    else
+        return WriteFields(ClassInfo::Of<T>(), &object, form);
 }
 
 template<class T>

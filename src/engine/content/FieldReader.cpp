@@ -152,7 +152,8 @@ void FieldReader::ReadNumber(const Data& data, const FieldType& type, void* valu
     int bits = int(type.size) * 8;
     bool fits = bits == 64 ? type.isSigned || data.Number() >= 0
               : type.isSigned ? number >> (bits - 1) == number >> 63 : number >> bits == 0;
-    if (!fits) return Report(data, ToText(Shown(data), " is out of range, ", type.isSigned ? "" : "from 0 ", "with ", bits, " bits"));
+    const char* lowest = type.isSigned ? "" : "from 0 ";
+    if (!fits) return Report(data, ToText(Shown(data), " is out of range, ", lowest, "with ", bits, " bits"));
     std::memcpy(value, &number, type.size);     // the low bytes come first
 }
 

@@ -49,6 +49,7 @@ public:
     void (*destruct)(void* object) = nullptr;
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
+    void (*pack)(void* object) = nullptr;           // OnPack
     // PrepareSource: in the packer, turns what authors write into what the game reads.
     void (*prepareSource)(Data& source, FieldReader& reader) = nullptr;
     std::vector<Field> fields;              // its own; the base's come before them
