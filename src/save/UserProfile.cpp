@@ -5,7 +5,11 @@
 
 namespace Vask {
 
-FIELDS(UserProfile, UpdateBaseMono)
+FIELDS(UserProfile, UpdateBaseMono, playerLives)
+
+GameDifficulty& UserProfile::SaveProfile::mSelectedGameDifficulty() {
+    return currentCampaign && currentCampaign->campaign == CampaignFaction::AXIS ? selectedDifficultyAxis : selectedDifficultyAlly;
+}
 
 UserProfile::CampaignSaveData* UserProfile::GetCampaignSaveData(CampaignFaction campaign) const {
     if (selectedProfile)

@@ -19,8 +19,14 @@ public:
     struct SaveProfile {
         std::vector<std::shared_ptr<CampaignSaveData>> campaignSaveData;        // by CampaignFaction
         std::shared_ptr<CampaignSaveData> currentCampaign;                      // one of them
+        GameDifficulty selectedDifficultyAlly = GameDifficulty::NONE;
+        GameDifficulty selectedDifficultyAxis = GameDifficulty::NONE;
+
+        /// That of the current campaign.
+        GameDifficulty& mSelectedGameDifficulty();
     };
 
+    int playerLives = 3;                // revives that a run begins with
     std::shared_ptr<SaveProfile> selectedProfile;
 
     /// Null when the selected profile knows nothing of it.
