@@ -13,6 +13,9 @@ ENUM(GameDifficulty, NONE = -1, EASY, NORMAL, HARD)
 /// What a row of a DifficultyModule answers to.
 ENUM(DifficultySettingsType, DIFFICULTY, MULTIPLAYER)
 
+/// What a slow-motion event slows.
+ENUM(SlowMoEffectTarget, Gameplay, GameplayAndPlayer)
+
 ENUM(LoadingTarget, MENU, LEVEL, STORYBOOK)
 
 /// The two campaigns.

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/CoreTypes.h"
+#include "core/EngineTypes.h"
 #include "database/DatabaseTypes.h"
-#include "engine/base/Math.h"
 #include "units/UnitTypes.h"
 #include "wingmen/WingmanTypes.h"
 
@@ -12,10 +12,6 @@
 
 /// The fixed numbers that make the game feel as it does, by topic. Times are seconds.
 namespace Vask::GameConstants {
-
-using engine::Color;
-using engine::Vec2;
-using engine::Vec3;
 
 inline constexpr char StoryBookOutroDirectory[] = "Storybook_Scenarios";
 

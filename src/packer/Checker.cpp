@@ -23,9 +23,23 @@ template<class Reader>
 class Checking : public Reader {
 public:
     template<class... Args>
-    Checking(Items& items, Item& item, Args&&... args) : Reader(std::forward<Args>(args)...), items(items), item(item) {}
+    Checking(Items& items, const Translations& translations, Item& item, Args&&... args)
+        : Reader(std::forward<Args>(args)...), items(items), translations(translations), item(item) {}
 
 protected:
+    void Prepare(const engine::Data& data, const engine::ClassInfo& type) override {
+        if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);     // the item's own data
+    }
+
+    void ReadName(const engine::Data& data, const engine::FieldType& type, std::string&) override {
+        if (type.names == engine::TextKey::kind) {
+            if (std::string missing = translations.Missing(data.Text()); !missing.empty())
+                this->Report(data, ToText("the text \"", data.Text(), "\" is missing in ", missing));
+        } else if (const engine::ClassInfo* record = engine::ClassInfo::Find(type.names)) {
+            Follow(data, *record->type, &Item::guid);
+        }
+    }
+
     void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override { Follow(data, *type.target); }
 
     void ReadTemplate(const engine::Data& data, const engine::FieldType& type, void*) override {
@@ -41,30 +55,34 @@ protected:
     }
 
 private:
-    const Item* Follow(const engine::Data& data, const std::type_info& type) {
+    /// Puts the item's path, or its GUID, in the place of what the author wrote.
+    const Item* Follow(const engine::Data& data, const std::type_info& type, std::string Item::*written = &Item::path) {
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
         Items::Search search = items.Find(data.Text(), type, item.package);
         if (search.found.size() == 1) {
-            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->path);      // the item's own data
-            item.uses.insert(search.found[0]);
+            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->*written);      // the item's own data
+            if (written == &Item::path) item.uses.insert(search.found[0]);
             return search.found[0];
         }
         if (search.found.empty()) {
-            this->Report(data, ToText("there is no ", NameOf(type), " \"", data.Text(), "\"", engine::Suggest(engine::PathName(data.Text()), search.others)));
+            std::string meant = engine::Suggest(engine::PathName(data.Text()), search.others);
+            this->Report(data, ToText("there is no ", NameOf(type), " \"", data.Text(), "\"", meant));
         } else {
-            this->Report(data, ToText("\"", data.Text(), "\" may be ", search.found[0]->path, " or ", search.found[1]->path, "; write more of its path"));
+            this->Report(data, ToText("\"", data.Text(), "\" may be ", search.found[0]->path, " or ", search.found[1]->path,
+                                      "; write more of its path"));
         }
         return nullptr;
     }
 
-    static engine::Data Replaced(const engine::Data& data, const std::string& path) {
-        engine::Data whole = path;
+    static engine::Data Replaced(const engine::Data& data, const std::string& text) {
+        engine::Data whole = text;
         whole.file = data.file;
         whole.line = data.line;
         return whole;
     }
 
     Items& items;
+    const Translations& translations;
     Item& item;
 };
 
@@ -78,14 +96,14 @@ void Checker::Check(Item& item) {
 
 void Checker::CheckObjects(Item& item, std::span<const engine::Data> objects) {
     std::unique_ptr<engine::Scene> scene = engine::Scene::MakePattern(item.path);
-    Checking<engine::ObjectBuilder>(items, item, *scene, &problems).Build(objects);
+    Checking<engine::ObjectBuilder>(items, translations, item, *scene, &problems).Build(objects);
 }
 
 void Checker::CheckFields(Item& item) {
     std::unique_ptr<engine::Asset> asset = engine::AssetKind::MakeAsset(item.className);
     if (!asset) return problems.Add(item.data, ToText(item.className, " is abstract or no asset"));
     asset->path = item.path;
-    Checking<engine::FieldReader>(items, item, &problems).Read(item.data, *asset);
+    Checking<engine::FieldReader>(items, translations, item, &problems).Read(item.data, *asset);
 }
 
 } // namespace packer

@@ -11,6 +11,8 @@
 namespace engine {
 
 class Component;
+class Data;
+class FieldReader;
 class Living;
 struct Argument;
 struct FieldType;
@@ -47,6 +49,9 @@ public:
     void (*destruct)(void* object) = nullptr;
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
+    void (*pack)(void* object) = nullptr;           // OnPack
+    // PrepareSource: in the packer, turns what authors write into what the game reads.
+    void (*prepareSource)(Data& source, FieldReader& reader) = nullptr;
     std::vector<Field> fields;              // its own; the base's come before them
     std::vector<Method> methods;
 
