@@ -3,7 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/draw/Texture.h"
 #include "engine/sound/Sound.h"
-#include "engine/video/MadeVideo.h"
+#include "support/MadeVideo.h"
 #include "engine/video/VideoPlayer.h"
 
 using namespace engine;
