@@ -1,5 +1,6 @@
 #include "content/ContentTest.h"
 
+#include "content/platform/ConsoleServices.h"
 #include "content/platform/ExpansionFileManager.h"
 #include "content/platform/Framework.h"
 #include "content/platform/LambdaReceiver.h"
@@ -288,4 +289,17 @@ TEST_F(PlatformTest, ThePlatformTellsTheServicesWhatTheyNeed) {
     EXPECT_TRUE(start->IsDone());
     EXPECT_FALSE(start->Result) << "a failed start is told";
     EXPECT_FALSE(users.DefaultUser());
+}
+
+TEST_F(PlatformTest, ConsoleServicesAreThereAndDoNothing) {
+    Make("ForOneConsole")->Add<XboxOnlyComponent>();
+    EXPECT_TRUE(engine::FindObject("ForOneConsole"));
+    Step();
+    EXPECT_FALSE(engine::FindObject("ForOneConsole"));
+    EXPECT_THROW(XboxSavegameManager::Save("bytes"), std::runtime_error);
+    EXPECT_EQ(PS4Language::GetLocale(PS4Locale::ENGLISH_GB), Locale("en", "US"));
+    EXPECT_EQ(PS4Language::GetLocale(PS4Locale::FRENCH_CA), Locale("fr", "FR"));
+    EXPECT_EQ(PS4Language::GetLocale(PS4Locale::POLISH), std::nullopt);
+    EXPECT_EQ(PS4Language::GetLanguageCode(PS4Locale::FRENCH_CA), "fr-CA");
+    EXPECT_EQ(PS4Language::GetLanguageCode(PS4Locale(-1)), std::nullopt);
 }
