@@ -1,0 +1,117 @@
+#include "content/AssetBundleManager.h"
+#include "core/GlobalFadeOverlay.h"
+#include "core/HintScreen.h"
+#include "core/RandomLoadingHint.h"
+#include "core/VaskTime.h"
+#include "engine/base/Files.h"
+#include "engine/base/Static.h"
+#include "engine/content/BundleFile.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "support/SceneTest.h"
+
+using namespace Vask;
+
+namespace {
+
+class FadesAndHintsTest : public SceneTest {
+protected:
+    GlobalFadeOverlay* MakeOverlay() {
+        auto* overlay = Make<GlobalFadeOverlay>();
+        overlay->canvasGroup = overlay->object->Add<engine::CanvasGroup>();
+        overlay->canvasGroup->alpha = 0;
+        return overlay;
+    }
+    engine::Text* MakeText() { return Make<engine::Text>(); }
+};
+
+// The resources of both campaigns. The base game has one hint screen, without a subtitle.
+void WriteHint(const std::string& folder) {
+    using engine::Data;
+    const std::string path = "Assets/Resource/Hints/Stealth.prefab";
+    const Data hint = Data::Map{{"hintScreenHeadlineMakro", "T_HEAD"}, {"hintScreenSubTitleMakro", "T_SUB"}, {"hasSubTitle", false},
+                                {"hintHeadlineOffset", Data::List{0, 7, 0}}};
+    engine::BundleWriter writer;
+    writer.Add(path, "", "Template", Data::Map{{"components", Data::List{Data::Map{{"HintScreen", hint}}}}}, "");
+    Data manifests = Data::EmptyMap();
+    for (const auto& [content, bundle] : {std::pair{"BaseGame", "basegame_assets_resources"}, {"AxisCampaign", "axiscampaign_assets_resources"}}) {
+        const std::string place = engine::JoinPath(folder, engine::ToText("AssetBundles/", content));
+        engine::CreateFolder(place);
+        engine::WriteFileWhole(engine::JoinPath(place, bundle), writer.Finish());
+        manifests.Set(bundle, Data::EmptyMap());
+    }
+    manifests.Set("basegame_assets_resources", Data::Map{{"Assets", Data::List{path}}, {"Guids", Data::List{"1"}}});
+    engine::WriteFileWhole(folder + "/AssetBundles/BundleContent.yaml", engine::ToYaml(Data::Map{{"manifests", manifests}}));
+}
+
+} // namespace
+
+TEST_F(FadesAndHintsTest, FadesTakeTheirTimeEvenInAPause) {
+    GlobalFadeOverlay* overlay = MakeOverlay();
+    VaskTime::SetPause(true);
+    overlay->FadeIn(-1);
+    Step(15);
+    EXPECT_NEAR(overlay->canvasGroup->alpha, 0.5f, 0.05f);
+    EXPECT_FALSE(overlay->IsFadedIn(false));
+    Step(17);
+    EXPECT_EQ(overlay->canvasGroup->alpha, 1);
+    EXPECT_TRUE(overlay->IsFadedIn(false));
+
+    overlay->FadeOut(0);
+    EXPECT_FALSE(overlay->IsFadedIn(true)) << "at once";
+    overlay->FadeOut(1);
+    EXPECT_EQ(overlay->canvasGroup->alpha, 1) << "a fade starts from its own start";
+    Step(50);
+    EXPECT_TRUE(overlay->IsFadedIn(true));
+    Step(12);
+    EXPECT_FALSE(overlay->IsFadedIn(true));
+}
+
+TEST_F(FadesAndHintsTest, InAndOutHoldsTheBlackForAMoment) {
+    GlobalFadeOverlay* overlay = MakeOverlay();
+    overlay->FadeInAndOut();
+    Step(33);
+    EXPECT_TRUE(overlay->IsFadedIn(false));
+    EXPECT_EQ(overlay->canvasGroup->alpha, 1);
+    Step(20);
+    EXPECT_NEAR(overlay->canvasGroup->alpha, 0.5f, 0.1f);
+    Step(20);
+    EXPECT_EQ(overlay->canvasGroup->alpha, 0);
+}
+
+TEST_F(FadesAndHintsTest, HintsAreForASide) {
+    auto* hint = Make<RandomLoadingHint>();
+    hint->m_Text = hint->object->Add<engine::Text>();
+    hint->m_LoadingHintMakrosAxis = {"T_AXIS"};
+    hint->SetNewRandomText(CampaignFaction::AXIS);
+    EXPECT_EQ(hint->m_Text->text, "T_HINT: T_AXIS");
+    EXPECT_EQ(hint->m_Text->color.a, 1);
+    hint->SetNewRandomText(CampaignFaction::ALLIES);
+    EXPECT_EQ(hint->m_Text->color.a, 0) << "there is none for them";
+}
+
+TEST_F(FadesAndHintsTest, AHintScreenBringsItsTexts) {
+    const std::string folder = testing::TempDir() + "hints";
+    engine::SetContentFolder(folder);
+    WriteHint(folder);
+    Make<AssetBundleManager>()->LoadResourceBundles();
+
+    auto* handler = Make<HintScreenHandler>();
+    handler->hintScreenImageHolder = Make("Holder");
+    handler->hintScreenHeader = MakeText();
+    handler->hintScreenSubTitle = MakeText();
+    handler->hintScreenDesc = MakeText();
+    handler->defaultHeaderPosition = engine::Vec3(10, 20, 0);
+    handler->hintScreenSubTitle->text = "of the hint before";
+    EXPECT_TRUE(handler->SetupHint("Hints/Stealth.prefab"));
+    EXPECT_EQ(handler->hintScreenHeader->text, "T_HEAD");
+    EXPECT_EQ(handler->hintScreenHeader->Rectangle().AnchoredPosition(), engine::Vec2(10, 27));
+    EXPECT_EQ(handler->hintScreenSubTitle->text, "");
+
+    EXPECT_FALSE(handler->SetupHint(""));
+    Step();
+    EXPECT_EQ(handler->hintScreenImageHolder->ChildCount(), 0);
+    EXPECT_FALSE(handler->SetupHint("Hints/Unknown"));
+    engine::ResetStatics();
+}
