@@ -8,6 +8,7 @@ namespace Vask {
 class MainMenuController : public Singleton<MainMenuController> {
 public:
     bool m_BlockInput = false;
+    bool m_OverwriteBackHandling = false;       // the back button belongs to what lies over the menu
 };
 
 } // namespace Vask
