@@ -7,7 +7,9 @@
 #define PRIVATE_FIELDS(Class, ...)                                                                             \
     _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")                    \
     struct Class::Content {                                                                                    \
-        static void Add(::engine::ClassInfo& info) { ENGINE_FOR_EACH(ENGINE_FIELD, Class, __VA_ARGS__) }       \
+        static void Add(::engine::ClassInfo& info) {                                                           \
+            ::engine::detail::AddFields(info, {ENGINE_FOR_EACH(ENGINE_FIELD, Class, __VA_ARGS__)});            \
+        }                                                                                                      \
         static const ::engine::detail::Registration registration;                                              \
     };                                                                                                         \
     const ::engine::detail::Registration Class::Content::registration(typeid(Class), &Class::Content::Add);    \
