@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/content/Loading.h"
 #include "save/SaveProfile.h"
 #include "save/SaveText.h"
 
@@ -14,6 +15,8 @@ std::shared_ptr<const SaveQueue::Save> SaveQueue::Begin(std::string path, const 
     saves.push_back(save);
     return save;
 }
+
+void SaveQueue::Advance() { Write(!engine::Loading::IsSpread()); }
 
 void SaveQueue::Write(bool wait) {
     while (!saves.empty()) {

@@ -26,8 +26,8 @@ public:
 
     /// The profile is copied now.
     std::shared_ptr<const Save> Begin(std::string path, const SaveProfile& profile);
-    /// Writes what is ready, as far as its turn has come.
-    void Advance() { Write(false); }
+    /// Writes what is ready, as far as its turn has come. In runs that must be equal it waits for all.
+    void Advance();
     /// Waits for all saves and writes them.
     void Finish() { Write(true); }
 

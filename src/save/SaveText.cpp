@@ -209,7 +209,7 @@ std::string ToSaveText(SaveProfile profile) {
 
 std::shared_ptr<SaveProfile> FromSaveText(std::string_view text, std::string& reason) {
     engine::Problems problems;
-    std::optional<Data> data = engine::ParseYaml(text, "line", problems);
+    std::optional<Data> data = engine::ParseYaml(text, "save", problems);
     reason = data ? WhatIsWrong(*data) : problems.Lines().front();
     if (!reason.empty()) return nullptr;
     Prepare(*data, engine::FieldTypeOf<SaveProfile>());
