@@ -1,0 +1,117 @@
+#pragma once
+
+#include "engine/animation/AnimatorController.h"
+#include "engine/base/Hash.h"
+#include "engine/object/Component.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+struct ClipTrack;
+
+/// The name of a state or parameter, or its hash.
+struct AnimatorName {
+    AnimatorName(std::string_view name) : hash(Hash(name)) {}
+    AnimatorName(const char* name) : hash(Hash(name)) {}
+    AnimatorName(const std::string& name) : hash(Hash(name)) {}
+    AnimatorName(std::int32_t hash) : hash(hash) {}
+    std::int32_t hash;
+};
+
+/// Plays clips on its object and those below, after all ticks and routines and before the late ticks, in scaled time.
+///
+/// Switched off, it writes nothing and later goes on from there; when its object was off it begins anew, with its
+/// triggers and values as they were. A large step loses nothing: events and jumps come in the order of their time, each
+/// event with the pose of its moment. A bool that a clip raises stays so for a frame at least, so that ticks see it;
+/// between two keys it belongs to whoever changes it.
+class Animator final : public Component {
+public:
+    Ref<AnimationClip> clip;                    // all there is, if there are no states
+    Ref<AnimatorController> controller;
+    std::shared_ptr<AnimatorStates> states;     // its own, in place of a controller
+    float speed = 1;                            // 0 freezes it
+
+    // Names that no transition asks for do nothing.
+    /// Stays set until a transition takes it, also while the animator is off.
+    void SetTrigger(AnimatorName name) { Set(name, 1, true); }
+    void ResetTrigger(AnimatorName name) { Set(name, 0, true); }
+    void SetBool(AnimatorName name, bool value) { Set(name, value, false); }
+    void SetInteger(AnimatorName name, int value) { Set(name, value, false); }
+    bool GetBool(AnimatorName name) const { return GetInteger(name) != 0; }
+    int GetInteger(AnimatorName name) const;
+
+    /// At once, from a part (0..1) of its length on. 0 or an empty name: the state that it is in.
+    void Play(AnimatorName state = 0, float from = 0);
+    /// Back to the entry state.
+    void Restart();
+
+    /// The hash of its name; 0 for a single clip.
+    std::int32_t CurrentState() const;
+    bool IsIn(AnimatorName state) const { return CurrentState() == state.hash; }
+    /// Seconds at the state's own speed.
+    float CurrentLength() const;
+    /// Seconds into the clip.
+    float CurrentTime() const { return float(time); }
+
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+private:
+    friend class Animators;
+
+    struct Parameter {
+        std::int32_t name;
+        std::int32_t value;
+        bool isTrigger;
+    };
+    struct Binding {
+        const ClipTrack* track;
+        Ref<SceneObject> object;
+        Ref<Component> component;
+        void* field = nullptr;
+    };
+    struct Fall {
+        Ref<Component> component;
+        bool* field;
+        bool value;
+    };
+
+    void Set(AnimatorName name, std::int32_t value, bool isTrigger);
+    const AnimatorStates* States() const;
+    const AnimatorStates::State* State() const;
+    AnimationClip* Clip() const;
+
+    void Advance(float seconds);
+    void Enter(std::int32_t newState, double newTime);
+    void Bind();
+    bool TakeWay();
+    bool IsOpen(const AnimatorStates::Way& way);
+    void RunMarks();
+    void FireEvent(std::uint32_t index);
+    void Jump(const Binding& binding, std::uint32_t step);
+    void SetFlag(const Binding& binding, bool value);
+    void DeliverFalls();
+    void WritePose();
+
+    std::vector<Parameter> parameters;
+    std::int32_t state = -1;                    // index; -1 before the first frame
+    double time = 0;
+    std::uint32_t nextMark = 0;
+    std::uint32_t entries = 0;                  // how often a state was entered
+    std::uint16_t timesOff = 0;                 // of the object, when last looked at
+    bool isFresh = true;                        // the state shows its first moment in this frame
+    std::vector<Binding> bindings;              // one for each track of the clip
+    Ref<AnimationClip> bound;
+    std::vector<bool*> raised;                  // in this frame
+    std::vector<Fall> held;                     // changes of bools that wait for a later frame
+};
+
+/// Step 8 of a frame.
+class Animators {
+public:
+    static void Advance();
+};
+
+} // namespace engine
