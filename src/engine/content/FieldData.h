@@ -20,7 +20,8 @@ class SceneObject;
 ///                     {colors: [[time, colour], …], alphas: [[time, alpha], …]}
 ///     range           what its curve or gradient takes; {min: …, max: …} for anything between; [3, 5] for numbers
 ///     may be none     null, or the value              shared, of a derived class      {NameOfTheClass: {…}}
-/// References to assets are paths; see ObjectBuilder for those to objects.
+/// References to assets are paths; see ObjectBuilder for those to objects. A class with a method
+/// `void ReadFrom(const Data&, FieldReader&)` reads itself, and has ReadValue and Report for it.
 class FieldReader {
 public:
     /// With problems given, every key without a field and every value of a wrong type is reported.
@@ -37,6 +38,11 @@ public:
         else Read(data, ClassInfo::Of<T>(), &object);
     }
 
+    /// "hud.yaml:12: SpriteRenderer.order: text"
+    void Report(const Data& where, std::string_view text);
+    /// Whether anybody wants to know what is wrong.
+    bool IsChecking() const { return problems; }
+
 protected:
     /// A reference to an asset, by its path.
     virtual void ReadAsset(const Data& data, const FieldType& type, void* reference);
@@ -50,11 +56,10 @@ protected:
     /// A key without a field; false when it means nothing.
     virtual bool ReadOther(std::string_view key, const Data& value, void* object);
 
-    /// "hud.yaml:12: SpriteRenderer.order: text"
-    void Report(const Data& where, std::string_view text);
     Problems* problems;
 
 private:
+    void ReadMembers(const Data& data, const ClassInfo& type, void* object);
     void ReadNumber(const Data& data, const FieldType& type, void* value);
     void ReadEnum(const Data& data, const FieldType& type, void* value);
     void ReadItems(const Data& data, const FieldType& type, void* list);

@@ -55,6 +55,13 @@ void FieldReader::Read(const Data& data, const ClassInfo& type, void* object) {
     fieldName = nullptr;
     ++depth;
     if (!data.IsMap() && !data.IsNone()) Report(data, ToText("its fields are expected, {name: value, …}, not ", Shown(data)));
+    if (type.readFrom) type.readFrom(object, data, *this);
+    else ReadMembers(data, type, object);
+    if (type.afterRead) hooks.emplace_back(type.afterRead, object);
+    if (--depth == 0) CallHooks();
+}
+
+void FieldReader::ReadMembers(const Data& data, const ClassInfo& type, void* object) {
     const FieldTable& table = FieldTable::Of(type);
     std::size_t expected = 0;
     for (const auto& [key, value] : data.Members()) {
@@ -69,8 +76,6 @@ void FieldReader::Read(const Data& data, const ClassInfo& type, void* object) {
             Report(value, ToText("there is no field \"", key.Text(), "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
         }
     }
-    if (type.afterRead) hooks.emplace_back(type.afterRead, object);
-    if (--depth == 0) CallHooks();
 }
 
 void FieldReader::CallHooks() {

@@ -11,6 +11,8 @@
 namespace engine {
 
 class Component;
+class Data;
+class FieldReader;
 class Living;
 struct Argument;
 struct FieldType;
@@ -45,6 +47,7 @@ public:
     std::ptrdiff_t livingOffset = -1;       // of the Living part; below 0 for plain records
     void* (*construct)(void* memory) = nullptr;     // null for abstract classes
     void (*destruct)(void* object) = nullptr;
+    void (*readFrom)(void* object, const Data& data, FieldReader& reader) = nullptr;    // ReadFrom, in place of its fields
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
     std::vector<Field> fields;              // its own; the base's come before them

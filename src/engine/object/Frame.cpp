@@ -1,5 +1,6 @@
 #include "engine/object/Frame.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/content/Loading.h"
 #include "engine/draw/Drawing.h"
 #include "engine/input/Input.h"
@@ -11,6 +12,7 @@
 #include "engine/object/Routines.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Time.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/sound/Sound.h"
 
 namespace engine {
@@ -35,6 +37,8 @@ void Frame::Step(void (*draw)()) {
     Calls::FirstTicks();
     Calls::Ticks();
     Routines::Resume();
+    Animators::Advance();
+    ParticleSystems::Advance();
     Calls::FirstTicks();
     Calls::LateTicks();
 
