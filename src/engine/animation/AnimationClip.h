@@ -18,7 +18,7 @@ struct FieldType;
 /// One thing that a clip changes: a part of an object's pose, whether it is active, or any field of a component.
 /// Numbers move along curves, everything else jumps from key to key.
 struct ClipTrack {
-    enum class Target : std::uint8_t { Position, Angles, Scale, Active, Field };
+    enum class Target : std::uint8_t { Position, Angles, Scale, Active, Enabled, Field };
 
     struct Channel {
         int index;                      // 0 for x or red, 1 for y or green…

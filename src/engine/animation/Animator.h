@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/AnimationClip.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/base/Hash.h"
 #include "engine/object/Component.h"
@@ -8,8 +9,6 @@
 #include <vector>
 
 namespace engine {
-
-struct ClipTrack;
 
 /// The name of a state or parameter, or its hash.
 struct AnimatorName {
@@ -24,8 +23,8 @@ struct AnimatorName {
 ///
 /// Switched off, it writes nothing and later goes on from there; when its object was off it begins anew, with its
 /// triggers and values as they were. A large step loses nothing: events and jumps come in the order of their time, each
-/// event with the pose of its moment. A bool that a clip raises stays so for a frame at least, so that ticks see it;
-/// between two keys it belongs to whoever changes it.
+/// event with the pose of its moment. A bool changes at most once a frame, so that ticks see every rise; between two keys
+/// it belongs to whoever changes it.
 class Animator final : public Component {
 public:
     Ref<AnimationClip> clip;                    // all there is, if there are no states
@@ -72,40 +71,49 @@ private:
         Ref<Component> component;
         void* field = nullptr;
     };
-    struct Fall {
+    struct Flag {
         Ref<Component> component;
         bool* field;
         bool value;
     };
+    enum class Stop { Event, End, NoTimeLeft };
 
     void Set(AnimatorName name, std::int32_t value, bool isTrigger);
     const AnimatorStates* States() const;
     const AnimatorStates::State* State() const;
-    AnimationClip* Clip() const;
+    const AnimationClip* Clip() const;
+    void Enter(std::uint32_t newState);
 
     void Advance(float seconds);
-    void Enter(std::int32_t newState, double newTime);
-    void Bind();
+    Stop PlayOn();                              // to the next event or the clip's end
+    bool Reach(double moment, double rate);
+    bool GoOnFromEnd();
     bool TakeWay();
-    bool IsOpen(const AnimatorStates::Way& way);
-    void RunMarks();
-    void FireEvent(std::uint32_t index);
-    void Jump(const Binding& binding, std::uint32_t step);
-    void SetFlag(const Binding& binding, bool value);
-    void DeliverFalls();
+    bool IsOpen(const AnimatorStates::Way& way) const;
+    bool Consume(const AnimatorStates::Way& way);
+    bool Leave(std::uint32_t target);
+
+    void Bind();
+    void Jump(const Binding& binding, std::uint32_t index);
+    void SetFlag(const Flag& flag);
+    void ApplyHeld();
+    void Fire(const ClipEvents::Event& event);
     void WritePose();
 
     std::vector<Parameter> parameters;
-    std::int32_t state = -1;                    // index; -1 before the first frame
-    double time = 0;
-    std::uint32_t nextMark = 0;
+    std::uint32_t state = 0;                    // index
+    double time = 0;                            // of the clip
+    double startTime = 0;                       // where the state began
+    double left = 0;                            // of this frame, seconds
+    std::uint32_t nextMark = 0;                 // of the clip
     std::uint32_t entries = 0;                  // how often a state was entered
     std::uint16_t timesOff = 0;                 // of the object, when last looked at
-    bool isFresh = true;                        // the state shows its first moment in this frame
-    std::vector<Binding> bindings;              // one for each track of the clip
-    Ref<AnimationClip> bound;
-    std::vector<bool*> raised;                  // in this frame
-    std::vector<Fall> held;                     // changes of bools that wait for a later frame
+    bool isFresh = true;                        // the next frame shows the state's first moment
+    bool isBound = false;                       // the bindings are those of the clip
+    std::vector<Binding> bindings;              // one for each track
+    std::vector<std::uint32_t> passed;          // states left in this frame in which no time went by
+    std::vector<bool*> changed;                 // flags, in this frame
+    std::vector<Flag> held;                     // what flags become in later frames
 };
 
 /// Step 8 of a frame.

@@ -114,7 +114,7 @@ public:
     bool IsEmitting() const { return isEmitting; }
     bool IsPaused() const { return isPaused; }
 
-    /// In no order. Change them as you like.
+    /// The oldest first. Change them as you like.
     std::span<Particle> Particles() { return particles; }
     void Emit(int count);
 
@@ -129,10 +129,15 @@ protected:
 private:
     friend class ParticleSystems;
 
+    /// Where the object is and what its axes look like; particles below it follow them.
     struct Pose {
-        Vec2 position;
-        Vec2 right, up;                 // scaled
-        float size;
+        Vec2 position{0};
+        Vec2 right{1, 0}, up{0, 1};
+        float size = 1;                 // of particles
+        Vec2 outlet{1, 1};              // scale of the shape alone
+
+        Vec2 Place(Vec2 point) const { return position + Along(point); }
+        Vec2 Along(Vec2 way) const { return right * way.x + up * way.y; }
     };
 
     template<class Call>
@@ -141,16 +146,17 @@ private:
     void Advance(float seconds);
     void Move(float seconds);
     void EmitBetween(double from, double to);
-    void Spawn(float age, float part);
+    void EmitBursts(double from, double to, double now);
+    void Spawn(float age, float part, float cycle);
+    void PaintTrail(Painter& painter, const Particle& particle, const Pose& now, float size, const Color& color) const;
     Pose CurrentPose() const;
+    float Length() const;               // seconds after which emission ends or begins anew
 
     std::vector<Particle> particles;
     Random random{0};
     double time = 0;                    // since the start; below 0 during the delay
     float owed = 0;                     // part of a particle that the rate has not given yet
-    Pose pose, lastPose;
-    Vec2 low, high;                     // around all particles, where they are simulated
-    float largest = 0;
+    Pose pose, lastPose;                // in this frame and the one before
     bool isEmitting = false;
     bool isPaused = false;
 };
