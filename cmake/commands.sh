@@ -35,7 +35,7 @@ build() {
     if [ -t 1 ]; then
         ninja -C "$folder" -j "$jobs" "$@"
     else
-        ninja -C "$folder" -j "$jobs" --quiet "$@"
+        ninja -C "$folder" -j "$jobs" --quiet "$@" | sed '/\/cmake\/compile /d'     # its command lines hide the message
     fi
 }
 

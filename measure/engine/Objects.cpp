@@ -89,7 +89,7 @@ void Copies(benchmark::State& state, int copies) {
 }
 void copies_1000(benchmark::State& state) { Copies(state, 1000); }
 void copies_10000(benchmark::State& state) { Copies(state, 10'000); }
-void copies_1000_reference(benchmark::State& state) {
+void CopiesReference(benchmark::State& state, int copies) {
     struct Plain {
         std::string name = "part", tag = "Untagged", label = "gun";
         float numbers[60] = {};
@@ -97,7 +97,7 @@ void copies_1000_reference(benchmark::State& state) {
     };
     for (auto _ : state) {
         std::vector<std::unique_ptr<Plain>> planes;
-        for (int i = 0; i < 1000; ++i) {
+        for (int i = 0; i < copies; ++i) {
             planes.push_back(std::make_unique<Plain>());
             for (int j = 0; j < 19; ++j) planes.back()->children.push_back(std::make_unique<Plain>());
         }
@@ -106,6 +106,8 @@ void copies_1000_reference(benchmark::State& state) {
         state.ResumeTiming();
     }
 }
+void copies_1000_reference(benchmark::State& state) { CopiesReference(state, 1000); }
+void copies_10000_reference(benchmark::State& state) { CopiesReference(state, 10'000); }
 
 void routines(benchmark::State& state) {
     Frame::Reset();
@@ -160,10 +162,12 @@ void poses_reference(benchmark::State& state) {
 
 BENCHMARK(ticks);
 BENCHMARK(ticks_beside_100000_parked);
+BENCHMARK(ticks)->Name("ticks_beside_100000_parked_reference");
 BENCHMARK(ticks_reference);
 BENCHMARK(copies_1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(copies_10000)->Unit(benchmark::kMillisecond);
 BENCHMARK(copies_1000_reference)->Unit(benchmark::kMillisecond);
+BENCHMARK(copies_10000_reference)->Unit(benchmark::kMillisecond);
 BENCHMARK(routines);
 BENCHMARK(routines_reference);
 BENCHMARK(poses);

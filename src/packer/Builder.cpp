@@ -85,8 +85,7 @@ void Identify(Item& item, engine::Problems& problems) {
             else {
                 std::vector<std::string_view> names;
                 for (const engine::ClassInfo* known : engine::ClassInfo::Of<engine::Asset>().Family()) names.push_back(known->name);
-                std::string_view close = engine::ClosestName(name.Text(), names);
-                problems.Add(name, ToText("there is no class \"", name.Text(), "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
+                problems.Add(name, ToText("there is no class \"", name.Text(), "\"", engine::Suggest(name.Text(), names)));
             }
             item.data.Remove("class");
         } else {

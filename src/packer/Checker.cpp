@@ -50,8 +50,7 @@ private:
             return search.found[0];
         }
         if (search.found.empty()) {
-            std::string_view close = engine::ClosestName(engine::PathName(data.Text()), search.others);
-            this->Report(data, ToText("there is no ", NameOf(type), " \"", data.Text(), "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
+            this->Report(data, ToText("there is no ", NameOf(type), " \"", data.Text(), "\"", engine::Suggest(engine::PathName(data.Text()), search.others)));
         } else {
             this->Report(data, ToText("\"", data.Text(), "\" may be ", search.found[0]->path, " or ", search.found[1]->path, "; write more of its path"));
         }

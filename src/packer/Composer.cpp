@@ -61,8 +61,7 @@ void Composer::ComposeObject(Data& object, Item& item) {
     if (!use) return;
     Items::Search search = items.Find(use->Text(), typeid(engine::Template), item.package);
     if (search.found.size() != 1) {
-        std::string_view close = engine::ClosestName(engine::PathName(use->Text()), search.others);
-        problems.Add(*use, ToText("there is no template \"", use->Text(), "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
+        problems.Add(*use, ToText("there is no template \"", use->Text(), "\"", engine::Suggest(engine::PathName(use->Text()), search.others)));
         return void(object.Remove("use"));
     }
     Item& base = *search.found[0];

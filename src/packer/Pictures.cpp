@@ -47,7 +47,11 @@ std::string PackPictures(const std::filesystem::path& folder, const std::string&
     std::vector<std::string> textures;
     for (const Page& page : art.pages) {
         textures.push_back(engine::ToText(path, "/", page.atlas, "/page_", textures.size(), ".png"));
-        writer.Add(textures.back(), "", "Texture", {}, ToPng(page.bitmap));
+        // A tile that stands alone is there to be repeated.
+        bool repeats = std::any_of(pictures.begin(), pictures.end(), [&](const Picture& picture) {
+            return picture.alone && picture.tile && picture.name == page.atlas;
+        });
+        writer.Add(textures.back(), "", "Texture", engine::Data::Map{{"repeats", repeats}}, ToPng(page.bitmap));
     }
     for (const Sprite& sprite : art.sprites)
         writer.Add(path + "/" + sprite.name + ".sprite", "", "Sprite",

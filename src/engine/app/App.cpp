@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/Bundle.h"
+#include "engine/content/Loading.h"
 #include "engine/content/Scenes.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/GraphicsContext.h"
@@ -33,6 +34,16 @@ namespace {
 
 double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// A scene for developers may lie in any bundle; a game that begins at its beginning opens what it needs by itself.
+void OpenAllBundles() {
+    const std::string top = JoinPath(ContentFolder(), "AssetBundles");
+    for (const std::string& package : ListFolder(top)) {
+        if (!package.ends_with('/')) continue;
+        const std::string folder = JoinPath(top, package);
+        for (const std::string& bundle : ListFolder(folder)) Bundle::Open(JoinPath(folder, bundle));
+    }
 }
 
 /// One run of the game, from its options to its exit code.
@@ -79,8 +90,8 @@ void GameRun::ChooseFolders() const {
 }
 
 void GameRun::SeedChance() const {
-    const std::uint64_t otherwise = options.IsRepeatable() ? 1 : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count());
-    const std::uint64_t seed = options.seed.value_or(otherwise);
+    const auto today = std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count());
+    const std::uint64_t seed = options.seed.value_or(options.IsRepeatable() ? 1 : today);
     Random::Play().Seed(seed);
     Random::Looks().Seed(seed);
 }
@@ -94,15 +105,18 @@ void GameRun::OpenWindow() {
     if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");    // nobody would look at what they caught
     context = GraphicsContext::Open({game.title, options.width, options.height, isHidden, options.isFullScreen});
     if (isHidden) return;
-    Display::FollowWindow();
+    if (!options.IsRepeatable()) Display::FollowWindow();
+    if (options.isFullScreen) Display::Set({Screen::width, Screen::height}, WindowMode::BORDERLESS);
     // The system falls back to this one by itself.
     const char* driver = SDL_GetCurrentVideoDriver();
-    if (driver && driver == std::string_view("offscreen") && !SDL_getenv("SDL_VIDEODRIVER"))
+    const char* wanted = SDL_getenv("SDL_VIDEODRIVER");
+    if (driver && driver == std::string_view("offscreen") && (!wanted || !*wanted))
         LogInfo("There is no display; the game goes on unseen");
 }
 
 std::optional<int> GameRun::Open() {
     Application::SetHeadless(options.isHeadless);
+    Loading::SetSpread(!options.IsRepeatable());
     ChooseFolders();
     SeedChance();
     if (!options.input.empty()) {
@@ -118,9 +132,12 @@ std::optional<int> GameRun::Open() {
         Sound::Open();
     }
     if (game.start) game.start();
-    const bool isOpen = Scenes::Load(options.scene.empty() ? game.firstScene : options.scene, Scenes::Alone);
-    if (!isOpen && !options.scene.empty()) return 2;
-    return std::nullopt;
+    if (options.scene.empty()) {
+        Scenes::Load(game.firstScene, Scenes::Alone);
+        return std::nullopt;
+    }
+    OpenAllBundles();
+    return Scenes::Load(options.scene, Scenes::Alone) ? std::nullopt : std::optional(2);
 }
 
 void GameRun::Play() {

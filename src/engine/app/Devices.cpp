@@ -173,10 +173,12 @@ void OnPadAxis(const SDL_ControllerAxisEvent& event) {
     switch (event.axis) {
     case SDL_CONTROLLER_AXIS_LEFTX:
     case SDL_CONTROLLER_AXIS_LEFTY:
-        return setStick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY, PadControl::LeftStickX, PadControl::LeftStickY);
+        return setStick(SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY, PadControl::LeftStickX,
+                        PadControl::LeftStickY);
     case SDL_CONTROLLER_AXIS_RIGHTX:
     case SDL_CONTROLLER_AXIS_RIGHTY:
-        return setStick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY, PadControl::RightStickX, PadControl::RightStickY);
+        return setStick(SDL_CONTROLLER_AXIS_RIGHTX, SDL_CONTROLLER_AXIS_RIGHTY, PadControl::RightStickX,
+                        PadControl::RightStickY);
     case SDL_CONTROLLER_AXIS_TRIGGERLEFT: return setTrigger(PadControl::LeftTrigger);
     case SDL_CONTROLLER_AXIS_TRIGGERRIGHT: return setTrigger(PadControl::RightTrigger);
     }
@@ -194,8 +196,9 @@ void OnWindow(const SDL_WindowEvent& event) {
     }
 }
 
-void OnInput(const SDL_Event& event) {
+void OnEvent(const SDL_Event& event) {
     switch (event.type) {
+    case SDL_WINDOWEVENT: return OnWindow(event.window);
     case SDL_KEYDOWN:
     case SDL_KEYUP: return OnKey(event.key);
     case SDL_TEXTINPUT: return InputFeed::Type(event.text.text);
@@ -234,8 +237,7 @@ void Devices::Poll(bool isScripted) {
     if (Input::IsTyping() != bool(SDL_IsTextInputActive())) Input::IsTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT) Application::Quit();
-        else if (event.type == SDL_WINDOWEVENT) OnWindow(event.window);
-        else if (!isScripted) OnInput(event);
+        else if (!isScripted) OnEvent(event);
     }
 }
 

@@ -9,7 +9,8 @@ public:
     static void Open();
     static void Close();
 
-    /// Hands on what has happened since the last call. While a script plays, only what concerns the window counts.
+    /// Hands on what has happened since the last call. While a script plays, only quitting counts, so that the run goes as
+    /// it went before.
     static void Poll(bool isScripted = false);
     /// Passes on how strongly pads are to shake.
     static void Rumble();

@@ -41,6 +41,15 @@ bool SetWindowed(SDL_Window* window, Display::Size size) {
     return true;
 }
 
+bool SetWindow(SDL_Window* window, Display::Size size, WindowMode mode) {
+    switch (mode) {
+    case WindowMode::FULLSCREEN: return SetFullScreen(window, size);
+    case WindowMode::BORDERLESS: return SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP) == 0;
+    case WindowMode::WINDOWED: return SetWindowed(window, size);
+    }
+    return false;
+}
+
 } // namespace
 
 std::vector<Display::Size> Display::Sizes() {
@@ -61,13 +70,9 @@ std::vector<Display::Size> Display::Sizes() {
 
 void Display::Set(Size size, WindowMode mode) {
     size = {std::clamp(size.width, 16, 8192), std::clamp(size.height, 16, 8192)};
-    SDL_Window* window = Window();
-    const bool isDone = !window || (mode == WindowMode::FULLSCREEN   ? SetFullScreen(window, size)
-                                    : mode == WindowMode::BORDERLESS ? SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP) == 0
-                                                                     : SetWindowed(window, size));
-    if (!isDone) return LogWarning("The display cannot do that: ", SDL_GetError());
+    if (SDL_Window* window = Window(); window && !SetWindow(window, size, mode))
+        return LogWarning("The display cannot do that: ", SDL_GetError());
     windowMode = mode;
-    if (window && mode != WindowMode::BORDERLESS) return;   // the window tells its new size
     Screen::width = size.width;
     Screen::height = size.height;
 }

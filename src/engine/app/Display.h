@@ -20,7 +20,7 @@ public:
 
     /// All sizes it can show, from small to large, each once; without a display only that of the picture.
     static std::vector<Size> Sizes();
-    /// The system may need a few frames until Screen has the new size. BORDERLESS stretches the picture over the display.
+    /// The system may need a few frames, and may choose another size. BORDERLESS stretches the picture over the display.
     static void Set(Size size, WindowMode mode);
     static WindowMode Mode();
     /// Gives the picture the size that the window has now.

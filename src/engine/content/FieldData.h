@@ -91,7 +91,7 @@ Data WriteFields(const T& object, DataForm form = DataForm::Readable) {
 template<class T>
 void ReadFields(const Data& data, T& object, Problems* problems = nullptr) { FieldReader(problems).Read(data, object); }
 
-/// The name among these that was probably meant; empty when none is close.
-std::string_view ClosestName(std::string_view wrong, const std::vector<std::string_view>& names);
+/// For the end of a message: the name that was probably meant, or all of them when there are few.
+std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& names);
 
 } // namespace engine

@@ -27,6 +27,35 @@ std::string Shown(const Data& data) {
 
 bool IsWhole(double number) { return number == std::floor(number); }
 
+/// The name that was probably meant; empty when none is close.
+std::string_view ClosestName(std::string_view wrong, const std::vector<std::string_view>& names) {
+    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
+    auto isSame = [&](char a, char b) { return lower(a) == lower(b); };
+    std::string_view closest;
+    std::size_t least = wrong.size() / 3 + 2;       // edits; so many or more make another word
+    std::vector<std::size_t> row;
+    for (std::string_view name : names) {
+        row.resize(name.size() + 1);
+        for (std::size_t i = 0; i <= name.size(); ++i) row[i] = i;
+        for (std::size_t j = 1; j <= wrong.size(); ++j) {
+            std::size_t diagonal = std::exchange(row[0], j);
+            for (std::size_t i = 1; i <= name.size(); ++i) {
+                std::size_t changed = diagonal + !isSame(wrong[j - 1], name[i - 1]);
+                diagonal = row[i];
+                row[i] = std::min({changed, row[i] + 1, row[i - 1] + 1});
+            }
+        }
+        if (row.back() < least) {
+            least = row.back();
+            closest = name;
+        }
+    }
+    if (closest.empty() && wrong.size() > 2)        // "order" for "sortingOrder"
+        for (std::string_view name : names)
+            if (std::search(name.begin(), name.end(), wrong.begin(), wrong.end(), isSame) != name.end()) return name;
+    return closest;
+}
+
 /// Keeps a member's value for as long as a call lasts.
 template<class T>
 class Restore {
@@ -72,8 +101,7 @@ void FieldReader::ReadMembers(const Data& data, const ClassInfo& type, void* obj
             fieldName = nullptr;
             std::vector<std::string_view> names;
             for (const FieldTable::Entry& known : table.Entries()) names.push_back(known.name.Text());
-            std::string_view close = ClosestName(key.Text(), names);
-            Report(value, ToText("there is no field \"", key.Text(), "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
+            Report(value, ToText("there is no field \"", key.Text(), "\"", Suggest(key.Text(), names)));
         }
     }
 }
@@ -139,10 +167,7 @@ void FieldReader::ReadEnum(const Data& data, const FieldType& type, void* value)
     if (!problems) return;
     std::vector<std::string_view> known;
     for (const EnumInfo::Value& one : names.values) known.push_back(one.name);
-    std::string_view close = ClosestName(data.Text(), known);
-    std::string right = close.empty() ? "one of" : ToText("\"", close, "\"");
-    for (std::size_t i = 0; close.empty() && i < known.size() && i < 12; ++i) right += ToText(i ? ", " : " ", known[i]);
-    Report(data, ToText("no ", names.name, " is called ", Shown(data), "; ", right, " is right"));
+    Report(data, ToText("no ", names.name, " is called ", Shown(data), Suggest(data.Text(), known)));
 }
 
 void FieldReader::ReadItems(const Data& data, const FieldType& type, void* list) {
@@ -224,28 +249,13 @@ bool FieldReader::AimAt(SceneObject& object, int skipped, const FieldType& type,
 
 bool FieldReader::ReadOther(std::string_view, const Data&, void*) { return false; }
 
-std::string_view ClosestName(std::string_view wrong, const std::vector<std::string_view>& names) {
-    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; };
-    std::string_view closest;
-    std::size_t least = wrong.size() / 3 + 2;       // edits; so many or more make another word
-    std::vector<std::size_t> row;
-    for (std::string_view name : names) {
-        row.resize(name.size() + 1);
-        for (std::size_t i = 0; i <= name.size(); ++i) row[i] = i;
-        for (std::size_t j = 1; j <= wrong.size(); ++j) {
-            std::size_t diagonal = std::exchange(row[0], j);
-            for (std::size_t i = 1; i <= name.size(); ++i) {
-                std::size_t changed = diagonal + (lower(wrong[j - 1]) != lower(name[i - 1]));
-                diagonal = row[i];
-                row[i] = std::min({changed, row[i] + 1, row[i - 1] + 1});
-            }
-        }
-        if (row.back() < least) {
-            least = row.back();
-            closest = name;
-        }
-    }
-    return closest;
+std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& names) {
+    std::string_view close = ClosestName(wrong, names);
+    if (!close.empty()) return ToText("; is \"", close, "\" meant?");
+    if (names.empty() || names.size() > 30) return "";
+    std::string list = "; there is";
+    for (std::size_t i = 0; i < names.size(); ++i) list += ToText(i ? ", " : " ", names[i]);
+    return list;
 }
 
 } // namespace engine

@@ -38,8 +38,7 @@ void ObjectBuilder::Make(const Data& data, SceneObject* parent) {
     if (problems)
         for (const auto& [key, value] : data.Members())
             if (std::find(objectKeys.begin(), objectKeys.end(), key.Text()) == objectKeys.end()) {
-                std::string_view close = ClosestName(key.Text(), objectKeys);
-                Report(value, ToText("an object has no \"", key.Text(), "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
+                Report(value, ToText("an object has no \"", key.Text(), "\"", Suggest(key.Text(), objectKeys)));
             }
     for (const Data& component : data["components"]) MakeComponent(*object, component);
     for (const Data& child : data["children"]) Make(child, object);
@@ -84,8 +83,7 @@ void ObjectBuilder::MakeComponent(SceneObject& object, const Data& data) {
     std::vector<std::string_view> names;
     for (const ClassInfo* known : component.Family())
         if (known->construct) names.push_back(known->name);
-    std::string_view close = ClosestName(name, names);
-    Report(data, ToText("there is no component \"", name, "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
+    Report(data, ToText("there is no component \"", name, "\"", Suggest(name, names)));
 }
 
 bool ObjectBuilder::ReadOther(std::string_view key, const Data& value, void*) {

@@ -19,7 +19,7 @@ namespace engine {
 ///     layer: Gameplay
 ///     active: false
 ///     components:
-///       - SpriteRenderer: {sprite: planes/fighter, order: 3}
+///       - SpriteRenderer: {sprite: planes/fighter, sortingOrder: 3}
 ///       - Weapon: {muzzle: Gun, enabled: false}
 ///       - AudioListener
 ///     children:

@@ -14,7 +14,8 @@ constexpr std::size_t pieceAlignment = 16;
 
 // The next level needs as many blocks as the last one gave back.
 constexpr std::size_t mostSpareBlocks = 1024;
-std::vector<void*> spareBlocks;
+// Outlives all scenes, those that end with the program too.
+std::vector<void*>& spareBlocks = *new std::vector<void*>;
 
 void* TakeBlock(std::size_t size) {
     if (size == blockSize && !spareBlocks.empty()) {

@@ -22,8 +22,9 @@ namespace {
 constexpr MixerKnob allKnobs[] = {MixerKnob::Volume, MixerKnob::Pitch, MixerKnob::Muffle};
 constexpr int deepest = 16;     // groups above each other; more can only be a circle
 
+/// Never taken down, since some mixers live until the program ends.
 std::vector<AudioMixer*>& All() {
-    static std::vector<AudioMixer*> all;
+    static auto& all = *new std::vector<AudioMixer*>;
     return all;
 }
 
@@ -130,7 +131,7 @@ MixerGroup* AudioMixer::FindGroup(std::string_view name) const {
 
 AudioMixer* AudioMixer::Of(const MixerGroup* group) {
     for (AudioMixer* mixer : All())
-        if (std::ranges::any_of(mixer->groups, [&](const Ref<MixerGroup>& own) { return own.Get() == group; })) return mixer;
+        if (std::ranges::find(mixer->groups, group, &Ref<MixerGroup>::Get) != mixer->groups.end()) return mixer;
     return nullptr;
 }
 

@@ -126,7 +126,8 @@ void Hear() {
     }
     if (heard.size() > SoundDevice::channelCount) {
         const auto end = heard.begin() + SoundDevice::channelCount;
-        std::nth_element(heard.begin(), end, heard.end(), [](const auto& a, const auto& b) { return a.first->loudness > b.first->loudness; });
+        std::nth_element(heard.begin(), end, heard.end(),
+                         [](const auto& a, const auto& b) { return a.first->loudness > b.first->loudness; });
         for (auto lost = end; lost != heard.end(); ++lost) SoundDevice::Stop(std::exchange(lost->first->channel, -1));
         heard.erase(end, heard.end());
     }

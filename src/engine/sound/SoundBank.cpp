@@ -43,8 +43,8 @@ Routine SoundBank::CreateGroupsOverTime() {
 }
 
 void SoundBank::Register() {
-    std::vector<SoundBank*>& banks = SoundRegister::Get().banks;
-    if (std::ranges::find(banks, this) == banks.end()) banks.push_back(this);
+    if (std::exchange(isRegistered, true)) return;
+    SoundRegister::Get().banks.push_back(this);
 }
 
 void SoundBank::CreateNext() {
@@ -58,6 +58,7 @@ void SoundBank::CreateNext() {
 }
 
 void SoundBank::RemoveGroups() {
+    if (!std::exchange(isRegistered, false)) return;
     SoundRegister& all = SoundRegister::Get();
     std::erase(all.banks, this);
     for (const std::unique_ptr<SoundGroup>& group : created) {
@@ -66,7 +67,6 @@ void SoundBank::RemoveGroups() {
         std::erase(found->second, group.get());
         if (found->second.empty()) all.groups.erase(found);
     }
-    if (created.empty()) return;
     for (const PlayedSound& sound : Sound::Playing())
         if (std::ranges::any_of(created, [&](const auto& group) { return group.get() == sound.Group(); })) sound.Stop();
     created.clear();

@@ -51,7 +51,6 @@ public:
 
     const std::string& Name() const { return data.name; }
     float Volume() const { return data.volume; }
-    void SetVolume(float volume) { data.volume = volume; }
 
     std::string Describe() const override { return data.name; }
 
@@ -95,6 +94,7 @@ private:
     void CreateNext();
 
     std::vector<std::unique_ptr<SoundGroup>> created;
+    bool isRegistered = false;
 };
 
 } // namespace engine

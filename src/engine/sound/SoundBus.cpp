@@ -14,7 +14,7 @@ void SoundDesk::OnCreate() {
 }
 
 void SoundDesk::OnTeardown() {
-    std::erase_if(SoundRegister::Get().buses, [this](const SoundBus* bus) { return bus >= buses.data() && bus < buses.data() + buses.size(); });
+    for (const SoundBus& bus : buses) std::erase(SoundRegister::Get().buses, &bus);
 }
 
 } // namespace engine

@@ -125,7 +125,8 @@ private:
         const std::size_t before = ready.size();
         ready.resize(before + std::size_t(std::max(room, 0)) * 2);
         std::uint8_t* to[] = {reinterpret_cast<std::uint8_t*>(ready.data() + before)};
-        const int made = swr_convert(converter, to, room, const_cast<const std::uint8_t**>(frame->extended_data), frame->nb_samples);
+        const auto from = const_cast<const std::uint8_t**>(frame->extended_data);
+        const int made = swr_convert(converter, to, room, from, frame->nb_samples);
         ready.resize(before + std::size_t(std::max(made, 0)) * 2);
         return made >= 0;
     }

@@ -55,7 +55,9 @@ void VideoPlayer::Prepare() {
 }
 
 bool VideoPlayer::IsPrepared() const { return show && show->movie; }
-std::int64_t VideoPlayer::FrameCount() const { return IsPrepared() ? std::llround(show->movie->Length() * show->movie->FrameRate()) : 0; }
+std::int64_t VideoPlayer::FrameCount() const {
+    return IsPrepared() ? std::llround(show->movie->Length() * show->movie->FrameRate()) : 0;
+}
 float VideoPlayer::FrameRate() const { return IsPrepared() ? float(show->movie->FrameRate()) : 0.0f; }
 int VideoPlayer::Width() const { return IsPrepared() ? show->movie->Width() : 0; }
 int VideoPlayer::Height() const { return IsPrepared() ? show->movie->Height() : 0; }

@@ -60,7 +60,9 @@ TEST_F(AppTest, TwoScriptedRunsAreEqualToTheBit) {
                                  "60 up finger\nat PLAY\n5 key Space\n9 key Space\n");
     const auto play = [&](const char* seed) {
         trace.clear();
-        EXPECT_EQ(Run({"--headless", "--frames", "200", "--seed", seed, "--input", File("keys"), "--report", File("report")}), 0);
+        EXPECT_EQ(Run({"--headless", "--frames", "200", "--seed", seed, "--input", File("keys"), "--report",
+                       File("report")}),
+                  0);
         return trace;
     };
     const std::vector<std::string> first = play("7");
@@ -70,7 +72,8 @@ TEST_F(AppTest, TwoScriptedRunsAreEqualToTheBit) {
     EXPECT_NE(play("8"), first);
 
     const std::string report = ReadFile(File("report")).value_or("");
-    for (const char* part : {"\"frames\": 200,", "\"objects\": 1,", "\"state\": \"PLAY\"", "\"score\": 2", "\"msPerFrame\": "})
+    for (const char* part : {"\"frames\": 200,",
+                             "\"objects\": 1,", "\"state\": \"PLAY\"", "\"score\": 2", "\"msPerFrame\": "})
         EXPECT_NE(report.find(part), std::string::npos) << part << " in " << report;
 }
 

@@ -13,10 +13,9 @@ namespace {
 /// Draws for real, into a window that nobody sees.
 class PictureTest : public DrawTest {
 protected:
-    static void SetUpTestSuite() { context = GraphicsContext::Open({.width = 200, .height = 100, .isHidden = true}).release(); }
-    static void TearDownTestSuite() {
-        delete context;
-        context = nullptr;
+    // Stays open until the program ends: drivers lose a little memory when they are closed.
+    static void SetUpTestSuite() {
+        if (!context) context = GraphicsContext::Open({.width = 200, .height = 100, .isHidden = true}).release();
     }
     void SetUp() override {
         if (!context) GTEST_SKIP() << "no OpenGL ES here";

@@ -60,7 +60,8 @@ SoundBank* SoundTest::Bank(const std::vector<std::pair<const char*, AudioClip*>>
 // ---- clips
 
 TEST(AudioClip, KnowsItsMeasuresInEveryFormat) {
-    for (const int format : {SF_FORMAT_WAV | SF_FORMAT_PCM_16, SF_FORMAT_OGG | SF_FORMAT_VORBIS, SF_FORMAT_FLAC | SF_FORMAT_PCM_16}) {
+    for (const int format : {SF_FORMAT_WAV | SF_FORMAT_PCM_16, SF_FORMAT_OGG | SF_FORMAT_VORBIS,
+                             SF_FORMAT_FLAC | SF_FORMAT_PCM_16}) {
         AudioClip clip;
         ASSERT_TRUE(clip.Load(SoundFile(1.5f, 2, format)));
         EXPECT_FLOAT_EQ(clip.Length(), 1.5f);
@@ -259,7 +260,8 @@ TEST_F(SoundTest, SnapshotsLeaveAloneWhatTheGameHasSet) {
     mixer.exposed = {{"OptionsMusic_0", &music, MixerKnob::Volume}, {"EventSfxVolume_0", &effects, MixerKnob::Volume},
                      {"MasterPitch", &master, MixerKnob::Pitch}};
     MixerSnapshot pause, gameplay;
-    pause.settings = {{&music, MixerKnob::Volume, -40}, {&effects, MixerKnob::Volume, -26}, {&effects, MixerKnob::Muffle, 0.5f}};
+    pause.settings = {{&music, MixerKnob::Volume, -40}, {&effects, MixerKnob::Volume, -26},
+                      {&effects, MixerKnob::Muffle, 0.5f}};
 
     EXPECT_EQ(mixer.FindGroup("Music"), &music);
     EXPECT_EQ(AudioMixer::Of(&effects), &mixer);

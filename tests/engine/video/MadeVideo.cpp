@@ -62,7 +62,8 @@ void WritePictures(AVFormatContext* file, AVCodecContext* encoder, const std::ve
                              128 + 0.439f * r - 0.368f * g - 0.071f * b};
         av_frame_make_writable(frame);
         for (int plane = 0; plane < 3; ++plane)
-            std::fill_n(frame->data[plane], frame->linesize[plane] * (plane ? height / 2 : height), std::uint8_t(std::lround(yuv[plane])));
+            std::fill_n(frame->data[plane], frame->linesize[plane] * (plane ? height / 2 : height),
+                        std::uint8_t(std::lround(yuv[plane])));
         frame->pts = i;
         Write(file, 0, encoder, frame);
     }

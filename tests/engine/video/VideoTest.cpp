@@ -18,7 +18,10 @@ class VideoTest : public SceneTest {
 protected:
     VideoTest() { player->file = file; }
 
-    Pixel Middle() { return player->Picture()->ReadPixels().At(player->Picture()->Width() / 2, player->Picture()->Height() / 2); }
+    Pixel Middle() {
+        const Picture picture = player->Picture()->ReadPixels();
+        return picture.At(picture.width / 2, picture.height / 2);
+    }
 
     /// A second of red, then a second of blue, with a tone.
     const std::string file = JoinPath(testing::TempDir(), "made.mp4");
