@@ -123,8 +123,7 @@ private:
             if (!found) {
                 std::vector<std::string_view> known;
                 owner->EachField([&](const Field& field, std::ptrdiff_t) { known.push_back(field.name); });
-                const std::string_view close = ClosestName(names[0], known);
-                reader.Report(place, ToText(owner->name, " has no field \"", names[0], "\"", close.empty() ? "" : ToText("; is \"", close, "\" meant?")));
+                reader.Report(place, ToText(owner->name, " has no field \"", names[0], "\"", Suggest(names[0], known)));
                 return false;
             }
             track.type = found.field->type;
