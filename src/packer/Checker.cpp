@@ -1,5 +1,6 @@
 #include "packer/Checker.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
@@ -40,7 +41,6 @@ protected:
         this->Report(data, ToText("\"", found->path, "\" has no ", wanted->name, " at its top"));
     }
 
-private:
     const Item* Follow(const engine::Data& data, const std::type_info& type) {
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
         Items::Search search = items.Find(data.Text(), type, item.package);
@@ -57,15 +57,66 @@ private:
         return nullptr;
     }
 
+    Items& items;
+    Item& item;
+
+private:
     static engine::Data Replaced(const engine::Data& data, const std::string& path) {
         engine::Data whole = path;
         whole.file = data.file;
         whole.line = data.line;
         return whole;
     }
+};
 
+/// Reads an animator's clips, and those of its controller, without the pictures in them.
+class ClipReader : public engine::FieldReader {
+public:
+    ClipReader(Items& items, const Item& asker) : items(items), asker(asker) {}
+
+    void ReadFrom(const Item& item) {
+        if (item.className == "AnimationClip") {
+            found.emplace_back(&item, std::make_unique<engine::AnimationClip>());
+            Read(item.data, *found.back().second);
+        } else if (item.className == "AnimatorController") {
+            engine::AnimatorController controller;
+            Read(item.data, controller);
+        }
+    }
+
+    std::vector<std::pair<const Item*, std::unique_ptr<engine::AnimationClip>>> found;
+
+protected:
+    void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
+        if (*type.target != typeid(engine::AnimationClip)) return;
+        Items::Search search = items.Find(data.Text(), *type.target, asker.package);
+        if (search.found.size() == 1) ReadFrom(*search.found[0]);
+    }
+
+private:
     Items& items;
-    Item& item;
+    const Item& asker;
+};
+
+/// Knows the tree around a reference: what a clip moves has to be there.
+class CheckingObjects : public Checking<engine::ObjectBuilder> {
+public:
+    using Checking::Checking;
+
+protected:
+    void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
+        const Item* asset = Follow(data, *type.target);
+        if (!asset || !current || !dynamic_cast<engine::Animator*>(current)) return;
+        ClipReader reader(items, item);
+        reader.ReadFrom(*asset);
+        for (const auto& [clip, content] : reader.found)
+            for (const engine::ClipTrack& track : content->tracks.list) {
+                const engine::ClipTrack::Place place = track.FindBelow(*current->object);
+                if (!place.object) Report(data, ToText("\"", clip->path, "\" moves \"", track.object, "\", which is not there"));
+                else if (track.component && !place.component)
+                    Report(data, ToText("\"", clip->path, "\" needs a ", track.component->name, track.object.empty() ? "" : " on ", track.object));
+            }
+    }
 };
 
 } // namespace
@@ -78,7 +129,7 @@ void Checker::Check(Item& item) {
 
 void Checker::CheckObjects(Item& item, std::span<const engine::Data> objects) {
     std::unique_ptr<engine::Scene> scene = engine::Scene::MakePattern(item.path);
-    Checking<engine::ObjectBuilder>(items, item, *scene, &problems).Build(objects);
+    CheckingObjects(items, item, *scene, &problems).Build(objects);
 }
 
 void Checker::CheckFields(Item& item) {

@@ -2,6 +2,7 @@
 
 #include "engine/content/AssetKind.h"
 #include "engine/object/Fields.h"
+#include "engine/object/SceneObject.h"
 
 #include <algorithm>
 
@@ -11,6 +12,19 @@ FIELDS(ClipTracks, void)
 FIELDS(ClipEvents, void)
 FIELDS(AnimationClip, Asset, length, loop, tracks, events)
 ASSET_KIND(AnimationClip, nullptr, ".anim")
+
+ClipTrack::Place ClipTrack::FindBelow(SceneObject& animated) const {
+    Place place;
+    place.object = object.empty() ? &animated : animated.Find(object);
+    if (!place.object || !component) return place;
+    for (Component* one : place.object->GetAll<Component>()) {
+        if (!one->Class().Is(*component)) continue;
+        place.component = one;
+        place.field = reinterpret_cast<char*>(static_cast<Living*>(one)) - component->livingOffset + offset;
+        break;
+    }
+    return place;
+}
 
 void AnimationClip::OnAfterDeserialize() {
     marks.clear();

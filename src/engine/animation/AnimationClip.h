@@ -11,8 +11,10 @@
 namespace engine {
 
 class ClassInfo;
+class Component;
 class Data;
 class FieldReader;
+class SceneObject;
 struct FieldType;
 
 /// One thing that a clip changes: a part of an object's pose, whether it is active, or any field of a component.
@@ -37,6 +39,14 @@ struct ClipTrack {
     std::ptrdiff_t offset = 0;          // of the field within the component
     std::vector<Channel> channels;
     std::vector<Step> steps;            // by time
+
+    /// What it changes below an animated object; parts of it are null when they are not there.
+    struct Place {
+        SceneObject* object = nullptr;
+        Component* component = nullptr; // of a field
+        void* field = nullptr;
+    };
+    Place FindBelow(SceneObject& animated) const;
 };
 
 /// The tracks as content writes them, a line each:

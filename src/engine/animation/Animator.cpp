@@ -219,17 +219,8 @@ void Animator::Bind() {
     const AnimationClip* shown = Clip();
     if (!shown) return;
     for (const ClipTrack& track : shown->tracks.list) {
-        Binding& binding = bindings.emplace_back();
-        binding.track = &track;
-        SceneObject* target = track.object.empty() ? object : object->Find(track.object);
-        binding.object = target;
-        if (!target || !track.component) continue;
-        for (Component* component : target->GetAll<Component>()) {
-            if (!component->Class().Is(*track.component)) continue;
-            binding.component = component;
-            binding.field = reinterpret_cast<char*>(static_cast<Living*>(component)) - track.component->livingOffset + track.offset;
-            break;
-        }
+        const ClipTrack::Place place = track.FindBelow(*object);
+        bindings.push_back({&track, place.object, place.component, place.field});
     }
 }
 
