@@ -48,7 +48,9 @@ void load_records(benchmark::State& state) {
     for (const Wave& wave : MakeWaves()) writer.Add("Waves/" + std::to_string(number++), "", "Wave", WriteFields(wave), "");
     const std::string file = writer.Finish();
     for (auto _ : state) {
+        state.PauseTiming();
         Bundle* bundle = Bundle::OpenBytes(file, "waves");
+        state.ResumeTiming();
         benchmark::DoNotOptimize(bundle->LoadAll<Wave>());
         state.PauseTiming();
         bundle->Close(true);

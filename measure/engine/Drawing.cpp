@@ -41,7 +41,9 @@ struct Sprites {
             renderers.push_back(renderer);
         }
     }
-    static Vec3 PlaceOf(int i, float time) { return {std::sin(float(i) + time) * 5, std::cos(float(i) * 1.3f + time) * 4, 0}; }
+    static Vec3 PlaceOf(int i, float time) {
+        return {std::sin(float(i) + time) * 5, std::cos(float(i) * 1.3f + time) * 4, 0};
+    }
 };
 
 void NameLayers() {
@@ -78,7 +80,8 @@ void sprites_10000_moving_reference(benchmark::State& state) {
     };
     std::vector<Plain> sprites;
     std::vector<PlainVertex> vertices(40'000);
-    for (int i = 0; i < 10'000; ++i) sprites.push_back({i * 7 % layerCount, i * 31 % 100, i % atlasCount, Vec2(Sprites::PlaceOf(i, 0))});
+    for (int i = 0; i < 10'000; ++i)
+        sprites.push_back({i * 7 % layerCount, i * 31 % 100, i % atlasCount, Vec2(Sprites::PlaceOf(i, 0))});
     for (auto _ : state) {
         std::vector<Plain> sorted = sprites;
         std::stable_sort(sorted.begin(), sorted.end(), [](const Plain& a, const Plain& b) {
@@ -86,7 +89,8 @@ void sprites_10000_moving_reference(benchmark::State& state) {
         });
         PlainVertex* vertex = vertices.data();
         for (const Plain& sprite : sorted)
-            for (Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)}) *vertex++ = {sprite.place + corner, corner, {}, sprite.atlas};
+            for (Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)})
+                *vertex++ = {sprite.place + corner, corner, {}, sprite.atlas};
         benchmark::DoNotOptimize(vertices.data());
     }
 }

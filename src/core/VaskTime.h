@@ -1,16 +1,13 @@
 #pragma once
 
+#include "core/CoreTypes.h"
 #include "engine/object/Callback.h"
 #include "engine/object/Component.h"
-#include "engine/object/Enum.h"
 
 #include <memory>
 #include <vector>
 
 namespace Vask {
-
-/// What a slow-motion event slows.
-ENUM(SlowMoEffectTarget, Gameplay, GameplayAndPlayer)
 
 /// A change of a channel's speed, held by whoever asked for it to end it early.
 struct TimeScaleChange : engine::Living {

@@ -1,15 +1,15 @@
 #include "packer/Builder.h"
 
+#include "packer/Bundles.h"
 #include "packer/Checker.h"
 #include "packer/Composer.h"
+#include "packer/FillIn.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
-#include "engine/content/Assets.h"
-#include "engine/content/BundleFile.h"
 #include "engine/content/FieldData.h"
 #include "engine/object/ClassInfo.h"
 
@@ -84,7 +84,8 @@ void Identify(Item& item, engine::Problems& problems) {
             else if (name.IsNone()) problems.AddAt(item.source, "it does not say of which class it is, \"class: …\"");
             else {
                 std::vector<std::string_view> names;
-                for (const engine::ClassInfo* known : engine::ClassInfo::Of<engine::Asset>().Family()) names.push_back(known->name);
+                for (const engine::ClassInfo* known : engine::ClassInfo::Of<engine::Asset>().Family())
+                    names.push_back(known->name);
                 problems.Add(name, ToText("there is no class \"", name.Text(), "\"", engine::Suggest(name.Text(), names)));
             }
             item.data.Remove("class");
@@ -102,62 +103,8 @@ void FindDoubles(Items& items, engine::Problems& problems) {
     std::unordered_map<std::string_view, const Item*> known;
     for (const Item& item : items.All())
         if (auto [other, isNew] = known.emplace(item.guid, &item); !isNew)
-            problems.AddAt(item.source, ToText("guid ", item.guid, " belongs to ", other->second->source, " already; take another"));
-}
-
-// ---- bundles
-
-struct BundlePlan {
-    const Package* package = nullptr;
-    std::vector<const Item*> items;
-    std::map<std::string, std::pair<const Item*, const Item*>> needs;       // a bundle, and who refers to what there
-};
-using BundlePlans = std::map<std::string, BundlePlan>;
-
-BundlePlans Distribute(Items& items, const Plan& plan, engine::Problems& problems) {
-    BundlePlans bundles;
-    for (Item& item : items.All()) {
-        item.bundle = plan.BundleOf(item.path, *item.package);
-        if (item.bundle.empty()) problems.AddAt(item.source, ToText("no line of bundles.yaml fits ", item.path));
-        BundlePlan& bundle = bundles[item.bundle];
-        bundle.package = item.package;
-        bundle.items.push_back(&item);
-    }
-    for (auto& [name, bundle] : bundles) {
-        std::sort(bundle.items.begin(), bundle.items.end(), [](const Item* a, const Item* b) { return a->path < b->path; });
-        for (const Item* item : bundle.items)
-            for (const Item* used : item->uses)
-                if (used->bundle != name && used->bundle != engine::Assets::builtInBundle) bundle.needs.try_emplace(used->bundle, item, used);
-    }
-    const BundlePlan& builtIn = bundles[std::string(engine::Assets::builtInBundle)];
-    for (const auto& [name, link] : builtIn.needs)
-        problems.AddAt(link.first->source, ToText("it is built in, but needs ", link.second->path, " of bundle ", name));
-    return bundles;
-}
-
-/// All bundles that this one needs, those that the others need included; the innermost first.
-void CollectNeeds(const BundlePlans& bundles, const std::string& name, std::vector<std::string>& way, std::vector<std::string>& all,
-                  engine::Problems& problems) {
-    way.push_back(name);
-    for (const auto& [needed, link] : bundles.at(name).needs) {
-        if (std::find(all.begin(), all.end(), needed) != all.end()) continue;
-        if (std::find(way.begin(), way.end(), needed) != way.end()) {
-            // Each circle is met from all its bundles; one of them tells.
-            if (needed == way.front() && needed == *std::min_element(way.begin(), way.end()))
-                problems.AddAt(link.first->source, ToText("bundle ", name, " needs ", needed, " for ", link.second->path,
-                                                          ", which needs it in turn; put them together"));
-            continue;
-        }
-        CollectNeeds(bundles, needed, way, all, problems);
-        all.push_back(needed);
-    }
-    way.pop_back();
-}
-
-std::string Pack(const BundlePlan& bundle) {
-    engine::BundleWriter writer;
-    for (const Item* item : bundle.items) writer.Add(item->path, item->guid, item->className, item->data, item->bytes);
-    return writer.Finish();
+            problems.AddAt(item.source, ToText("guid ", item.guid, " belongs to ", other->second->source,
+                                               " already; take another"));
 }
 
 } // namespace
@@ -180,42 +127,38 @@ void Build::Run() {
     Checker checker(items, problems);
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
+    if (problems.IsEmpty()) FillIn(items, checker);
     WriteAll(items, plan);
     if (!problems.IsEmpty()) return;
 
     for (const auto& [file, size] : OutputsOf(lastState))
         if (!outputs.contains(out / file)) engine::RemovePath((out / file).string());
     std::string newState = state + "\n";
-    for (const fs::path& file : outputs) newState += ToText(file.lexically_relative(out).string(), " ", fs::file_size(file), "\n");
+    for (const fs::path& file : outputs)
+        newState += ToText(file.lexically_relative(out).string(), " ", fs::file_size(file), "\n");
     engine::WriteFileWhole((out / stateFile).string(), newState);
     cache.Tidy();
 }
 
 void Build::WriteAll(Items& items, const Plan& plan) {
-    BundlePlans bundles = Distribute(items, plan, problems);
+    std::vector<BundleContents> bundles = Distribute(items, plan, problems);
+    if (!problems.IsEmpty()) return;
     Data ofPackages = Data::EmptyMap(), manifests = Data::EmptyMap();
     for (const Package& package : plan.packages) ofPackages.Set(ToText(package.number), Data::EmptyList());
-    std::vector<std::pair<fs::path, std::string>> contents;
-    for (const auto& [name, bundle] : bundles) {
-        if (bundle.items.empty()) continue;
-        std::vector<std::string> way, needs;
-        CollectNeeds(bundles, name, way, needs, problems);
-        if (!problems.IsEmpty()) continue;
-        std::string content = Pack(bundle);
-        if (name != engine::Assets::builtInBundle) {
-            Data paths = Data::EmptyList(), guids = Data::EmptyList(), dependencies = Data::EmptyList();
-            for (const Item* item : bundle.items) paths.Add(item->path), guids.Add(item->guid);
-            for (const std::string& need : needs) dependencies.Add(need);
-            ofPackages.Find(ToText(bundle.package->number))->Add(name);
-            manifests.Set(name, Data::Map{{"CRC", engine::Checksum(content)}, {"Assets", paths}, {"Guids", guids}, {"Dependencies", dependencies}});
+    for (const BundleContents& bundle : bundles) {
+        const std::string packed = bundle.Pack();
+        if (bundle.IsBuiltIn()) {
+            Write(out / bundle.name, packed);
+            continue;
         }
-        fs::path folder = name == engine::Assets::builtInBundle ? out : out / "AssetBundles" / bundle.package->name;
-        contents.emplace_back(folder / name, std::move(content));
+        Write(out / "AssetBundles" / bundle.package->name / bundle.name, packed);
+        ofPackages.Find(ToText(bundle.package->number))->Add(bundle.name);
+        manifests.Set(bundle.name, bundle.Manifest(packed));
     }
-    if (!problems.IsEmpty()) return;
-    for (const auto& [file, content] : contents) Write(file, content);
-    for (const fs::path& file : FilesToCopy()) Write(out / file.lexically_relative(assets / "files"), engine::ReadFile(file.string()).value_or(""));
-    Write(out / "AssetBundles/BundleContent.yaml", ToYaml(Data::Map{{"dlcToBundleMapping", ofPackages}, {"manifests", manifests}}));
+    for (const fs::path& file : FilesToCopy())
+        Write(out / file.lexically_relative(assets / "files"), engine::ReadFile(file.string()).value_or(""));
+    const Data index = Data::Map{{"dlcToBundleMapping", ofPackages}, {"manifests", manifests}};
+    Write(out / "AssetBundles/BundleContent.yaml", ToYaml(index));
 }
 
 /// Videos, and whatever else the game reads from the disk itself.

@@ -54,7 +54,9 @@ std::optional<std::string> Cache::Get(const std::string& digest) {
     return engine::ReadFile((folder / digest).string());
 }
 
-void Cache::Put(const std::string& digest, std::string_view result) { engine::WriteFileWhole((folder / digest).string(), result); }
+void Cache::Put(const std::string& digest, std::string_view result) {
+    engine::WriteFileWhole((folder / digest).string(), result);
+}
 
 void Cache::Tidy() {
     std::sort(used.begin(), used.end());

@@ -1,12 +1,12 @@
 #include "packer/Checker.h"
 
-#include "engine/animation/Animator.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
 #include "engine/content/ObjectBuilder.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
+#include "packer/ClipCheck.h"
 
 namespace packer {
 
@@ -24,10 +24,29 @@ template<class Reader>
 class Checking : public Reader {
 public:
     template<class... Args>
-    Checking(Items& items, Item& item, Args&&... args) : Reader(std::forward<Args>(args)...), items(items), item(item) {}
+    Checking(Items& items, const Translations& translations, Item& item, Args&&... args)
+        : Reader(std::forward<Args>(args)...), items(items), translations(translations), item(item) {}
 
 protected:
-    void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override { Follow(data, *type.target); }
+    void Prepare(const engine::Data& data, const engine::ClassInfo& type) override {
+        if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);     // the item's own data
+    }
+
+    void ReadName(const engine::Data& data, const engine::FieldType& type, std::string&) override {
+        if (type.names == engine::TextKey::kind) {
+            if (std::string missing = translations.Missing(data.Text()); !missing.empty())
+                this->Report(data, ToText("the text \"", data.Text(), "\" is missing in ", missing));
+        } else if (const engine::ClassInfo* record = engine::ClassInfo::Find(type.names)) {
+            Follow(data, *record->type, &Item::guid);
+        }
+    }
+
+    void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
+        const Item* found = Follow(data, *type.target);
+        if constexpr (requires { this->current; })      // in a tree, which clips have to fit
+            if (found && this->current)
+                for (const std::string& problem : ClipProblems(items, *found, *this->current)) this->Report(data, problem);
+    }
 
     void ReadTemplate(const engine::Data& data, const engine::FieldType& type, void*) override {
         const Item* found = Follow(data, typeid(engine::Template));
@@ -41,82 +60,36 @@ protected:
         this->Report(data, ToText("\"", found->path, "\" has no ", wanted->name, " at its top"));
     }
 
-    const Item* Follow(const engine::Data& data, const std::type_info& type) {
+private:
+    /// Puts the item's path, or its GUID, in the place of what the author wrote.
+    const Item* Follow(const engine::Data& data, const std::type_info& type, std::string Item::*written = &Item::path) {
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
         Items::Search search = items.Find(data.Text(), type, item.package);
         if (search.found.size() == 1) {
-            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->path);      // the item's own data
-            item.uses.insert(search.found[0]);
+            const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->*written);      // the item's own data
+            if (written == &Item::path) item.uses.insert(search.found[0]);
             return search.found[0];
         }
         if (search.found.empty()) {
-            this->Report(data, ToText("there is no ", NameOf(type), " \"", data.Text(), "\"", engine::Suggest(engine::PathName(data.Text()), search.others)));
+            std::string meant = engine::Suggest(engine::PathName(data.Text()), search.others);
+            this->Report(data, ToText("there is no ", NameOf(type), " \"", data.Text(), "\"", meant));
         } else {
-            this->Report(data, ToText("\"", data.Text(), "\" may be ", search.found[0]->path, " or ", search.found[1]->path, "; write more of its path"));
+            this->Report(data, ToText("\"", data.Text(), "\" may be ", search.found[0]->path, " or ", search.found[1]->path,
+                                      "; write more of its path"));
         }
         return nullptr;
     }
 
-    Items& items;
-    Item& item;
-
-private:
-    static engine::Data Replaced(const engine::Data& data, const std::string& path) {
-        engine::Data whole = path;
+    static engine::Data Replaced(const engine::Data& data, const std::string& text) {
+        engine::Data whole = text;
         whole.file = data.file;
         whole.line = data.line;
         return whole;
     }
-};
 
-/// Reads an animator's clips, and those of its controller, without the pictures in them.
-class ClipReader : public engine::FieldReader {
-public:
-    ClipReader(Items& items, const Item& asker) : items(items), asker(asker) {}
-
-    void ReadFrom(const Item& item) {
-        if (item.className == "AnimationClip") {
-            found.emplace_back(&item, std::make_unique<engine::AnimationClip>());
-            Read(item.data, *found.back().second);
-        } else if (item.className == "AnimatorController") {
-            engine::AnimatorController controller;
-            Read(item.data, controller);
-        }
-    }
-
-    std::vector<std::pair<const Item*, std::unique_ptr<engine::AnimationClip>>> found;
-
-protected:
-    void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
-        if (*type.target != typeid(engine::AnimationClip)) return;
-        Items::Search search = items.Find(data.Text(), *type.target, asker.package);
-        if (search.found.size() == 1) ReadFrom(*search.found[0]);
-    }
-
-private:
     Items& items;
-    const Item& asker;
-};
-
-/// Knows the tree around a reference: what a clip moves has to be there.
-class CheckingObjects : public Checking<engine::ObjectBuilder> {
-public:
-    using Checking::Checking;
-
-protected:
-    void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
-        const Item* asset = Follow(data, *type.target);
-        if (!asset || !current || !dynamic_cast<engine::Animator*>(current)) return;
-        ClipReader reader(items, item);
-        reader.ReadFrom(*asset);
-        for (const auto& [clip, content] : reader.found)
-            for (const engine::ClipTrack& track : content->tracks.list) {
-                const engine::ClipTrack::Place place = track.FindBelow(*current->object);
-                if (!place.object) Report(data, ToText("\"", clip->path, "\" moves \"", track.object, "\", which is not there"));
-                else if (track.component && !place.component)
-                    Report(data, ToText("\"", clip->path, "\" needs a ", track.component->name, track.object.empty() ? "" : " on ", track.object));
-            }
-    }
+    const Translations& translations;
+    Item& item;
 };
 
 } // namespace
@@ -129,14 +102,14 @@ void Checker::Check(Item& item) {
 
 void Checker::CheckObjects(Item& item, std::span<const engine::Data> objects) {
     std::unique_ptr<engine::Scene> scene = engine::Scene::MakePattern(item.path);
-    CheckingObjects(items, item, *scene, &problems).Build(objects);
+    Checking<engine::ObjectBuilder>(items, translations, item, *scene, &problems).Build(objects);
 }
 
 void Checker::CheckFields(Item& item) {
     std::unique_ptr<engine::Asset> asset = engine::AssetKind::MakeAsset(item.className);
     if (!asset) return problems.Add(item.data, ToText(item.className, " is abstract or no asset"));
     asset->path = item.path;
-    Checking<engine::FieldReader>(items, item, &problems).Read(item.data, *asset);
+    Checking<engine::FieldReader>(items, translations, item, &problems).Read(item.data, *asset);
 }
 
 } // namespace packer

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "packer/Item.h"
+#include "packer/Translations.h"
 
 #include <span>
 
 namespace packer {
 
-/// Reads assets as the game would, and says what it would stumble over. References become whole paths.
+/// Reads assets as the game would, and says what it would stumble over. References become whole paths or GUIDs.
 class Checker {
 public:
-    Checker(Items& items, engine::Problems& problems) : items(items), problems(problems) {}
+    Checker(Items& items, engine::Problems& problems) : items(items), translations(items), problems(problems) {}
 
     void Check(Item& item);
 
@@ -18,6 +19,7 @@ private:
     void CheckFields(Item& item);
 
     Items& items;
+    Translations translations;
     engine::Problems& problems;
 };
 

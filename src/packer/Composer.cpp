@@ -7,6 +7,8 @@
 #include "engine/content/FieldData.h"
 #include "engine/content/Template.h"
 
+#include <map>
+
 namespace packer {
 
 using engine::Data;
@@ -18,6 +20,27 @@ namespace {
 std::string_view ComponentName(const Data& component) {
     if (component.IsText()) return component.Text();
     return component.IsMap() && component.Count() > 0 ? std::string_view(component.Members()[0].key.Text()) : std::string_view();
+}
+
+Data* FindComponent(Data& components, std::size_t count, std::string_view name, int skipped) {
+    for (std::size_t i = 0; i < count; ++i)
+        if (ComponentName(components.Items()[i]) == name && skipped-- == 0) return &components.Items()[i];
+    return nullptr;
+}
+
+/// The second gun of the change means the second one of the base.
+void MergeComponents(Data& base, Data change) {
+    const std::size_t own = base.Count();
+    std::map<std::string, int, std::less<>> counts;
+    for (Data& component : change.Items()) {
+        const std::string name(ComponentName(component));
+        Data* same = FindComponent(base, own, name, counts[name]++);
+        if (!same) base.Add(std::move(component));
+        else if (!same->IsMap() || !same->Members()[0].value.IsMap()) *same = std::move(component);
+        else if (component.IsMap())
+            for (auto& [field, value] : component.Members()[0].value.Members())
+                same->Members()[0].value.Set(field.Text(), std::move(value));
+    }
 }
 
 /// "Wing/Flap" below these objects.
@@ -61,7 +84,8 @@ void Composer::ComposeObject(Data& object, Item& item) {
     if (!use) return;
     Items::Search search = items.Find(use->Text(), typeid(engine::Template), item.package);
     if (search.found.size() != 1) {
-        problems.Add(*use, ToText("there is no template \"", use->Text(), "\"", engine::Suggest(engine::PathName(use->Text()), search.others)));
+        problems.Add(*use, ToText("there is no template \"", use->Text(), "\"",
+                                  engine::Suggest(engine::PathName(use->Text()), search.others)));
         return void(object.Remove("use"));
     }
     Item& base = *search.found[0];
@@ -79,29 +103,12 @@ void Composer::ComposeObject(Data& object, Item& item) {
 }
 
 void Composer::Merge(Data& base, Data change) {
-    std::unordered_map<std::string, int> counts;       // the second gun of the change is the second of the base
     for (auto& [key, value] : change.Members()) {
-        if (key == "change") continue;
-        if (key == "children") {
-            if (!base.Find(key.Text())) base.Set(key.Text(), Data::EmptyList());
-            for (Data& child : value.Items()) Add(*base.Find(key.Text()), std::move(child));
-        } else if (key == "components") {
-            if (!base.Find(key.Text())) base.Set(key.Text(), Data::EmptyList());
-            Data& components = *base.Find(key.Text());
-            std::size_t own = components.Count();
-            for (Data& component : value.Items()) {
-                int skipped = counts[std::string(ComponentName(component))]++;
-                Data* same = nullptr;
-                for (std::size_t i = 0; i < own && !same; ++i)
-                    if (ComponentName(components.Items()[i]) == ComponentName(component) && skipped-- == 0) same = &components.Items()[i];
-                if (!same) components.Add(std::move(component));
-                else if (!same->IsMap() || !same->Members()[0].value.IsMap()) *same = std::move(component);
-                else if (component.IsMap())
-                    for (auto& [name, field] : component.Members()[0].value.Members()) same->Members()[0].value.Set(name.Text(), std::move(field));
-            }
-        } else {
-            base.Set(key.Text(), std::move(value));
-        }
+        bool isList = key == "children" || key == "components";
+        if (isList && !base.Find(key.Text())) base.Set(key.Text(), Data::EmptyList());
+        if (key == "components") MergeComponents(*base.Find(key.Text()), std::move(value));
+        else if (key == "children") for (Data& child : value.Items()) Add(*base.Find(key.Text()), std::move(child));
+        else if (key != "change") base.Set(key.Text(), std::move(value));
     }
 }
 

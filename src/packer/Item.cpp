@@ -58,7 +58,8 @@ Items::Search Items::Find(std::string_view text, const std::type_info& type, con
     auto [from, to] = byName.equal_range(engine::PathName(WithoutEnding(text)));
     for (; from != to; ++from) {
         Item* item = from->second;
-        if (IsOfType(*item, type) && (EndsWithPath(item->Stem(), text) || EndsWithPath(item->path, text))) search.found.push_back(item);
+        bool isMeant = EndsWithPath(item->Stem(), text) || EndsWithPath(item->path, text);
+        if (isMeant && IsOfType(*item, type)) search.found.push_back(item);
     }
     auto isOwn = [&](const Item* item) { return item->package == package; };
     if (std::any_of(search.found.begin(), search.found.end(), isOwn)) std::erase_if(search.found, std::not_fn(isOwn));

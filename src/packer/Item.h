@@ -42,6 +42,7 @@ public:
     Item* Find(std::string_view path);
 
     std::deque<Item>& All() { return items; }
+    const std::deque<Item>& All() const { return items; }
     /// Call it once all are there, and have their class and GUID.
     void Index();
 

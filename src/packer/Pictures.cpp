@@ -46,12 +46,14 @@ std::string PackPictures(const std::filesystem::path& folder, const std::string&
     engine::BundleWriter writer;
     std::vector<std::string> textures;
     for (const Page& page : art.pages) {
-        textures.push_back(engine::ToText(path, "/", page.atlas, "/page_", textures.size(), ".png"));
-        // A tile that stands alone is there to be repeated.
-        bool repeats = std::any_of(pictures.begin(), pictures.end(), [&](const Picture& picture) {
-            return picture.alone && picture.tile && picture.name == page.atlas;
+        // What stands alone is a texture for materials, known by its own name.
+        auto alone = std::find_if(pictures.begin(), pictures.end(), [&](const Picture& picture) {
+            return picture.alone && picture.name == page.atlas;
         });
-        writer.Add(textures.back(), "", "Texture", engine::Data::Map{{"repeats", repeats}}, ToPng(page.bitmap));
+        const bool isAlone = alone != pictures.end();
+        textures.push_back(isAlone ? engine::ToText(path, "/", page.atlas, ".png")
+                                   : engine::ToText(path, "/", page.atlas, "/page_", textures.size(), ".png"));
+        writer.Add(textures.back(), "", "Texture", engine::Data::Map{{"repeats", isAlone && alone->tile}}, ToPng(page.bitmap));
     }
     for (const Sprite& sprite : art.sprites)
         writer.Add(path + "/" + sprite.name + ".sprite", "", "Sprite",

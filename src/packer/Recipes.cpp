@@ -41,12 +41,14 @@ void PlayRecipes(const std::vector<Recipe*>& recipes) {
         for (std::size_t i; (i = next++) < recipes.size();) played[i] = Play(*recipes[i]);
     };
     std::vector<std::jthread> workers;
-    for (std::size_t i = 1; i < std::min<std::size_t>(recipes.size(), std::thread::hardware_concurrency()); ++i) workers.emplace_back(work);
+    const std::size_t most = std::min<std::size_t>(recipes.size(), std::thread::hardware_concurrency());
+    while (workers.size() + 1 < most) workers.emplace_back(work);
     work();
     workers.clear();
     for (std::size_t i = 0; i < recipes.size(); ++i) {
         engine::BundleWriter writer;
-        for (const Played& sound : played[i]) writer.Add(recipes[i]->path + "/" + sound.name + ".wav", "", "AudioClip", {}, sound.file);
+        for (const Played& sound : played[i])
+            writer.Add(recipes[i]->path + "/" + sound.name + ".wav", "", "AudioClip", {}, sound.file);
         if (!played[i].empty()) recipes[i]->packed = writer.Finish();
     }
 }

@@ -29,24 +29,27 @@ std::vector<fs::directory_entry> Sorted(const fs::path& folder) {
 } // namespace
 
 void Sources::Read() {
-    // What all packages share belongs to the first one.
-    const Package& base = plan.packages.front();
-    ReadArt(assets / "art", base.path + "/Art", base);
-    ReadRecipes(assets / "sounds", base.path + "/Sounds", base);
-    ReadRecipes(assets / "music", base.path + "/Music", base);
-    for (const Package& package : plan.packages) ReadFolder(assets / package.folder, package.path, package);
+    ReadMade(assets, plan.packages.front());        // what all packages share belongs to the first one
+    for (const Package& package : plan.packages) {
+        ReadMade(assets / package.folder, package);
+        ReadFolder(assets / package.folder, package.path, package);
+    }
+}
+
+void Sources::ReadMade(const fs::path& folder, const Package& package) {
+    ReadArt(folder / "art", package.path + "/Art", package);
+    ReadRecipes(folder / "sounds", package.path + "/Sounds", package);
+    ReadRecipes(folder / "music", package.path + "/Music", package);
 }
 
 void Sources::ReadFolder(const fs::path& folder, const std::string& path, const Package& package) {
     for (const fs::directory_entry& entry : Sorted(folder)) {
         std::string name = entry.path().filename().string();
-        std::string inner = path + "/" + name;
-        if (!entry.is_directory()) ReadPart(entry.path(), inner.ends_with(textEnding) ? inner.substr(0, inner.size() - textEnding.size()) : inner, package);
-        else if (path != package.path) (name.find('.') == name.npos ? ReadFolder(entry.path(), inner, package) : ReadParts(entry.path(), inner, package));
-        else if (name == "art") ReadArt(entry.path(), path + "/Art", package);
-        else if (name == "sounds") ReadRecipes(entry.path(), path + "/Sounds", package);
-        else if (name == "music") ReadRecipes(entry.path(), path + "/Music", package);
-        else ReadFolder(entry.path(), inner, package);
+        if (path == package.path && (name == "art" || name == "sounds" || name == "music")) continue;
+        if (name.ends_with(textEnding)) name.resize(name.size() - textEnding.size());
+        if (!entry.is_directory()) ReadPart(entry.path(), path + "/" + name, package);
+        else if (name.find('.') != name.npos) ReadParts(entry.path(), path + "/" + name, package);
+        else ReadFolder(entry.path(), path + "/" + name, package);
     }
 }
 
@@ -66,16 +69,20 @@ void Sources::ReadPart(const fs::path& file, const std::string& path, const Pack
 }
 
 void Sources::Join(engine::Data& whole, engine::Data part) {
-    if (whole.IsNone()) whole = std::move(part);
-    else if (whole.IsList() && part.IsList()) std::move(part.Items().begin(), part.Items().end(), std::back_inserter(whole.Items()));
-    else if (!whole.IsMap() || !part.IsMap()) problems.Add(part, engine::ToText("this stands at ", whole.Place(), " too"));
-    else
+    if (part.IsNone()) return;
+    if (whole.IsNone()) {
+        whole = std::move(part);
+    } else if (whole.IsList() && part.IsList()) {
+        for (engine::Data& item : part.Items()) whole.Add(std::move(item));
+    } else if (whole.IsMap() && part.IsMap()) {
         for (auto& [key, value] : part.Members()) {
             engine::Data* known = whole.Find(key.Text());
-            if (!known) whole.Members().push_back({key, std::move(value)});
-            else if (known->Count() == 0) problems.Add(value, engine::ToText("\"", key.Text(), "\" stands at ", known->Place(), " too"));
-            else Join(*known, std::move(value));
+            if (known) Join(*known, std::move(value));
+            else whole.Members().push_back({key, std::move(value)});
         }
+    } else {
+        problems.Add(part, engine::ToText("this stands at ", whole.Place(), " too"));
+    }
 }
 
 std::optional<engine::Data> Sources::ParseText(const std::string& text, const fs::path& file) {

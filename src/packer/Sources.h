@@ -17,6 +17,7 @@ public:
     void Read();
 
 private:
+    void ReadMade(const std::filesystem::path& folder, const Package& package);
     void ReadFolder(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void ReadParts(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void ReadPart(const std::filesystem::path& file, const std::string& path, const Package& package);

@@ -25,6 +25,21 @@ struct WeaponRecord : Asset {
 };
 FIELDS(WeaponRecord, Asset, damage, next, shot)
 
+/// Follows from the records beside it.
+struct Arsenal : Asset {
+    std::string title;
+    std::vector<Ref<WeaponRecord>> weapons;
+    int strongest = 0;
+
+    void OnPack() {
+        for (WeaponRecord* weapon : Assets::LoadAll<WeaponRecord>(PathFolder(path))) {
+            weapons.push_back(weapon);
+            strongest = std::max(strongest, weapon->damage);
+        }
+    }
+};
+FIELDS(Arsenal, Asset, title, weapons, strongest)
+
 struct Turret : Component {
     float rate = 1;
     float reach = 1;
@@ -51,6 +66,7 @@ bundles:
     {"base/Resource/Weapons/Cannon.asset.yaml", "class: WeaponRecord\nguid: 3d1f40c0\ndamage: 5\nnext: Laser\nshot: Weapons/Shot\n"},
     {"base/Resource/Weapons/Laser.asset.yaml", "class: WeaponRecord\nnext: 3d1f40c0\n"},
     {"base/Resource/Weapons/Shot.prefab.yaml", "{}\n"},
+    {"base/Resource/Weapons/All.asset.yaml", "class: Arsenal\ntitle: Weapons\n"},
     {"base/Resource/Turret.prefab.yaml", R"(
 components:
   - Turret: {rate: 2, reach: 3, muzzle: Barrel/Tip, weapon: Cannon}
@@ -112,6 +128,13 @@ TEST_F(BuilderTest, TheGameReadsWhatWasBuilt) {
     EXPECT_EQ(cannon->next->next.Get(), cannon);
     EXPECT_EQ(cannon->shot->Name(), "Shot");
 
+    auto* arsenal = Assets::Load<Arsenal>("Assets/Resource/Weapons/All.asset");
+    ASSERT_TRUE(arsenal);
+    EXPECT_EQ(arsenal->title, "Weapons");
+    ASSERT_EQ(arsenal->weapons.size(), 2u);
+    EXPECT_EQ(arsenal->weapons[0].Get(), cannon);
+    EXPECT_EQ(arsenal->strongest, 5);
+
     ASSERT_TRUE(Scenes::Load("Reef", Scenes::Alone));
     SceneObject* island = FindObject("Island");
     ASSERT_TRUE(island);
@@ -132,10 +155,10 @@ TEST_F(BuilderTest, TheGameReadsWhatWasBuilt) {
     Data index = *ParseYaml(Output("AssetBundles/BundleContent.yaml"), "index", problems);
     EXPECT_EQ(index["dlcToBundleMapping"]["3"], Data::List{"islands_scenes_reef"});
     const Data& resources = index["manifests"]["basegame_assets_resources"];
-    ASSERT_EQ(resources["Assets"].Count(), 5u);
-    EXPECT_EQ(resources["Assets"].Items()[2].Text(), "Assets/Resource/Weapons/Cannon.asset");
-    EXPECT_EQ(resources["Guids"].Items()[2].Text(), "3d1f40c0");
-    EXPECT_EQ(resources["Guids"].Items()[3].Text().size(), 36u);
+    ASSERT_EQ(resources["Assets"].Count(), 6u);
+    EXPECT_EQ(resources["Assets"].Items()[3].Text(), "Assets/Resource/Weapons/Cannon.asset");
+    EXPECT_EQ(resources["Guids"].Items()[3].Text(), "3d1f40c0");
+    EXPECT_EQ(resources["Guids"].Items()[2].Text().size(), 36u);
     EXPECT_EQ(index["manifests"]["islands_scenes_reef"]["Dependencies"], Data::List{"basegame_assets_resources"});
 }
 

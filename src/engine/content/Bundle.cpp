@@ -25,8 +25,9 @@ public:
 
     /// Texts and the start-up scene are there before anybody opens anything.
     void OpenBuiltIn() {
-        if (std::exchange(isBuiltInSought, true)) return;
         std::string file = JoinPath(ContentFolder(), Assets::builtInBundle);
+        if (builtIn == file) return;
+        builtIn = file;
         if (FileExists(file)) Bundle::Open(file);
     }
 
@@ -37,10 +38,10 @@ private:
     void Reset() override {
         while (!list.empty()) list.back()->Close(true);
         leftOver.clear();
-        isBuiltInSought = false;
+        builtIn.clear();
     }
 
-    bool isBuiltInSought = false;
+    std::string builtIn;        // where it was looked for
 };
 
 } // namespace
@@ -103,7 +104,9 @@ Bundle* Bundle::Open(std::unique_ptr<BundleFile> file) {
 
 Bundle* Bundle::Open(const std::string& file) { return Open(BundleFile::Open(file)); }
 
-Bundle* Bundle::OpenBytes(std::string bytes, std::string_view name) { return Open(BundleFile::OpenBytes(std::move(bytes), name)); }
+Bundle* Bundle::OpenBytes(std::string bytes, std::string_view name) {
+    return Open(BundleFile::OpenBytes(std::move(bytes), name));
+}
 
 void BundleOpening::Finish(Bundle* opened) {
     result = opened;

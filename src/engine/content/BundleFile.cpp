@@ -28,7 +28,8 @@ public:
 protected:
     std::uint64_t Size() const override { return size; }
     bool ReadAt(std::uint64_t offset, std::string& into) override {
-        return std::fseek(file.get(), long(offset), SEEK_SET) == 0 && std::fread(into.data(), 1, into.size(), file.get()) == into.size();
+        return std::fseek(file.get(), long(offset), SEEK_SET) == 0 &&
+               std::fread(into.data(), 1, into.size(), file.get()) == into.size();
     }
 
 private:
@@ -126,7 +127,8 @@ void BundleWriter::Add(std::string_view path, std::string_view guid, std::string
 std::string BundleWriter::Finish() {
     Data index = Data::EmptyList();
     for (const BundleEntry& entry : entries)
-        index.Add(Data::List{entry.path, entry.guid, entry.className, entry.offset, entry.dataSize, entry.byteSize, entry.checksum});
+        index.Add(Data::List{entry.path, entry.guid, entry.className, entry.offset, entry.dataSize, entry.byteSize,
+                             entry.checksum});
     std::string text = ToBinary(index);
     Head head{std::uint32_t(text.size()), Checksum(text)};
     std::string file(mark);

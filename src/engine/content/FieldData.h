@@ -44,6 +44,10 @@ public:
     bool IsChecking() const { return problems; }
 
 protected:
+    /// Before the fields of a record are read; the packer puts some in order here.
+    virtual void Prepare(const Data& data, const ClassInfo& type);
+    /// A text that names something: see Guid.h.
+    virtual void ReadName(const Data& data, const FieldType& type, std::string& name);
     /// A reference to an asset, by its path.
     virtual void ReadAsset(const Data& data, const FieldType& type, void* reference);
     /// A reference to an object or component; without a tree around it, one of a template.
@@ -84,8 +88,10 @@ Data WriteValue(const FieldType& type, const void* value, DataForm form = DataFo
 
 template<class T>
 Data WriteFields(const T& object, DataForm form = DataForm::Readable) {
-    if constexpr (std::is_polymorphic_v<T>) return WriteFields(ClassInfo::Of(typeid(object)), dynamic_cast<const void*>(&object), form);
-    else return WriteFields(ClassInfo::Of<T>(), &object, form);
+    if constexpr (std::is_polymorphic_v<T>)
+        return WriteFields(ClassInfo::Of(typeid(object)), dynamic_cast<const void*>(&object), form);
+    else
+        return WriteFields(ClassInfo::Of<T>(), &object, form);
 }
 
 template<class T>

@@ -83,6 +83,7 @@ void FieldReader::Read(const Data& data, const ClassInfo& type, void* object) {
     owner = &type;
     fieldName = nullptr;
     ++depth;
+    Prepare(data, type);
     if (!data.IsMap() && !data.IsNone()) Report(data, ToText("its fields are expected, {name: value, …}, not ", Shown(data)));
     if (type.readFrom) type.readFrom(object, data, *this);
     else ReadMembers(data, type, object);
@@ -121,7 +122,8 @@ void FieldReader::ReadValue(const Data& data, const FieldType& type, void* value
         case FieldKind::Float:
         case FieldKind::Double: ReadNumber(data, type, value); break;
         case FieldKind::String:
-            if (data.IsText()) *static_cast<std::string*>(value) = data.Text();
+            if (data.IsText() && !type.names.empty() && !data.Text().empty()) ReadName(data, type, *static_cast<std::string*>(value));
+            else if (data.IsText()) *static_cast<std::string*>(value) = data.Text();
             else if (data.IsNone()) static_cast<std::string*>(value)->clear();
             else Report(data, ToText("a text is expected, not ", Shown(data), data.Count() ? "" : "; put it in quotes"));
             break;
@@ -155,7 +157,8 @@ void FieldReader::ReadNumber(const Data& data, const FieldType& type, void* valu
     int bits = int(type.size) * 8;
     bool fits = bits == 64 ? type.isSigned || data.Number() >= 0
               : type.isSigned ? number >> (bits - 1) == number >> 63 : number >> bits == 0;
-    if (!fits) return Report(data, ToText(Shown(data), " is out of range, ", type.isSigned ? "" : "from 0 ", "with ", bits, " bits"));
+    const char* lowest = type.isSigned ? "" : "from 0 ";
+    if (!fits) return Report(data, ToText(Shown(data), " is out of range, ", lowest, "with ", bits, " bits"));
     std::memcpy(value, &number, type.size);     // the low bytes come first
 }
 
@@ -224,6 +227,10 @@ void FieldReader::ReadHeld(const Data& data, const FieldType& type, void* holder
     }
     ReadValue(data, element, type.make(holder));
 }
+
+void FieldReader::Prepare(const Data&, const ClassInfo&) {}
+
+void FieldReader::ReadName(const Data& data, const FieldType&, std::string& name) { name = data.Text(); }
 
 void FieldReader::ReadAsset(const Data& data, const FieldType& type, void* reference) {
     if (!data.IsText()) return Report(data, ToText("a path is expected, not ", Shown(data)));

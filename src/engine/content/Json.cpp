@@ -174,7 +174,12 @@ void AppendJson(std::string& out, const Data& data) {
             out += data.Count() ? "]" : "[]";
             break;
         case Map:
-            for (const auto& [key, value] : data.Members()) next('{'), AppendQuoted(out, key.Text()), out += ':', AppendJson(out, value);
+            for (const auto& [key, value] : data.Members()) {
+                next('{');
+                AppendQuoted(out, key.Text());
+                out += ':';
+                AppendJson(out, value);
+            }
             out += data.Count() ? "}" : "{}";
             break;
         default:

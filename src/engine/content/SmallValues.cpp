@@ -264,7 +264,8 @@ std::string_view ReadSmallValue(const Data& data, FieldKind kind, void* value) {
         case FieldKind::Curve:
             return unless(ReadCurve(data, *static_cast<Curve*>(value)), "a curve, [[time, value], …], linear or ease");
         case FieldKind::Gradient:
-            return unless(ReadGradient(data, *static_cast<Gradient*>(value)), "a gradient, [\"#FFF\", \"#F000\"] or [[time, colour], …]");
+            return unless(ReadGradient(data, *static_cast<Gradient*>(value)),
+                          "a gradient, [\"#FFF\", \"#F000\"] or [[time, colour], …]");
         case FieldKind::MinMaxCurve:
             return unless(ReadNumberRange(data, *static_cast<MinMaxCurve*>(value)), "a number, [min, max] or a curve");
         case FieldKind::MinMaxGradient:

@@ -60,15 +60,15 @@ Vec3 Camera::WorldToScreen(Vec3 point) const {
     const Rect pixels = PixelRect();
     const Vec3 seen = glm::conjugate(object->Rotation()) * (point - object->Position());
     const float pixelsPerUnit = pixels.height / (2 * size);
-    return {pixels.x + pixels.width * 0.5f + seen.x * pixelsPerUnit, pixels.y + pixels.height * 0.5f + seen.y * pixelsPerUnit, seen.z};
+    const Vec2 pixel = pixels.Center() + Vec2(seen) * pixelsPerUnit;
+    return {pixel.x, pixel.y, seen.z};
 }
 
 Vec3 Camera::ScreenToWorld(Vec3 pixel) const {
     const Rect pixels = PixelRect();
     const float unitsPerPixel = pixels.height > 0 ? 2 * size / pixels.height : 0;
-    const Vec3 seen((pixel.x - pixels.x - pixels.width * 0.5f) * unitsPerPixel,
-                    (pixel.y - pixels.y - pixels.height * 0.5f) * unitsPerPixel, pixel.z);
-    return object->Position() + object->Rotation() * seen;
+    const Vec2 seen = (Vec2(pixel) - pixels.Center()) * unitsPerPixel;
+    return object->Position() + object->Rotation() * Vec3(seen, pixel.z);
 }
 
 Vec3 Camera::WorldToViewport(Vec3 point) const {
@@ -84,7 +84,8 @@ Vec3 Camera::ViewportToWorld(Vec3 point) const {
 
 Bounds Camera::View() const {
     const Quat rotation = object->Rotation();
-    const Vec3 right = glm::abs(rotation * Vec3(1, 0, 0)) * size * Aspect(), up = glm::abs(rotation * Vec3(0, 1, 0)) * size;
+    const Vec3 right = glm::abs(rotation * Vec3(1, 0, 0)) * size * Aspect();
+    const Vec3 up = glm::abs(rotation * Vec3(0, 1, 0)) * size;
     const Vec3 forward = rotation * Vec3(0, 0, 1);
     const Vec3 middle = object->Position() + forward * ((nearClip + farClip) * 0.5f);
     return Bounds(middle, (right + up + glm::abs(forward) * ((farClip - nearClip) * 0.5f)) * 2.0f);

@@ -10,7 +10,7 @@ namespace engine {
 
 class RenderTexture;
 
-/// As the device gets it. Everything that differs between two sprites stands in here, so that they can be drawn at once.
+/// As the device gets it. Everything that differs between two sprites stands in here: so they can be drawn at once.
 struct Vertex {
     Vec2 position;
     Vec2 uv;

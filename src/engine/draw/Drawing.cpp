@@ -24,7 +24,8 @@ class Ranks {
 public:
     std::uint64_t Of(SortingLayer layer) {
         Entry& entry = entries[std::uint32_t(layer) % std::size(entries)];
-        if (entry.layer != layer || !entry.isKnown) entry = {layer, true, std::uint32_t(SortingLayerNames::Rank(layer))};
+        if (entry.layer != layer || !entry.isKnown)
+            entry = {layer, true, std::uint32_t(SortingLayerNames::Rank(layer))};
         return entry.rank;
     }
 
@@ -40,7 +41,8 @@ private:
 DrawnView& StartView(const Camera& camera) {
     DrawnView& view = list.AddView();
     const Quat rotation = camera.object->Rotation();
-    const Vec3 right = rotation * Vec3(1, 0, 0) / (camera.size * camera.Aspect()), up = rotation * Vec3(0, 1, 0) / camera.size;
+    const Vec3 right = rotation * Vec3(1, 0, 0) / (camera.size * camera.Aspect());
+    const Vec3 up = rotation * Vec3(0, 1, 0) / camera.size;
     view.target = camera.target.Get();
     view.area = camera.PixelRect();
     view.clears = camera.clear == CameraClear::COLOR;

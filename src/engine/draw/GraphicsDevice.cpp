@@ -97,8 +97,10 @@ void GraphicsDevice::State::Surface::Resize(int newWidth, int newHeight) {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-    for (GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
 GraphicsDevice::State::State() {
@@ -180,7 +182,7 @@ void GraphicsDevice::State::Run(const CameraEffect::Step& step, const PixelBox& 
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.x, area.y, area.width, area.height);
     const Program& program = FindStep(step.shader);
     program.Use();
-    program.Set("part", {float(area.x) / width, float(area.y) / height, float(area.width) / width, float(area.height) / height});
+    program.Set("part", Vec4(area.x, area.y, area.width, area.height) / Vec4(width, height, width, height));
     program.Set("size", Vec2(area.width, area.height));
     program.Set("values", step.values);
     program.Set("color", Vec4(step.color.r, step.color.g, step.color.b, step.color.a));
@@ -198,7 +200,8 @@ void GraphicsDevice::State::Draw(const DrawnView& view) {
         height = view.target->Height();
         const TextureStore::Place place = TextureStore::Find(*view.target);
         glActiveTexture(GL_TEXTURE0);
-        glFramebufferTextureLayer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, TextureStore::Upload(place.array), 0, place.layer);
+        const unsigned texture = TextureStore::Upload(place.array);
+        glFramebufferTextureLayer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, place.layer);
     } else {
         glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, screen.texture, 0);
     }
@@ -232,8 +235,10 @@ void GraphicsDevice::Render(const DrawList& list) {
     state->screen.Resize(std::max(1, Screen::width), std::max(1, Screen::height));
     glBindVertexArray(state->vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, state->vertices);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.vertexCount * sizeof(Vertex)), list.vertices.data(), GL_STREAM_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(list.indexCount * sizeof(std::uint32_t)), list.indices.data(), GL_STREAM_DRAW);
+    const std::size_t vertexBytes = list.vertexCount * sizeof(Vertex);
+    const std::size_t indexBytes = list.indexCount * sizeof(std::uint32_t);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertexBytes), list.vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexBytes), list.indices.data(), GL_STREAM_DRAW);
     glDisable(GL_CULL_FACE);
     glDisable(GL_DEPTH_TEST);
     for (const DrawnView& view : list.views) state->Draw(view);
@@ -247,7 +252,8 @@ void GraphicsDevice::Show(int windowWidth, int windowHeight) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, state->readTarget);
     glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, screen.texture, 0);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, screen.width, screen.height, 0, windowHeight, windowWidth, 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glBlitFramebuffer(0, 0, screen.width, screen.height, 0, windowHeight, windowWidth, 0, GL_COLOR_BUFFER_BIT,
+                      GL_LINEAR);
 }
 
 void GraphicsDevice::ReadFrom(unsigned texture, int layer, int level) {
@@ -257,7 +263,8 @@ void GraphicsDevice::ReadFrom(unsigned texture, int layer, int level) {
 
 Picture GraphicsDevice::ReadTarget(const RenderTexture* target) {
     if (!state || (!target && !state->screen.texture)) return {};
-    const int width = target ? target->Width() : state->screen.width, height = target ? target->Height() : state->screen.height;
+    const int width = target ? target->Width() : state->screen.width;
+    const int height = target ? target->Height() : state->screen.height;
     Picture picture{width, height, std::vector<Pixel>(std::size_t(width) * height)};
     if (target) {
         const TextureStore::Place place = TextureStore::Find(*target);
@@ -270,7 +277,7 @@ Picture GraphicsDevice::ReadTarget(const RenderTexture* target) {
     for (Pixel& pixel : picture.pixels) {
         if (!target) pixel.a = 255;
         if (pixel.a == 0 || pixel.a == 255) continue;
-        auto straight = [&](std::uint8_t part) { return std::uint8_t(std::min(255, (part * 255 + pixel.a / 2) / pixel.a)); };
+        auto straight = [&](int part) { return std::uint8_t(std::min(255, (part * 255 + pixel.a / 2) / pixel.a)); };
         pixel = {straight(pixel.r), straight(pixel.g), straight(pixel.b), pixel.a};
     }
     return picture;

@@ -18,8 +18,8 @@ enum class SortingLayer : std::int32_t { Default = 0 };
 const EnumInfo& EnumInfoOf(Layer);
 const EnumInfo& EnumInfoOf(SortingLayer);
 
-/// The game's lists. Set them before content is read, at best while a static object is made, so that the packer
-/// knows them too: `static const LayerNames layers({{"Gameplay", 8}, {"Background", 9}});`
+/// The game's list, numbered from 0 to 63. Set it before content is read, at best as a static object, so that the
+/// packer knows it too: `static const LayerNames layers({{"Gameplay", 8}, {"Background", 9}});`
 class LayerNames {
 public:
     explicit LayerNames(const std::vector<EnumInfo::Value>& layers);

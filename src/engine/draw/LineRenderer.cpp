@@ -32,8 +32,9 @@ void LineRenderer::Paint(Painter& painter) const {
     const std::size_t count = points.size() + (isClosed ? 1 : 0);
     for (std::size_t i = 0; i < count; i++) {
         const Vec3& point = points[i % points.size()];
-        ribbon.points.push_back({Vec2(isLocal ? object->ToWorld(point) : point), 0, 0, {}});
-        if (i > 0) lengths.push_back(lengths.back() + glm::distance(ribbon.points[i - 1].place, ribbon.points[i].place));
+        const Vec2 place(isLocal ? object->ToWorld(point) : point);
+        if (i > 0) lengths.push_back(lengths.back() + glm::distance(ribbon.points.back().place, place));
+        ribbon.points.push_back({place, 0, 0, {}});
     }
     const float whole = lengths.back();
     if (whole <= 0) return;
@@ -56,7 +57,8 @@ void TrailRenderer::Advance(float seconds) {
     for (Point& point : trail) point.age += seconds;
     std::erase_if(trail, [this](const Point& point) { return point.age >= time; });
     const Vec3 place = object->Position();
-    if (isEmitting && (trail.empty() || glm::distance(trail.back().position, place) >= minDistance)) trail.push_back({place, 0});
+    if (!isEmitting) return;
+    if (trail.empty() || glm::distance(trail.back().position, place) >= minDistance) trail.push_back({place, 0});
 }
 
 Bounds TrailRenderer::GetBounds() const {

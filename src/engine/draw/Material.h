@@ -10,7 +10,7 @@ namespace engine {
 class Texture;
 struct AssetSource;
 
-/// How renderers look: a shader by name (see Shaders.cpp), and values for it. Renderers share it, and change it for all.
+/// How renderers look: a shader by name (see Shaders.cpp), and values for it. Who changes it changes it for all.
 class Material final : public Asset {
 public:
     std::string shader = "Sprite";

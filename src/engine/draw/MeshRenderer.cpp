@@ -39,7 +39,8 @@ void MeshRenderer::Paint(Painter& painter) const {
         vertices[i].color = i < mesh.colors.size() ? mesh.colors[i] * color : color;
     }
     indices.resize(mesh.triangles.size());
-    for (std::size_t i = 0; i < indices.size(); i++) indices[i] = std::uint16_t(std::clamp(mesh.triangles[i], 0, 65535));
+    for (std::size_t i = 0; i < indices.size(); i++)
+        indices[i] = std::uint16_t(std::clamp(mesh.triangles[i], 0, 65535));
     painter.DrawTriangles(nullptr, vertices, indices);
 }
 

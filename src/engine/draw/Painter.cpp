@@ -15,8 +15,8 @@ void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
     if (!look.whitens) return;
     const float alpha = Clamp01(vertex.color.a);
     vertex.values.y = 1 - alpha;
-    vertex.values.z = 0.4f * (1 - alpha);
-    vertex.color.a = std::pow(alpha, 0.35f);
+    vertex.values.z = 0.6f * (1 - alpha);
+    vertex.color.a = std::pow(alpha, 0.3f);
 }
 
 void FillQuad(std::uint32_t* indices, std::uint32_t first) {
@@ -89,7 +89,8 @@ void Painter::DrawTriangles(const Texture* texture, std::span<const PaintVertex>
 std::uint32_t* Painter::DrawVertices(const Texture* texture, std::span<const PaintVertex> vertices,
                                      std::uint32_t indexCount, int layer) {
     const ShaderLook& look = list.Look();
-    const DrawList::Room room = list.Add(texture ? texture : look.texture, layer, std::uint32_t(vertices.size()), indexCount);
+    if (!texture) texture = look.texture;
+    const DrawList::Room room = list.Add(texture, layer, std::uint32_t(vertices.size()), indexCount);
     for (std::size_t i = 0; i < vertices.size(); i++) {
         Vertex& vertex = room.vertices[i];
         Shade(vertex, look, vertices[i].color);

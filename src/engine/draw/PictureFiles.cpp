@@ -40,7 +40,8 @@ Owned<AVFrame> DecodeFrame(std::string_view bytes) {
     context->err_recognition = AV_EF_CRCCHECK | AV_EF_EXPLODE;
     context->thread_count = 1;
     Owned<AVPacket> packet(av_packet_alloc());
-    if (avcodec_open2(context.get(), codec, nullptr) < 0 || av_new_packet(packet.get(), int(bytes.size())) < 0) return nullptr;
+    if (avcodec_open2(context.get(), codec, nullptr) < 0) return nullptr;
+    if (av_new_packet(packet.get(), int(bytes.size())) < 0) return nullptr;
     std::memcpy(packet->data, bytes.data(), bytes.size());
     Owned<AVFrame> frame(av_frame_alloc());
     avcodec_send_packet(context.get(), packet.get());
@@ -58,9 +59,9 @@ Picture ToPicture(const AVFrame& frame) {
             std::memcpy(rows + std::size_t(y) * stride, frame.data[0] + std::ptrdiff_t(y) * frame.linesize[0], stride);
         return picture;
     }
-    Owned<SwsContext> converter(sws_getContext(frame.width, frame.height, AVPixelFormat(frame.format), frame.width,
-                                               frame.height, AV_PIX_FMT_RGBA, SWS_BICUBIC | SWS_ACCURATE_RND | SWS_FULL_CHR_H_INT,
-                                               nullptr, nullptr, nullptr));
+    Owned<SwsContext> converter(sws_getContext(
+        frame.width, frame.height, AVPixelFormat(frame.format), frame.width, frame.height, AV_PIX_FMT_RGBA,
+        SWS_BICUBIC | SWS_ACCURATE_RND | SWS_FULL_CHR_H_INT, nullptr, nullptr, nullptr));
     if (!converter) return {};
     sws_scale(converter.get(), frame.data, frame.linesize, 0, frame.height, &rows, &stride);
     return picture;

@@ -40,7 +40,8 @@ void Ribbon::Draw(Painter& painter, bool isClosed) const {
                                          : isClosed ? Direction(point.place, points[1].place) : Vec2(0);
         const Vec2 across = Across(before, after);
         // Narrower than a pixel it gets fainter instead.
-        const float width = std::max(point.width, softness), inner = (width - softness) * 0.5f, outer = (width + softness) * 0.5f;
+        const float width = std::max(point.width, softness);
+        const float inner = (width - softness) * 0.5f, outer = (width + softness) * 0.5f;
         const Color color = point.color.WithAlpha(point.color.a * std::min(1.0f, point.width / softness));
         const Color clear = color.WithAlpha(0);
         vertices.push_back({point.place + across * outer, {point.along, 1}, clear});

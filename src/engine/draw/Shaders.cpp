@@ -90,9 +90,10 @@ void main() {
     vec4 texel = Texel(uv);
     vec2 pixel = uv * TextureSize();
     float mask = 0.6 * Noise(pixel / 17.0) + 0.3 * Noise(pixel / 6.0) + 0.1 * Noise(pixel / 2.0);
-    float left = mask - mix(0.05, 0.97, values.x);
+    float left = mask - mix(0.14, 0.88, values.x);
     float started = smoothstep(0.0, 0.05, values.x);
     float alpha = texel.a * color.a * mix(1.0, smoothstep(0.0, 0.02, left), started);
+    alpha *= 1.0 - smoothstep(0.9, 1.0, values.x);
     float heat = started * (1.0 - smoothstep(0.0, 0.2, left));
     vec3 shown = mix(texel.rgb * color.rgb, values.yzw, min(1.0, heat * 1.6));
     shown += vec3(heat * heat * heat);
@@ -110,8 +111,8 @@ float Cover(vec2 at) {
 void main() {
     vec2 width = float(source >> 20u) * 0.25 / TextureSize();
     float near = 0.0, far = 0.0;
-    for (int i = 0; i < 12; i++) {
-        float angle = float(i) * 0.5235988;
+    for (int i = 0; i < 16; i++) {
+        float angle = float(i) * 0.3926991;
         vec2 way = vec2(cos(angle), sin(angle)) * width;
         near = max(near, Cover(uv + way * 0.45));
         far = max(far, Cover(uv + way * 0.9));

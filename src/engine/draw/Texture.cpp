@@ -31,19 +31,15 @@ bool ReadPngSize(std::string_view file, int& width, int& height) {
     return width > 0 && height > 0;
 }
 
-std::vector<std::uint8_t> ToBytes(const Picture& picture) {
-    const auto* first = reinterpret_cast<const std::uint8_t*>(picture.pixels.data());
-    return {first, first + picture.pixels.size() * sizeof(Pixel)};
-}
-
 } // namespace
 
 Texture::Texture() = default;
 
-Texture::Texture(Picture picture) : width(picture.width), height(picture.height), isStill(true), bytes(ToBytes(picture)) {}
+Texture::Texture(Picture picture)
+    : width(picture.width), height(picture.height), isStill(true), pixels(std::move(picture.pixels)) {}
 
 Texture::Texture(int width, int height, Content content, int layers)
-    : width(width), height(height), layers(layers), content(content), bytes(LayerSize() * layers) {}
+    : width(width), height(height), layers(layers), content(content) {}
 
 Texture::~Texture() { TextureStore::Forget(*this); }
 
@@ -63,24 +59,30 @@ bool Texture::Read(AssetSource& source) {
     Picture picture = Picture::Decode(file, source.path);
     width = picture.width;
     height = picture.height;
-    bytes = ToBytes(picture);
-    return !picture.IsEmpty();
+    pixels = std::move(picture.pixels);
+    return !pixels.empty();
 }
 
-const std::vector<std::uint8_t>& Texture::Bytes() const {
-    if (bytes.empty() && !file.empty()) {
-        Picture picture = Picture::Decode(file, path);
-        if (picture.width == width && picture.height == height) bytes = ToBytes(picture);
+std::uint8_t* Texture::Bytes() const {
+    const std::size_t count = std::size_t(width) * height * layers;
+    if (content == Content::Coverage) {
+        coverage.resize(count);
+        return coverage.data();
     }
-    if (bytes.empty()) bytes.resize(LayerSize() * layers);
-    return bytes;
+    if (pixels.empty() && !file.empty()) pixels = Picture::Decode(file, path).pixels;
+    pixels.resize(count);       // all clear if there was nothing, or the file says something else than its beginning
+    return reinterpret_cast<std::uint8_t*>(pixels.data());
+}
+
+void Texture::DropBytes() const {
+    if (!file.empty() || isTarget) std::vector<Pixel>().swap(pixels);
 }
 
 Picture Texture::ReadPixels(int x, int y, int partWidth, int partHeight) const {
     partWidth = std::clamp(partWidth, 0, maxSide);
     partHeight = std::clamp(partHeight, 0, maxSide);
     Picture part{partWidth, partHeight, std::vector<Pixel>(std::size_t(partWidth) * partHeight)};
-    const std::vector<std::uint8_t>& all = Bytes();
+    const std::uint8_t* all = Bytes();
     for (int row = std::max(0, -y); row < partHeight && y + row < height; row++) {
         for (int column = std::max(0, -x); column < partWidth && x + column < width; column++) {
             std::size_t at = (std::size_t(y + row) * width + (x + column)) * BytesPerPixel();
@@ -97,11 +99,12 @@ void Texture::WritePixels(int x, int y, int partWidth, int partHeight, std::span
                       partHeight <= height - y && layer >= 0 && layer < layers &&
                       part.size() >= std::size_t(partWidth) * partHeight * pixel;
     if (!fits) return;
-    Bytes();
+    std::uint8_t* all = Bytes();
     file.clear();
     const std::size_t length = std::size_t(partWidth) * pixel;
+    std::uint8_t* first = all + LayerSize() * layer + (std::size_t(y) * width + x) * pixel;
     for (int row = 0; row < partHeight; row++)
-        std::memcpy(&bytes[LayerSize() * layer + (std::size_t(y + row) * width + x) * pixel], &part[row * length], length);
+        std::memcpy(first + std::size_t(row) * width * pixel, &part[row * length], length);
     if (page >= 0) changes.push_back({x, y, partWidth, partHeight, layer});
 }
 

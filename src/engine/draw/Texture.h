@@ -75,15 +75,17 @@ protected:
 
     int BytesPerPixel() const { return content == Content::Colors ? 4 : 1; }
     std::size_t LayerSize() const { return std::size_t(width) * height * BytesPerPixel(); }
-    const std::vector<std::uint8_t>& Bytes() const;
+    std::uint8_t* Bytes() const;                    // layer by layer, rows from the top
+    void DropBytes() const;                         // where they can be made again
 
     int width = 0, height = 0;
     int layers = 1;
     bool isStill = false;                           // a finished picture, not one that is rewritten all the time
     bool isTarget = false;                          // cameras draw on it: colours are multiplied by alpha
     Content content = Content::Colors;
-    std::string file;                               // still packed; then `bytes` can be made again from it
-    mutable std::vector<std::uint8_t> bytes;        // layer by layer, rows from the top
+    std::string file;                               // still packed; then the pixels can be made again from it
+    mutable std::vector<Pixel> pixels;
+    mutable std::vector<std::uint8_t> coverage;     // one of the two, as `content` says
     mutable std::vector<Area> changes;              // since the graphics device got it
     mutable std::int32_t page = -1;                 // where the store keeps it
     mutable std::int32_t firstLayer = 0;

@@ -13,17 +13,21 @@ constexpr int pageSide = 2048;      // what the packer makes
 // Halved twice for what is seen from far: so far reach the rims that the packer leaves around sprites.
 constexpr int levelCount = 3;
 
-std::vector<std::uint8_t> Halve(const std::vector<std::uint8_t>& whole, int width, int height) {
-    std::vector<std::uint8_t> half(std::size_t(width / 2) * (height / 2) * 4);
-    std::uint8_t* out = half.data();
+// The mean of four pixels at a time. Two of a pixel's parts fit into one number with room for their sums.
+std::vector<std::uint32_t> Halve(const std::uint32_t* whole, int width, int height) {
+    constexpr std::uint32_t parts = 0x00ff00ff, half = 0x00020002;
+    std::vector<std::uint32_t> smaller(std::size_t(width / 2) * (height / 2));
+    std::uint32_t* out = smaller.data();
     for (int y = 0; y + 1 < height; y += 2) {
-        const std::uint8_t* above = &whole[std::size_t(y) * width * 4];
-        const std::uint8_t* below = above + std::size_t(width) * 4;
-        for (int x = 0; x + 1 < width; x += 2, above += 8, below += 8)
-            for (int part = 0; part < 4; part++)
-                *out++ = std::uint8_t((above[part] + above[part + 4] + below[part] + below[part + 4] + 2) / 4);
+        const std::uint32_t *above = whole + std::size_t(y) * width, *below = above + width;
+        for (int x = 0; x + 1 < width; x += 2) {
+            const std::uint32_t a = above[x], b = above[x + 1], c = below[x], d = below[x + 1];
+            const std::uint32_t even = (a & parts) + (b & parts) + (c & parts) + (d & parts) + half;
+            const std::uint32_t odd = (a >> 8 & parts) + (b >> 8 & parts) + (c >> 8 & parts) + (d >> 8 & parts) + half;
+            *out++ = (even >> 2 & parts) | (odd >> 2 & parts) << 8;
+        }
     }
-    return half;
+    return smaller;
 }
 
 } // namespace
@@ -65,8 +69,8 @@ int TextureStore::FreeArray(const Texture& texture) {
     array.height = texture.height;
     array.content = texture.content;
     array.isShared = isPage;
-    const bool isStill = isPage || (texture.isStill && texture.isSmooth && texture.width % 4 == 0 && texture.height % 4 == 0);
-    array.levels = isStill ? levelCount : 1;
+    const bool canBeHalved = texture.width % 4 == 0 && texture.height % 4 == 0;
+    array.levels = isPage || (texture.isStill && texture.isSmooth && canBeHalved) ? levelCount : 1;
     return free;
 }
 
@@ -102,7 +106,8 @@ void TextureStore::Reserve(Array& array) {
     unsigned name;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D_ARRAY, name);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, array.levels, isColored ? GL_RGBA8 : GL_R8, array.width, array.height, capacity);
+    const GLenum format = isColored ? GL_RGBA8 : GL_R8;
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, array.levels, format, array.width, array.height, capacity);
     if (!isColored) {
         for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
             glTexParameteri(GL_TEXTURE_2D_ARRAY, channel, GL_ONE);
@@ -111,7 +116,8 @@ void TextureStore::Reserve(Array& array) {
     for (int layer = 0; layer < array.capacity; layer++) {
         for (int level = 0; level < array.levels; level++) {
             GraphicsDevice::ReadFrom(array.name, layer, level);
-            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, array.width >> level, array.height >> level);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, array.width >> level,
+                                array.height >> level);
         }
     }
     if (array.name) glDeleteTextures(1, &array.name);
@@ -122,25 +128,27 @@ void TextureStore::Reserve(Array& array) {
 
 void TextureStore::Send(Array& array, const Texture& texture) {
     const GLenum format = array.content == Texture::Content::Colors ? GL_RGBA : GL_RED;
-    const std::vector<std::uint8_t>& bytes = texture.Bytes();
+    const std::uint8_t* bytes = texture.Bytes();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.width);
     for (const Texture::Area& area : texture.changes) {
         std::size_t first = texture.LayerSize() * area.layer +
                             (std::size_t(area.y) * texture.width + area.x) * texture.BytesPerPixel();
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, area.x, area.y, texture.firstLayer + area.layer, area.width, area.height,
-                        1, format, GL_UNSIGNED_BYTE, &bytes[first]);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, area.x, area.y, texture.firstLayer + area.layer, area.width,
+                        area.height, 1, format, GL_UNSIGNED_BYTE, &bytes[first]);
     }
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     texture.changes.clear();
-    std::vector<std::uint8_t> smaller;
+    std::vector<std::uint32_t> smaller;
+    const auto* larger = reinterpret_cast<const std::uint32_t*>(bytes);
     for (int level = 1; level < array.levels; level++) {
         const int width = array.width >> level, height = array.height >> level;
-        smaller = Halve(level == 1 ? bytes : smaller, width * 2, height * 2);
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, texture.firstLayer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                        smaller.data());
+        smaller = Halve(larger, width * 2, height * 2);
+        larger = smaller.data();
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, texture.firstLayer, width, height, 1, GL_RGBA,
+                        GL_UNSIGNED_BYTE, larger);
     }
-    if (!texture.file.empty() || texture.isTarget) std::vector<std::uint8_t>().swap(texture.bytes);
+    texture.DropBytes();
 }
 
 unsigned TextureStore::Upload(int index) {
@@ -161,10 +169,12 @@ unsigned TextureStore::Upload(int index) {
 
     const int sampling = array.isShared || !last ? 1 : last->repeats * 2 + last->isSmooth;
     if (sampling != array.sampling) {
-        const int edge = sampling & 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE, filter = sampling & 1 ? GL_LINEAR : GL_NEAREST;
+        const int edge = sampling & 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        const int filter = sampling & 1 ? GL_LINEAR : GL_NEAREST;
+        const int filterFromFar = array.levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : filter;
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, edge);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, edge);
-        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, array.levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : filter);
+        glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, filterFromFar);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, filter);
         array.sampling = sampling;
     }

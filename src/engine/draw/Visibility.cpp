@@ -96,7 +96,8 @@ void Visibility::Update() {
         view.renderers.clear();
     }
 
-    for (Renderer* renderer : renderers) {
+    for (std::size_t i = 0; i < renderers.size(); i++) {       // measuring may bring more of them to life
+        Renderer* renderer = renderers[i];
         try {
             Look(*renderer, eyes);
         } catch (...) {

@@ -1,6 +1,7 @@
 #include "engine/object/ClassInfo.h"
 
 #include "engine/object/Fields.h"
+#include "engine/object/SceneObject.h"
 
 #include <algorithm>
 #include <deque>
@@ -33,6 +34,30 @@ detail::Registration::Registration(const char* name, const std::type_info& type,
 detail::Registration::Registration(const std::type_info& type, void (*add)(ClassInfo&)) {
     AllRegistered().push_back({nullptr, &type, nullptr, add});
 }
+
+void detail::AddFields(ClassInfo& info, std::initializer_list<Field> fields) {
+    info.fields.insert(info.fields.end(), fields);
+}
+void detail::AddMethods(ClassInfo& info, std::initializer_list<Method> methods) {
+    info.methods.insert(info.methods.end(), methods);
+}
+
+namespace detail {
+
+template struct Described<bool>;
+template struct Described<int>;
+template struct Described<float>;
+template struct Described<std::string>;
+template struct Described<Vec2>;
+template struct Described<Vec3>;
+template struct Described<Color>;
+template struct Described<Curve>;
+template struct Described<Ref<SceneObject>>;
+template struct Described<std::vector<int>>;
+template struct Described<std::vector<float>>;
+template struct Described<std::vector<std::string>>;
+
+} // namespace detail
 
 class Classes {
 public:

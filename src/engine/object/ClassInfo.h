@@ -50,6 +50,9 @@ public:
     void (*readFrom)(void* object, const Data& data, FieldReader& reader) = nullptr;    // ReadFrom, in place of its fields
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
+    void (*pack)(void* object) = nullptr;           // OnPack
+    // PrepareSource: in the packer, turns what authors write into what the game reads.
+    void (*prepareSource)(Data& source, FieldReader& reader) = nullptr;
     std::vector<Field> fields;              // its own; the base's come before them
     std::vector<Method> methods;
 

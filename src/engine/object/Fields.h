@@ -11,6 +11,7 @@
 #include "engine/object/Component.h"
 #include "engine/object/Enum.h"
 #include "engine/object/ForEach.h"
+#include "engine/object/Guid.h"
 
 #include <array>
 #include <functional>
@@ -64,6 +65,7 @@ struct FieldType {
     /// Aims a reference at an object, component or asset; false when it is not of the right type.
     bool (*aim)(void* reference, Living* target);
     const std::type_info* target;   // of a reference
+    std::string_view names;         // the class whose GUID this text is, or TextKey::kind
 };
 
 template<class T>
@@ -93,7 +95,7 @@ constexpr FieldKind KindOf() {
     else if constexpr (std::is_integral_v<T>) return FieldKind::Integer;
     else if constexpr (std::is_same_v<T, float>) return FieldKind::Float;
     else if constexpr (std::is_same_v<T, double>) return FieldKind::Double;
-    else if constexpr (std::is_same_v<T, std::string>) return FieldKind::String;
+    else if constexpr (std::is_base_of_v<std::string, T>) return FieldKind::String;
     else if constexpr (std::is_same_v<T, Vec2>) return FieldKind::Vec2;
     else if constexpr (std::is_same_v<T, Vec3>) return FieldKind::Vec3;
     else if constexpr (std::is_same_v<T, Vec4>) return FieldKind::Vec4;
@@ -115,7 +117,7 @@ constexpr FieldKind KindOf() {
 }
 
 template<class T>
-FieldType Describe() {
+constexpr FieldType Describe() {
     constexpr FieldKind kind = KindOf<T>();
     FieldType type{};
     type.kind = kind;
@@ -125,6 +127,8 @@ FieldType Describe() {
         if constexpr (std::is_array_v<T>) std::copy(std::begin(*static_cast<const T*>(from)), std::end(*static_cast<const T*>(from)), std::begin(*static_cast<T*>(to)));
         else *static_cast<T*>(to) = *static_cast<const T*>(from);
     };
+    if constexpr (isA<T, Guid>) type.names = ClassNameOf<typename T::Target>();
+    if constexpr (std::is_same_v<T, TextKey>) type.names = TextKey::kind;
     if constexpr (kind == FieldKind::Integer) type.isSigned = std::is_signed_v<T>;
     if constexpr (kind == FieldKind::Enum) type.enumeration = &InfoOf<T>;
     if constexpr (kind == FieldKind::Record) type.record = &ClassInfo::Of<T>;
@@ -198,6 +202,27 @@ FieldType Describe() {
 }
 
 template<class T>
+struct Described {
+    static const FieldType type;
+};
+template<class T>
+constinit const FieldType Described<T>::type = Describe<T>();
+
+// The commonest types are compiled once, in ClassInfo.cpp.
+extern template struct Described<bool>;
+extern template struct Described<int>;
+extern template struct Described<float>;
+extern template struct Described<std::string>;
+extern template struct Described<Vec2>;
+extern template struct Described<Vec3>;
+extern template struct Described<Color>;
+extern template struct Described<Curve>;
+extern template struct Described<Ref<SceneObject>>;
+extern template struct Described<std::vector<int>>;
+extern template struct Described<std::vector<float>>;
+extern template struct Described<std::vector<std::string>>;
+
+template<class T>
 std::uint8_t CallbacksOf() {
     std::uint8_t callbacks = 0;
     if constexpr (std::is_base_of_v<Component, T>) {
@@ -238,7 +263,15 @@ void DescribeClass(ClassInfo& info) {
         info.afterRead = [](void* object) { static_cast<T*>(object)->OnAfterDeserialize(); };
     if constexpr (requires(T& object) { object.OnBeforeSerialize(); })
         info.beforeWrite = [](void* object) { static_cast<T*>(object)->OnBeforeSerialize(); };
+    // For assets that follow from others, such as a list of records: while bundles are made, it fills in the fields.
+    if constexpr (requires(T& object) { object.OnPack(); })
+        info.pack = [](void* object) { static_cast<T*>(object)->OnPack(); };
+    if constexpr (requires(Data& source, FieldReader& reader) { T::PrepareSource(source, reader); })
+        info.prepareSource = &T::PrepareSource;
 }
+
+void AddFields(ClassInfo& info, std::initializer_list<Field> fields);
+void AddMethods(ClassInfo& info, std::initializer_list<Method> methods);
 
 struct Registration {
     Registration(const char* name, const std::type_info& type, void (*describe)(ClassInfo&), void (*addFields)(ClassInfo&));
@@ -258,13 +291,13 @@ Value FromArgument(const Argument& argument) {
 }
 
 template<class T, auto method, class R>
-Method MethodOf(const char* name, R (T::*)()) {
+constexpr Method MethodOf(const char* name, R (T::*)()) {
     return {name, nullptr, [](Component& receiver, const Argument&) { (static_cast<T&>(receiver).*method)(); }};
 }
 template<class T, auto method, class R, class P>
-Method MethodOf(const char* name, R (T::*)(P)) {
+constexpr Method MethodOf(const char* name, R (T::*)(P)) {
     using Value = std::remove_cvref_t<P>;
-    return {name, &FieldTypeOf<Value>(), [](Component& receiver, const Argument& argument) {
+    return {name, &Described<Value>::type, [](Component& receiver, const Argument& argument) {
         (static_cast<T&>(receiver).*method)(FromArgument<Value>(argument));
     }};
 }
@@ -272,10 +305,7 @@ Method MethodOf(const char* name, R (T::*)(P)) {
 } // namespace detail
 
 template<class T>
-const FieldType& FieldTypeOf() {
-    static const FieldType type = detail::Describe<T>();
-    return type;
-}
+const FieldType& FieldTypeOf() { return detail::Described<T>::type; }
 
 } // namespace engine
 
@@ -283,9 +313,9 @@ const FieldType& FieldTypeOf() {
 #define ENGINE_JOIN(a, b) ENGINE_JOIN_(a, b)
 
 #define ENGINE_FIELD(Class, member) \
-    info.fields.push_back({#member, offsetof(Class, member), &::engine::FieldTypeOf<decltype(Class::member)>()});
+    {#member, offsetof(Class, member), &::engine::detail::Described<decltype(Class::member)>::type},
 #define ENGINE_METHOD(Class, method) \
-    info.methods.push_back(::engine::detail::MethodOf<Class, &Class::method>(#method, &Class::method));
+    ::engine::detail::MethodOf<Class, &Class::method>(#method, &Class::method),
 
 /// FIELDS(Class, Base, its own fields in the order of declaration); Base is void where there is none. Scenes, templates,
 /// records, copies and clips know the class by this line; it stands in the class's source file.
@@ -293,13 +323,17 @@ const FieldType& FieldTypeOf() {
     _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")                   \
     static const ::engine::detail::Registration ENGINE_JOIN(fields_, __COUNTER__)(                            \
         #Class, typeid(Class), &::engine::detail::DescribeClass<Class, Base>,                                 \
-        []([[maybe_unused]] ::engine::ClassInfo& info) { ENGINE_FOR_EACH(ENGINE_FIELD, Class, __VA_ARGS__) }); \
+        [](::engine::ClassInfo& info) {                                                                       \
+            ::engine::detail::AddFields(info, {ENGINE_FOR_EACH(ENGINE_FIELD, Class, __VA_ARGS__)});           \
+        });                                                                                                   \
     _Pragma("GCC diagnostic pop")
 
 /// METHODS(Class, Arm, SetSpeed): what clips and scene buttons may call on it.
 #define METHODS(Class, ...)                                                       \
     static const ::engine::detail::Registration ENGINE_JOIN(methods_, __COUNTER__)( \
-        typeid(Class), [](::engine::ClassInfo& info) { ENGINE_FOR_EACH(ENGINE_METHOD, Class, __VA_ARGS__) });
+        typeid(Class), [](::engine::ClassInfo& info) {                            \
+            ::engine::detail::AddMethods(info, {ENGINE_FOR_EACH(ENGINE_METHOD, Class, __VA_ARGS__)}); \
+        });
 
 /// FULL_NAME(AircraftData, "Vask.Database.AircraftData"): another name that content knows the class by.
 #define FULL_NAME(Class, text)                                                    \

@@ -68,8 +68,12 @@ TEST_F(CameraTest, VisibleIsWhatSomeCameraSaw) {
         bool isVisible;
     };
     const Case cases[] = {
-        {"middle", {0, 0, 0}, true},           {"half in", {10.4f, 0, 0}, true},       {"just out", {10.6f, 0, 0}, false},
-        {"above", {0, 5.6f, 0}, false},        {"parked behind", {0, 0, 666}, false},  {"parked in front", {0, 0, -666}, false},
+        {"middle", {0, 0, 0}, true},
+        {"half in", {10.4f, 0, 0}, true},
+        {"just out", {10.6f, 0, 0}, false},
+        {"above", {0, 5.6f, 0}, false},
+        {"parked behind", {0, 0, 666}, false},
+        {"parked in front", {0, 0, -666}, false},
         {"parked far", {6666, 6666, 0}, false},
     };
     SpriteRenderer* renderer = Put({0, 0, 0});

@@ -70,7 +70,8 @@ TEST_F(OrderTest, CamerasByTheirOrderAndOverlaysLast) {
 TEST_F(OrderTest, FewDrawCallsWhateverTheMix) {
     Texture atlases[] = {{2048, 2048}, {2048, 2048}, {2048, 2048}};
     Texture letters(64, 64, Texture::Content::Coverage, 3);
-    std::unique_ptr<Sprite> sprites[] = {Sprite::Of(atlases[0]), Sprite::Of(atlases[1]), Sprite::Of(atlases[2]), Sprite::Of(letters)};
+    std::unique_ptr<Sprite> sprites[] = {Sprite::Of(atlases[0]), Sprite::Of(atlases[1]), Sprite::Of(atlases[2]),
+                                         Sprite::Of(letters)};
     Material glowing, white, gone;
     glowing.shader = "Additive";
     white.shader = "Whitening";

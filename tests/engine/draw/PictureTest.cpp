@@ -106,7 +106,8 @@ TEST_F(PictureTest, PagesAreAddedAndRewrittenWhileOthersStay) {
         sprites.back()->rect = {0, 2044, 4, 4};
         Put({float(i), 0, 0})->sprite = sprites.back().get();
         const Picture picture = Draw();
-        for (int k = 0; k <= i; k++) ExpectNear(At(picture, {float(k), 0}), {std::uint8_t(40 * k), 200, 0, 255}, "page");
+        for (int k = 0; k <= i; k++)
+            ExpectNear(At(picture, {float(k), 0}), {std::uint8_t(40 * k), 200, 0, 255}, "page");
     }
     fill(*pages[1], {255, 255, 255, 255});
     ExpectNear(At(Draw(), {1, 0}), {255, 255, 255, 255}, "rewritten");
@@ -154,7 +155,8 @@ public:
         const Rect clip{20, 10, 30, 20};
         painter.SetClip(&clip);
         const Color red{1, 0, 0, 1};
-        const PaintVertex corners[] = {{{0, 0}, {0, 0}, red}, {{100, 0}, {1, 0}, red}, {{100, 100}, {1, 1}, red}, {{0, 100}, {0, 1}, red}};
+        const PaintVertex corners[] = {
+            {{0, 0}, {0, 0}, red}, {{100, 0}, {1, 0}, red}, {{100, 100}, {1, 1}, red}, {{0, 100}, {0, 1}, red}};
         painter.DrawQuads(texture.Get(), corners, 1);
     }
     bool IsOverlay() const override { return true; }
@@ -213,7 +215,8 @@ TEST_F(PictureTest, TrailsAndLinesFollow) {
 
 TEST(PictureFileTest, ReadsWhatItWroteAndRefusesTheRest) {
     LogCapture log;
-    Picture picture{3, 2, {{1, 2, 3, 255}, {4, 5, 6, 0}, {7, 8, 9, 128}, {255, 0, 0, 255}, {0, 255, 0, 1}, {0, 0, 255, 77}}};
+    const Picture picture{
+        3, 2, {{1, 2, 3, 255}, {4, 5, 6, 0}, {7, 8, 9, 128}, {255, 0, 0, 255}, {0, 255, 0, 1}, {0, 0, 255, 77}}};
     const std::string png = picture.ToPng();
     EXPECT_EQ(Picture::Decode(png, "own").pixels, picture.pixels);
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
@@ -221,7 +224,8 @@ TEST(PictureFileTest, ReadsWhatItWroteAndRefusesTheRest) {
     std::string altered = png, huge = png;
     altered[altered.size() / 2] ^= 0x55;
     huge[16] = huge[20] = 0x7f;
-    const std::string broken[] = {"", "GIF89a", png.substr(0, 20), png.substr(0, png.size() / 2), altered, huge, "\xff\xd8\xff\xe0 no picture"};
+    const std::string half = png.substr(0, png.size() / 2);
+    const std::string broken[] = {"", "GIF89a", png.substr(0, 20), half, altered, huge, "\xff\xd8\xff\xe0 no picture"};
     for (const std::string& bytes : broken) {
         log.Clear();
         EXPECT_EQ(Texture::Decode(bytes, "broken.png"), nullptr);

@@ -1,0 +1,11 @@
+# The platform services of src/content/native/: a shared library that the game opens by itself and asks by name.
+# It lies beside the programs.
+
+set(PLATFORM_LIBRARY DoruDodozavorAziruz)
+file(GLOB platformSources CONFIGURE_DEPENDS src/content/native/*.cpp)
+add_library(platform SHARED ${platformSources})
+target_include_directories(platform PRIVATE ${CMAKE_SOURCE_DIR}/src)
+set_target_properties(platform PROPERTIES OUTPUT_NAME ${PLATFORM_LIBRARY} CXX_VISIBILITY_PRESET hidden)
+
+target_compile_definitions(content_objects PRIVATE PLATFORM_LIBRARY="${PLATFORM_LIBRARY}")
+add_dependencies(content_objects platform)

@@ -1,0 +1,151 @@
+#pragma once
+
+#include "content/AsyncOp.h"
+#include "content/BundleContent.h"
+#include "core/Singleton.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/Template.h"
+
+#include <functional>
+#include <optional>
+
+namespace engine { class Material; }
+
+namespace Vask {
+
+/// An asset as what was asked for: itself, or, of a template, its object or a component on it.
+template<class T>
+T* AssetAs(engine::Asset* asset) {
+    if constexpr (std::is_base_of_v<engine::Asset, T>) {
+        return dynamic_cast<T*>(asset);
+    } else {
+        auto* pattern = dynamic_cast<engine::Template*>(asset);
+        if constexpr (std::is_same_v<T, engine::SceneObject>) return pattern ? pattern->Root() : nullptr;
+        else return pattern ? pattern->Root()->template Get<T>() : nullptr;
+    }
+}
+template<class T>
+using AssetClass = std::conditional_t<std::is_base_of_v<engine::Asset, T>, T, engine::Template>;
+
+/// Opens and closes the bundles of the installed contents. A name may leave out the content it belongs to:
+/// "assets_scenes" means the first content that has such a bundle.
+class AssetBundleManager : public Singleton<AssetBundleManager> {
+public:
+    bool AssetBundleExists(std::string_view bundleName) const { return GetBundlePath(bundleName, false).has_value(); }
+    /// None, or an error, when no installed content has this bundle.
+    std::optional<std::string> GetBundlePath(std::string_view bundleName, bool throwError) const;
+
+    /// With all that it depends on. An open bundle stays what it is, manual or not.
+    void LoadAssetBundle(std::string_view bundleName, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory = false);
+    engine::Routine LoadAssetBundleAsync(std::string bundleName, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory = false);
+    /// Lets go of a manual bundle. It closes with all that no other one needs.
+    void UnloadAssetBundle(std::string_view bundleName, bool destroyObjects);
+
+    /// Who reads from a bundle over several frames holds it open.
+    void AddReference(std::string_view bundleName);
+    void ReleaseReference(std::string_view bundleName);
+
+    // These open the bundle if need be. What is absent gives null.
+    template<class T>
+    T* LoadAsset(std::string_view bundleName, std::string_view assetPath) {
+        return AssetAs<T>(LoadAsset(bundleName, assetPath, typeid(AssetClass<T>)));
+    }
+    /// In the order of the bundle.
+    template<class T>
+    std::vector<T*> LoadAllAssets(std::string_view bundleName) {
+        std::vector<T*> all;
+        for (engine::Asset* asset : LoadAllAssets(bundleName, typeid(AssetClass<T>)))
+            if (T* wanted = AssetAs<T>(asset)) all.push_back(wanted);
+        return all;
+    }
+    template<class T>
+    std::shared_ptr<AsyncOp<engine::Ref<T>>> LoadAssetAsync(std::string_view bundleName, std::string_view assetPath) {
+        return ReadAsync<engine::Ref<T>>(bundleName, [path = std::string(assetPath)](AssetBundleManager& manager, const std::string& bundle) {
+            return manager.LoadAsset<T>(bundle, path);
+        });
+    }
+    template<class T>
+    std::shared_ptr<AsyncOp<std::vector<engine::Ref<T>>>> LoadAllAssetsAsync(std::string_view bundleName) {
+        return ReadAsync<std::vector<engine::Ref<T>>>(bundleName, [](AssetBundleManager& manager, const std::string& bundle) {
+            std::vector<T*> all = manager.LoadAllAssets<T>(bundle);
+            return std::vector<engine::Ref<T>>(all.begin(), all.end());
+        });
+    }
+
+    /// Opens the resources of every installed content. Resources are looked for in these alone.
+    void LoadResourceBundles();
+    /// See ResourceUtil.
+    template<class T>
+    T* LoadResource(std::string_view resourcePath, std::string_view extension, std::optional<DLC> dlc) {
+        for (const Place& place : PlacesOf(resourcePath, extension, dlc, std::is_same_v<T, engine::Material>))
+            if (T* found = LoadAsset<T>(place.bundle, place.path)) return found;
+        return nullptr;
+    }
+    template<class T>
+    std::vector<T*> LoadAllResources(std::string_view resourcePath, const engine::ClassInfo* filterType, std::optional<DLC> dlc) {
+        std::vector<T*> all;
+        for (const Place& place : PlacesBelow(resourcePath, dlc))
+            if (T* found = LoadAsset<T>(place.bundle, place.path); found && (!filterType || IsOf(typeid(*found), *filterType)))
+                all.push_back(found);
+        return all;
+    }
+
+    void OnCreate() override;
+
+private:
+    struct OpenBundle {
+        engine::Ref<engine::Bundle> bundle;         // none when its file did not open
+        const BundleManifest* manifest = nullptr;
+        int references = 0;                         // of those who are reading from it
+        bool isManual = false;
+    };
+    struct Place {
+        std::string bundle;
+        std::string path;
+    };
+    class Loading;      // as long as it lives, the bundle is on its way
+    class Reading;      // as long as it lives, the bundle stays open
+
+    static bool IsOf(const std::type_info& type, const engine::ClassInfo& filterType);
+
+    /// "axiscampaign_"
+    static std::string BundlePrefix(DLC dlc);
+
+    engine::Bundle* OpenToRead(std::string_view bundleName);
+    engine::Asset* LoadAsset(std::string_view bundleName, std::string_view assetPath, const std::type_info& type);
+    std::vector<engine::Asset*> LoadAllAssets(std::string_view bundleName, const std::type_info& type);
+
+    using Read = std::function<void(AssetBundleManager& manager, const std::string& bundleName)>;
+    /// Opens the bundle, and reads from it a frame later.
+    engine::Routine OpenAndRead(std::string bundleName, Read read);
+    template<class Result, class ReadResult>
+    std::shared_ptr<AsyncOp<Result>> ReadAsync(std::string_view bundleName, ReadResult read) {
+        auto operation = std::make_shared<AsyncOp<Result>>();
+        Read finish = [reading = operation.get(), read](AssetBundleManager& manager, const std::string& bundle) {
+            reading->Finish(read(manager, bundle));
+        };
+        operation->SetWork(OpenAndRead(std::string(bundleName), finish));
+        return operation;
+    }
+
+    /// Where a resource may be, in the order in which it is looked for.
+    std::vector<Place> PlacesOf(std::string_view resourcePath, std::string_view extension, std::optional<DLC> dlc, bool isMaterial) const;
+    /// All resources whose paths begin with this text.
+    std::vector<Place> PlacesBelow(std::string_view resourcePath, std::optional<DLC> dlc) const;
+
+    struct LoadingBundle {
+        const BundleManifest* manifest = nullptr;
+        std::string waitsFor;                       // one that it depends on
+    };
+    /// Whether a load cannot end before that of the other bundle does.
+    bool WaitsFor(std::string_view bundleName, std::string_view other) const;
+    void OpenFile(std::string_view bundleName, const std::string& path, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory);
+    void Sweep(bool destroyObjects);
+
+    engine::OrderedMap<std::string, OpenBundle> openBundles;
+    engine::OrderedMap<std::string, LoadingBundle> loadingOperations;
+    engine::OrderedMap<DLC, std::string> resourceBundles;
+};
+
+} // namespace Vask

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "content/AssetBundleManager.h"
+
+namespace Vask {
+
+/// An asset of any bundle by its GUID, read when it is needed.
+template<class T>
+class AssetReference : public engine::Living {
+public:
+    std::string guid;
+    bool autoLoad = false;      // at the first question for the value
+
+    T* Value() {
+        if (autoLoad) Load();
+        return value.Get();
+    }
+    bool IsLoaded() const { return bool(value); }
+
+    void Load() {
+        const std::string* path = value ? nullptr : BundleContent::Instance().GuidToAssetPath(guid);
+        if (path) value = AssetBundleManager::Instance()->LoadAsset<T>(*BundleContent::Instance().GetBundleForAsset(*path), *path);
+    }
+    /// Keeps the bundle open until somebody unloads it.
+    engine::Routine LoadAsync() {
+        const std::string* path = value ? nullptr : BundleContent::Instance().GuidToAssetPath(guid);
+        if (!path) co_return;
+        const std::string& bundle = *BundleContent::Instance().GetBundleForAsset(*path);
+        engine::Routine opening = AssetBundleManager::Instance()->LoadAssetBundleAsync(bundle, AssetBundleLifecycleMode::MANUAL);
+        co_await std::move(opening);
+        const auto reading = AssetBundleManager::Instance()->template LoadAssetAsync<T>(bundle, *path);
+        co_await reading->Coroutine();
+        value = reading->Result;
+    }
+    /// Forgets the value; its bundle stays as it is.
+    void Release() { value = nullptr; }
+
+private:
+    engine::Ref<T> value;
+};
+
+} // namespace Vask

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "content/AssetBundleManager.h"
+#include "engine/base/Static.h"
+#include "engine/content/Scenes.h"
+
+namespace Vask {
+
+/// Content by its short path, "Database/WeaponData/Cannon", out of the installed contents. Without a content all are
+/// asked, the base game first. What is absent gives null.
+namespace ResourceUtil {
+
+using Contents = std::optional<DLC>;
+
+/// Milliseconds a frame for queued loads.
+inline engine::Static<float> AsyncLoadTimeLimit = 5.0f;
+
+/// Without an ending, templates come before other assets.
+template<class T>
+T* LoadResource(std::string_view resourcePath, std::string_view extension = {}, Contents dlc = {}) {
+    return AssetBundleManager::Instance()->LoadResource<T>(resourcePath, extension, dlc);
+}
+/// The object of a template, or a component on it; to be copied with Instantiate.
+template<class T = engine::SceneObject>
+T* LoadResourcePrefab(std::string_view resourcePath, Contents dlc = {}) { return LoadResource<T>(resourcePath, ".prefab", dlc); }
+template<class T>
+T* LoadResourceAsset(std::string_view resourcePath, Contents dlc = {}) { return LoadResource<T>(resourcePath, ".asset", dlc); }
+engine::Material* LoadResourceMaterial(std::string_view resourcePath, Contents dlc = {});
+
+/// Everything whose short path begins with this text, in the order of the bundles. `filterType` asks for a class below T.
+template<class T>
+std::vector<T*> LoadAllResources(std::string_view resourcePath, const engine::ClassInfo* filterType = nullptr, Contents dlc = {}) {
+    return AssetBundleManager::Instance()->LoadAllResources<T>(resourcePath, filterType, dlc);
+}
+
+/// A load that waits in the queue, and who gets its asset.
+void Enqueue(std::shared_ptr<AsyncOpBase> operation, std::string_view resourcePath, std::string_view extension,
+             void (*finish)(AsyncOpBase& operation, engine::Asset* asset));
+
+/// Puts the load into the queue, which is worked off in order, a share of each frame.
+template<class T>
+std::shared_ptr<AsyncOp<engine::Ref<T>>> LoadResourceAsync(std::string_view resourcePath, std::string_view extension = {}) {
+    auto operation = std::make_shared<AsyncOp<engine::Ref<T>>>();
+    Enqueue(operation, resourcePath, extension, [](AsyncOpBase& waiting, engine::Asset* asset) {
+        static_cast<AsyncOp<engine::Ref<T>>&>(waiting).Finish(AssetAs<T>(asset));
+    });
+    return operation;
+}
+
+inline engine::Scene* LoadScene(std::string_view name, engine::Scenes::Mode mode) { return engine::Scenes::Load(name, mode); }
+inline std::shared_ptr<engine::SceneLoading> LoadSceneAsync(std::string_view name, engine::Scenes::Mode mode) {
+    return engine::Scenes::LoadAsync(name, mode);
+}
+
+} // namespace ResourceUtil
+
+} // namespace Vask

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "content/platform/INativeMessageReceiver.h"
+#include "engine/object/Routine.h"
+
+#include <functional>
+
+namespace Vask {
+
+/// Has the platform check the data files that came beside the game.
+class ExpansionFileManager final : public INativeMessageReceiver {
+public:
+    using CheckExpansionFilesFinishedHandler = std::function<void()>;
+
+    static ExpansionFileManager& Instance();
+
+    /// With the settings of this build; only the first call does anything.
+    void Init();
+    /// One check at a time.
+    void CheckExpansionFiles(CheckExpansionFilesFinishedHandler handler);
+    /// Ends with the check. What came out of it is not told.
+    engine::Routine CheckExpansionFiles();
+
+    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier, const NativeArguments& messageArguments,
+                                 std::string_view binaryData) override;
+
+private:
+    int receiverIdentifier = -1;        // until it is initialised
+    CheckExpansionFilesFinishedHandler currentHandler;
+};
+
+} // namespace Vask

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <charconv>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+namespace Vask {
+
+/// The texts of a reply. One that was cut on its way is empty.
+using NativeArguments = std::vector<std::string>;
+
+// What a reply must have. Without it these throw, and that ends the message.
+
+inline const std::string& TextAt(const NativeArguments& arguments, std::size_t index) {
+    if (index >= arguments.size()) throw std::runtime_error("argument " + std::to_string(index) + " is missing");
+    return arguments[index];
+}
+
+/// Truth values travel as "1" and "0".
+inline bool TruthAt(const NativeArguments& arguments, std::size_t index) { return TextAt(arguments, index) == "1"; }
+
+/// False, and `number` unchanged, when the text is no whole number of this size.
+template<class Number>
+bool ParseNumber(std::string_view text, Number& number) {
+    Number parsed{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
+    if (error != std::errc() || end != text.data() + text.size()) return false;
+    number = parsed;
+    return true;
+}
+
+template<class Number>
+Number NumberAt(const NativeArguments& arguments, std::size_t index) {
+    Number number{};
+    if (!ParseNumber(TextAt(arguments, index), number)) throw std::runtime_error("\"" + arguments[index] + "\" is no number");
+    return number;
+}
+
+} // namespace Vask

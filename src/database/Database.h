@@ -1,0 +1,79 @@
+#pragma once
+
+#include "database/DatabaseItem.h"
+#include "engine/base/Static.h"
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+class ClassInfo;
+}
+
+namespace Vask {
+
+/// Records of one class in the order in which they came, and a quick way to each by its GUID.
+class RecordList {
+public:
+    void Add(DatabaseItem* record);     // null leaves an empty place
+    void Clear();
+
+    /// Places of records whose content was closed read as none.
+    const std::vector<Ref<DatabaseItem>>& Items() const { return items; }
+    /// The last one that was added with this GUID, or null.
+    DatabaseItem* Find(std::string_view guid) const;
+
+private:
+    struct TextHash : std::hash<std::string_view> { using is_transparent = void; };
+
+    std::vector<Ref<DatabaseItem>> items;
+    std::unordered_map<std::string, Ref<DatabaseItem>, TextHash, std::equal_to<>> byGuid;
+};
+
+/// All records that are loaded. The loading helper fills it over several frames; a class that is asked for earlier is
+/// read at once.
+class Database {
+public:
+    struct DatabaseItemTypeCollection {
+        const engine::ClassInfo* type;
+        std::shared_ptr<RecordList> items;      // the loading helper may go on adding to it
+    };
+
+    /// All records of exactly this class, in their order; null in an empty place. `force` reads them anew.
+    template<class T>
+    static std::vector<T*> FindItems(bool force = false) {
+        std::vector<T*> found;
+        if (const RecordList* list = ListOf(typeid(T), force))
+            for (const auto& item : list->Items()) found.push_back(dynamic_cast<T*>(item.Get()));
+        return found;
+    }
+
+    /// Null when there is no such record of this class. `FindItem<AircraftData>(id)`, or without the class for a Guid.
+    template<class T>
+    static T* FindItem(std::string_view guid) { return dynamic_cast<T*>(FindItem(typeid(T), guid)); }
+    template<class GuidOfRecord>
+    static typename GuidOfRecord::Target* FindItem(const GuidOfRecord& guid) {
+        return FindItem<typename GuidOfRecord::Target>(std::string_view(guid));
+    }
+
+    /// Makes a list of records known. The first list of a class answers FindItems, the last one FindItem.
+    static void Add(const engine::ClassInfo& type, std::shared_ptr<RecordList> items);
+    /// Forgets all records; the assets stay.
+    static void UnloadDatabase();
+
+    /// The classes that may be read here, which the content lists.
+    static inline engine::Static<std::vector<const engine::ClassInfo*>> DerivedDatabaseItemTypes;
+    /// Set when the game starts again because content came or went: from then on FindItems always reads anew.
+    static inline engine::Static<bool> isReloaded = false;
+
+private:
+    static void Load(const engine::ClassInfo& type);
+    static const RecordList* LastListOf(const engine::ClassInfo& type);
+    static const RecordList* ListOf(const std::type_info& type, bool force);
+    static DatabaseItem* FindItem(const std::type_info& type, std::string_view guid);
+
+    static inline engine::Static<std::vector<DatabaseItemTypeCollection>> databaseCollection;
+};
+
+} // namespace Vask

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "database/DatabaseItem.h"
+#include "database/DlcPromoMetaData.h"
+#include "database/DropData.h"
+#include "database/SpawnUnitData.h"
+#include "input/GlobalVibrationData.h"
+#include "motion/PuppetMotion.h"
+#include "save/SaveTypes.h"
+
+namespace Vask {
+
+class LevelData;
+
+/// A campaign with its levels in the order in which they are played.
+struct CampaignData {
+    CampaignFaction campaignFaction = CampaignFaction::ALLIES;
+    std::vector<Guid<LevelData>> campaignLevels;
+    Guid<LevelData> prologueLevelID;
+    Guid<LevelData> outroLevelID;
+};
+
+/// What exists once in the game: campaigns, drop bags, presets by name. There is one such record.
+class GlobalData : public DatabaseItem {
+public:
+    /// A formation by name; laid out like that of a spawn.
+    struct FormationData {
+        std::vector<bool> formationSpots;
+        std::string formationName;
+        Ref<engine::Sprite> formationPreview;
+        float formationSpace = 0;
+        float subFormationSpace = 0;
+        std::vector<float> formationReloadMods;
+        std::vector<float> formationShootingStartMods;
+        std::vector<int> formationSpawnIDs;
+    };
+    /// A line of a scrolling text: one part in the middle, or two at the sides.
+    struct ScrollTextInfo {
+        std::string centerString;
+        std::string leftString;
+        std::string rightString;
+        StatisticsValues rightStringStatistics = StatisticsValues::KILLED_AIRCRAFT;     // a number that stands on the right
+    };
+    struct ScrollTextData {
+        std::string scrollTextName;
+        std::string scrollTextID;
+        std::vector<ScrollTextInfo> scrollTexts;
+    };
+    /// A spawn by name, for bosses and their helpers. Clone it before use.
+    struct SpawnUnitPreset {
+        std::string spawnPresetName;
+        std::shared_ptr<SpawnUnitData> spawnUnitData;
+        std::string spawnPresetID;
+    };
+
+    std::vector<FormationData> formationData;
+    std::vector<DropBag> dropBags;
+    std::vector<ScrollTextData> scrollTextData;
+    std::vector<CampaignData> campaignData;
+    std::vector<SpawnUnitPreset> spawnUnitPresets;
+    std::vector<PuppetMotion> puppetMotions;
+    GlobalVibrationData vibrationData;
+    std::vector<DlcPromoMetaData> promoMetaData;
+
+    // The first one that fits, or null.
+    const FormationData* GetFormationDataByName(std::string_view formationName) const;
+    const ScrollTextData* GetSpecificScrollText(std::string_view textID) const;
+    const CampaignData* GetCampaignData(CampaignFaction faction) const;
+    const SpawnUnitPreset* GetSpawnPresetByID(std::string_view presetID) const;
+    const SpawnUnitPreset* GetSpawnPresetByName(std::string_view presetName) const;
+    const PuppetMotion* GetPuppetMotion(std::string_view motionID) const;
+
+    /// Its place in its campaign, from 1; 0 for a level that stands in none.
+    int GetLevelNumber(const LevelData& level) const;
+};
+
+class CutsceneData : public DatabaseItem {
+public:
+    Ref<engine::Template> cutscenePrefab;
+    std::string cutsceneIdentity;
+    std::string cutsceneDescription = "Descriptional text...";
+    float cutsceneDuration = 5;                 // seconds
+};
+
+/// Something that level events put into the scene.
+class EventObjectData : public DatabaseItem {
+public:
+    Ref<engine::Template> objectPrefab;
+    std::string commentsString;
+};
+
+} // namespace Vask

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/object/Enum.h"
+
+namespace Vask {
+
+ENUM(ButtonID, BUTTON_PAUSE, BUTTON_PLAY, BUTTON_SKILL, BUTTON_SKIP, BUTTON_RESTART, BUTTON_MAINMENU)
+
+ENUM(ButtonGroup, GAMEPLAY, GENERAL, MENU, ALL, SPECIAL)
+
+ENUM(TopDisplayGroup,
+     NONE, ALL, INGAMEHUD, SCORE, MISSION, BOSS, TOTALSCORE, CURRENCY, MEDALS, PLAYER_HUD, LEVELPROGRESS, PLAYERLIVES,
+     CONTROLTEXTS, RESULTSSCREEN, GAMEOVERSCREEN, CONTINUESCREEN, WINGMANRESPAWN)
+
+/// Hints that the profile remembers as shown.
+ENUM(GameplayInfoLabelType,
+     POWERUP_DROP, MEDAL_DROP, BIG_MEDAL_DROP, QUALITY_CRATE_DROP, UI_ACTIVE_SKILL, UI_TURRET, UI_WEAPON, UI_MISSION,
+     UI_PROGRESS, UI_MEDALS, UI_RESPAWN, UI_LIVES, UI_SECOND_ACTIVE_SKILL)
+
+/// Tutorial boxes that the profile remembers as shown.
+ENUM(TutorialType, POWER_UP, STELMAR_LEVEL, HINDRANCES)
+
+/// Where a label with a line lives.
+ENUM(CanvasType, UIFX, OVERLAY, GAMECAM)
+
+/// The way a label's line takes from its anchor.
+ENUM(LineDrawDirection, AUTO, LEFT_TOP, LEFT_BOTTOM, RIGHT_TOP, RIGHT_BOTTOM)
+
+} // namespace Vask

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+
+namespace packer {
+
+class Items;
+
+/// Which texts there are in which languages: the keys of all tables below a folder "Localize".
+class Translations {
+public:
+    explicit Translations(Items& items);
+
+    /// "de, fr": the languages that lack this key. Empty when none does.
+    std::string Missing(std::string_view key) const;
+
+private:
+    std::map<std::string, std::set<std::string, std::less<>>, std::less<>> keys;    // by language
+};
+
+} // namespace packer

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/object/Enum.h"
+
+namespace Vask {
+
+/// Who fights on whose side.
+ENUM(FACTION, ALLIES, AXIS, PLAYER, ATTACK_ALL, NONE)
+
+/// What hit, healed or died.
+ENUM(UnitType, AIRCRAFT, WINGMAN, PLAYER, BOSS, GROUNDUNIT, WEAKSPOT, BOSSWEAPON, PROJECTILE, SPECIAL, UNKNOWN)
+
+ENUM(ColliderType, PLAYER, AIRCRAFT, GROUND, PROJECTILE, BOMB, SENSOR_PLAYER, SPECIAL, SKILLOBJECT)
+
+/// What of a weak spot lights up.
+ENUM(HighlightTargets, Weapons, AnchorObject, Both, AnchorObjectWithChildren)
+
+ENUM(HealInfoType, SKILL_REPAIR_INSTANT, SKILL_REPAIR_OVER_TIME)
+
+ENUM(DeathType, EXPLOSION, CIRCLING, FALL_DOWN, ROTATING)
+
+ENUM(GroundUnitEnemyType, SUBMARINE, FLAK, TANK, GUARDTOWER, MECH, SHIP)
+
+/// Where a drone flies.
+ENUM(FollowStyle, CLOSE, SCREEN_BOTTOM, RANDOM, PUPPET_TO_LEADER)
+
+/// When a drone shoots.
+ENUM(ShootingStyle, LINKED2LEADER, AUTO, NONE)
+
+} // namespace Vask

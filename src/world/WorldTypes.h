@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/object/Enum.h"
+
+namespace Vask {
+
+ENUM(ALTITUDE_ENUM, HIGH, MIDDLE, LOW)
+
+ENUM(HorizontalPosition, LEFT, CENTER, RIGHT)
+
+ENUM(SHAKE_STRENGTH, WEAK, MEDIUM, STRONG)
+
+ENUM(VignetteType, BLOODFRAME, FIREFRAME, AIRPLANESFRAME, SPECIALFXFRAME)
+
+ENUM(SortingLayers, ALTITUDE_TOP, ALTITUDE_MIDDLE, ALTITUDE_LOW, MAP, BATTLEAREA_TOP)
+
+/// Within an altitude.
+ENUM(RelativeSorting, TOP, MIDDLE, BOTTOM)
+
+/// Of one thing against another.
+ENUM(RelativeHeight, OVER, SAME, UNDER, STAY)
+
+ENUM(BackgroundObjectsType, GROUND_UNIT, MISSION_OBJECT)
+
+/// What a level event does with ground units and mission objects.
+ENUM(SpawnState, DISABLED, SELECTED, SHOOTING, SPECIFIC, SELECTEDSPECIFIC)
+
+ENUM(SpecialInterestType,
+     NONE, FOCUS, MISSION, TRIGGER_SWAP, TRIGGER_FX, TRIGGER_NEW_FX, TRIGGER_ANIM, TRIGGER_TOGGLE, TRIGGER_VISIBILITY,
+     STOP_FX)
+
+ENUM(WeatherType, RAIN, SNOW, THUNDER, STORM, FOG, ALL)
+
+} // namespace Vask

@@ -1,0 +1,99 @@
+#include "packer/Checker.h"
+
+#include "database/EventData_Stage.h"
+#include "database/MissionData.h"
+#include "database/SpawnUnitData.h"
+#include "database/WeaponData.h"
+#include "engine/content/FieldData.h"
+#include "engine/object/Fields.h"
+#include "packer/Plan.h"
+#include "support/SceneTest.h"
+
+#include <gmock/gmock.h>
+
+using namespace Vask;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class Stage : public engine::Asset {
+public:
+    TextKey title;
+    WeaponSlotData slot;
+    std::vector<EventDataContainer> events;
+    MissionDataContainer mission;
+};
+FIELDS(Stage, engine::Asset, title, slot, events, mission)
+
+class RecordSourcesTest : public SceneTest {
+protected:
+    RecordSourcesTest() {
+        Add("Assets/Resource/Database/WeaponData/Cannon.asset", "WeaponData").guid = "guid-of-cannon";
+        Add("Assets/Texts/Localize/en.txt", "TextAsset").bytes = "\"T_START\" = \"Start\"\n\"T_END\" = \"End\"\n";
+        Add("Assets/Texts/Localize/de_DE.txt", "TextAsset").bytes = "# words\n\"T_START\" = \"Anfang\"";
+    }
+
+    packer::Item& Add(const char* path, const char* type) {
+        packer::Item& item = items.At(path);
+        item.className = type;
+        item.package = &package;
+        return item;
+    }
+    Stage* Check(const char* yaml) {
+        packer::Item& item = Add("Assets/Resource/Stage.asset", "Stage");
+        item.data = *engine::ParseYaml(yaml, "stage.yaml", problems);
+        items.Index();
+        packer::Checker(items, problems).Check(item);
+        engine::ReadFields(item.data, stage);
+        return &stage;
+    }
+
+    packer::Package package;
+    packer::Items items;
+    engine::Problems problems;
+    Stage stage;
+};
+
+TEST_F(RecordSourcesTest, NamesBecomeGuidsAndRecordsText) {
+    Check(R"(
+title: T_START
+slot: {weaponUpgradePath: [Cannon, guid-of-cannon]}
+events:
+  - EventData_PlayerSpawn: {speedMod: 2, wingmanName: [TAMSIN_LARKIN]}
+  - EventData_LevelEnd:
+mission:
+  MissionData_War: {killsRequired: 9, targetIdList: [Cannon]}
+  missionRewardXP: 100
+)");
+    EXPECT_THAT(problems.Lines(), ElementsAre());
+    EXPECT_THAT(stage.slot.weaponUpgradePath, ElementsAre("guid-of-cannon", "guid-of-cannon"));
+    ASSERT_EQ(stage.events.size(), 2u);
+    EXPECT_EQ(stage.events[0].selectedEventDataType, 10);
+    auto spawn = std::dynamic_pointer_cast<EventData_PlayerSpawn>(stage.events[0].eventData);
+    ASSERT_TRUE(spawn);
+    EXPECT_EQ(spawn->speedMod, 2);
+    EXPECT_THAT(spawn->wingmanName, ElementsAre(WINGMAN_NAME::TAMSIN_LARKIN));
+    EXPECT_TRUE(std::dynamic_pointer_cast<EventData_LevelEnd>(stage.events[1].eventData));
+    auto war = std::dynamic_pointer_cast<MissionData_War>(stage.mission.missionData);
+    ASSERT_TRUE(war);
+    EXPECT_THAT(war->targetIdList, ElementsAre("guid-of-cannon"));
+    EXPECT_EQ(stage.mission.missionRewardXP, 100);
+}
+
+TEST_F(RecordSourcesTest, SaysWhatIsWrongAndWhere) {
+    Check(R"(
+title: T_END
+slot: {weaponUpgradePath: [Canon]}
+events:
+  - EventData_PlayerSpwan: {speedMod: 2}
+  - EventData_PlayerSpawn: {speedMode: 2}
+)");
+    EXPECT_THAT(problems.Lines(), ElementsAre(
+        HasSubstr("stage.yaml:2: Stage.title: the text \"T_END\" is missing in de"),
+        HasSubstr("there is no WeaponData \"Canon\""),
+        HasSubstr("there is no event \"PlayerSpwan\"; is \"PlayerSpawn\" meant?"),
+        HasSubstr("there is no field \"speedMode\"; is \"speedMod\" meant?")));
+}
+
+} // namespace
