@@ -129,8 +129,9 @@ void Animator::Advance(float seconds) {
 }
 
 Animator::Stop Animator::PlayOn() {
-    if (!isBound) Bind();
     const AnimationClip* shown = Clip();
+    if (isBound && bound != shown) Enter(state);        // somebody gave it another clip
+    if (!isBound) Bind();
     const AnimatorStates::State* current = State();
     if (!shown) return Stop::End;
     const double rate = current ? current->speed : 1;
@@ -214,9 +215,10 @@ bool Animator::Leave(std::uint32_t target) {
 // ---- what a clip does
 
 void Animator::Bind() {
-    isBound = true;
-    bindings.clear();
     const AnimationClip* shown = Clip();
+    isBound = true;
+    bound = shown;
+    bindings.clear();
     if (!shown) return;
     for (const ClipTrack& track : shown->tracks.list) {
         const ClipTrack::Place place = track.FindBelow(*object);
@@ -280,7 +282,7 @@ void Write(const std::vector<ClipTrack::Channel>& channels, float time, Get get,
 } // namespace
 
 void Animator::WritePose() {
-    if (!isBound) Bind();
+    if (!bound || bound != Clip()) return;      // it may have gone with its bundle
     const float now = float(time);
     for (const Binding& binding : bindings) {
         const std::vector<ClipTrack::Channel>& channels = binding.track->channels;

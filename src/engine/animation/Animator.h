@@ -109,7 +109,8 @@ private:
     std::uint32_t entries = 0;                  // how often a state was entered
     std::uint16_t timesOff = 0;                 // of the object, when last looked at
     bool isFresh = true;                        // the next frame shows the state's first moment
-    bool isBound = false;                       // the bindings are those of the clip
+    bool isBound = false;
+    Ref<const AnimationClip> bound;             // whose tracks the bindings are for
     std::vector<Binding> bindings;              // one for each track
     std::vector<std::uint32_t> passed;          // states left in this frame in which no time went by
     std::vector<bool*> changed;                 // flags, in this frame

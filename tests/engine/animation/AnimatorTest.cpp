@@ -308,3 +308,15 @@ TEST_F(AnimatorTest, AnObjectSwitchedOnBeginsAnew) {
     animator->Play("Loop", 0.5f);
     EXPECT_FLOAT_EQ(animator->CurrentTime(), 0.5f);
 }
+
+TEST_F(AnimatorTest, ClipsMayBeExchangedOrVanish) {
+    Animator* animator = Play("{tracks: {x: {0: 0, 1: 1}}, events: {0.1: {Say: a}, 0.9: {Say: b}}}");
+    Step(30);
+    animator->clip = Clip("{tracks: {y: {0: 3, 1: 4}, z: {0: 1}}, events: {0.1: {Say: c}}}");
+    Step(10);
+    EXPECT_EQ(actor->calls, (Words{"a", "c"}));
+    EXPECT_NEAR(animator->object->LocalPosition().y, 3 + 10 / 60.0f, 0.02f);
+    clips.clear();
+    Step(10);
+    EXPECT_EQ(animator->CurrentLength(), 0);
+}
