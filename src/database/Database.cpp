@@ -1,6 +1,6 @@
 #include "database/Database.h"
 
-#include "engine/content/Assets.h"
+#include "content/ResourceUtil.h"
 #include "engine/object/ClassInfo.h"
 
 #include <algorithm>
@@ -30,11 +30,9 @@ void Database::UnloadDatabase() { databaseCollection->clear(); }
 
 void Database::Load(const engine::ClassInfo& type) {
     if (std::ranges::count(*DerivedDatabaseItemTypes, &type) == 0) return;
-    // Every package has a folder of this name.
-    const std::string folder = "/Resource/Database/" + std::string(type.name);
     auto list = std::make_shared<RecordList>();
-    for (engine::Asset* asset : engine::Assets::LoadAll("Assets/", *type.type))
-        if (asset->path.find(folder) != std::string::npos) list->Add(dynamic_cast<DatabaseItem*>(asset));
+    const std::string folder = "Database/" + std::string(type.name);
+    for (DatabaseItem* record : ResourceUtil::LoadAllResources<DatabaseItem>(folder, &type)) list->Add(record);
     Add(type, std::move(list));
 }
 

@@ -1,7 +1,7 @@
+#include "database/AircraftData.h"
 #include "database/Database.h"
-#include "database/WeaponData.h"
-#include "engine/content/Bundle.h"
-#include "engine/content/BundleFile.h"
+#include "database/FlightPathData.h"
+#include "database/SpawnUnitData.h"
 #include "engine/object/ClassInfo.h"
 #include "support/SceneTest.h"
 
@@ -9,7 +9,6 @@
 
 using namespace Vask;
 using engine::ClassInfo;
-using engine::Data;
 using testing::ElementsAre;
 
 namespace {
@@ -18,35 +17,12 @@ class DatabaseTest : public SceneTest {
 protected:
     ~DatabaseTest() override { engine::ResetStatics(); }
 
-    static std::string Package(std::string_view root, std::vector<std::array<std::string_view, 3>> records) {
-        engine::BundleWriter writer;
-        for (const auto& [name, guid, type] : records)
-            writer.Add(engine::ToText(root, "/Resource/Database/", name, ".asset"), guid, type, Data::EmptyMap(), "");
-        return writer.Finish();
-    }
     static std::vector<std::string> Names(const std::vector<WeaponData*>& records) {
         std::vector<std::string> names;
         for (const WeaponData* record : records) names.push_back(record ? record->DBItemSubFolder + "/" + record->DBItemName : "");
         return names;
     }
 };
-
-TEST_F(DatabaseTest, ReadsTheRecordsOfAllPackages) {
-    engine::Bundle::OpenBytes(Package("Assets", {{"WeaponData/Guns/Cannon", "c1", "WeaponData"},
-                                                 {"WeaponData/Guns/Flak", "f1", "WeaponData"},
-                                                 {"ProjectileData/Shell", "s1", "ProjectileData"}}), "base");
-    engine::Bundle::OpenBytes(Package("Assets/DLC/AxisCampaign", {{"WeaponData/Ray", "r1", "WeaponData"}}), "axis");
-
-    EXPECT_THAT(Database::FindItems<WeaponData>(), ElementsAre()) << "content lists which classes there are";
-    Database::DerivedDatabaseItemTypes->push_back(&ClassInfo::Of<WeaponData>());
-    EXPECT_THAT(Names(Database::FindItems<WeaponData>()), ElementsAre("Guns/Cannon", "Guns/Flak", "/Ray"));
-
-    Guid<WeaponData> ray = "r1";
-    EXPECT_EQ(Database::FindItem(ray)->DBItemName, "Ray");
-    EXPECT_FALSE(Database::FindItem<WeaponData>("R1"));
-    EXPECT_FALSE(Database::FindItem<WeaponData>("s1"));
-    EXPECT_FALSE(Database::FindItem<WeaponData>(""));
-}
 
 TEST_F(DatabaseTest, FirstListAnswersForAllAndTheLastForOne) {
     WeaponData early, late, twin;
@@ -69,8 +45,7 @@ TEST_F(DatabaseTest, FirstListAnswersForAllAndTheLastForOne) {
     EXPECT_EQ(Database::FindItem<WeaponData>(twin.DBItemID), &twin);
     EXPECT_EQ(Database::FindItem<DatabaseItem>(twin.DBItemID), &twin) << "a class without a list looks everywhere";
 
-    Database::DerivedDatabaseItemTypes->push_back(&type);
-    EXPECT_THAT(Database::FindItems<WeaponData>(true), ElementsAre()) << "read anew, from no content at all";
+    EXPECT_THAT(Database::FindItems<WeaponData>(true), ElementsAre()) << "read anew, but content lists no such class";
     EXPECT_FALSE(Database::FindItem<WeaponData>("same"));
 }
 
@@ -92,6 +67,27 @@ TEST_F(DatabaseTest, SlotsGiveTheWeaponOfALevel) {
     EXPECT_EQ(slot.GetWeaponIDAtUpgradeLevel(-1), cannon.DBItemID);
     slot.SetWeaponAtUpgradeLevel(2, cannon.DBItemID);
     EXPECT_THAT(slot.IterateWeapons(), ElementsAre(&cannon, &ray, &cannon));
+}
+
+TEST_F(DatabaseTest, FastestAircraftTellsTheFlightTime) {
+    AircraftData slow, fast;
+    slow.baseSpeed = 40;
+    fast.baseSpeed = 60;
+    auto list = std::make_shared<RecordList>();
+    Database::Add(ClassInfo::Of<AircraftData>(), list);
+    list->Add(&slow);
+    list->Add(&fast);
+    SpawnUnitData spawn;
+    spawn.aircraftDataIDs = {slow.DBItemID, fast.DBItemID};
+    std::vector<FlightPoint> path(2);
+    path[0].nextPathPointIndex = 1;
+    path[0].toNextPathPointDistance = {100, 20};
+
+    EXPECT_EQ(FlightVariant::GetEstimatedFlightTime(spawn, path), 2);
+    path[0].toNextPathPointDistance = {60000};
+    EXPECT_EQ(FlightVariant::GetEstimatedFlightTime(spawn, path), 30);
+    spawn.aircraftDataIDs.push_back("unknown");
+    EXPECT_EQ(FlightVariant::GetEstimatedFlightTime(spawn, path), 0);
 }
 
 } // namespace

@@ -1,8 +1,8 @@
 #include "packer/Checker.h"
 
+#include "database/EventData_Camera.h"
 #include "database/EventData_Stage.h"
-#include "database/MissionData.h"
-#include "database/SpawnUnitData.h"
+#include "database/LevelData.h"
 #include "database/WeaponData.h"
 #include "engine/content/FieldData.h"
 #include "engine/object/Fields.h"
@@ -79,6 +79,40 @@ mission:
     ASSERT_TRUE(war);
     EXPECT_THAT(war->targetIdList, ElementsAre("guid-of-cannon"));
     EXPECT_EQ(stage.mission.missionRewardXP, 100);
+}
+
+TEST_F(RecordSourcesTest, LevelsListSpawnsAndEventsInTurn) {
+    packer::Item& item = Add("Assets/Resource/Database/LevelData/Reef.asset", "LevelData");
+    item.data = *engine::ParseYaml(R"(
+levelDescription: T_START
+blocks:
+  - elements:
+      - {spawnUnit: {dropScore: 7}, delay: 2, queue: true, queueMaxAircrafts: 3}
+      - {EventData_LayerChange: {targetAltitudeEnum: HIGH}, delay: 1}
+    delayToNext: 4
+)", "reef.yaml", problems);
+    items.Index();
+    packer::Checker(items, problems).Check(item);
+    EXPECT_THAT(problems.Lines(), ElementsAre());
+    LevelData level;
+    engine::ReadFields(item.data, level);
+    ASSERT_EQ(level.blocks.size(), 1u);
+    ASSERT_EQ(level.blocks[0].elements.size(), 2u);
+    const LevelBlockElement& spawn = level.blocks[0].elements[0];
+    const LevelBlockElement& event = level.blocks[0].elements[1];
+    EXPECT_EQ(spawn.Get(), spawn.spawnUnit.get());
+    EXPECT_EQ(spawn.spawnUnit->dropScore, 7);
+    EXPECT_EQ(event.Get(), event.event.get());
+    EXPECT_EQ(event.delay, 1);
+    EXPECT_EQ(level.GetPlayerAltitude(), ALTITUDE_ENUM::HIGH);
+
+    // What events write into their records is gone in the next run.
+    std::unique_ptr<LevelData> run = level.CopyForRun(), next = level.CopyForRun();
+    std::static_pointer_cast<EventData_LayerChange>(run->blocks[0].elements[1].event->eventData)->targetAltitudeEnum = ALTITUDE_ENUM::LOW;
+    run->blocks[0].elements[0].spawnUnit->altitudeEnum = ALTITUDE_ENUM::LOW;
+    EXPECT_EQ(run->GetPlayerAltitude(), ALTITUDE_ENUM::LOW);
+    EXPECT_EQ(next->GetPlayerAltitude(), ALTITUDE_ENUM::HIGH);
+    EXPECT_EQ(next->blocks[0].elements[0].spawnUnit->altitudeEnum, ALTITUDE_ENUM::HIGH);
 }
 
 TEST_F(RecordSourcesTest, SaysWhatIsWrongAndWhere) {

@@ -1,5 +1,6 @@
 #include "engine/object/Frame.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/content/Loading.h"
 #include "engine/draw/Drawing.h"
 #include "engine/input/Input.h"
@@ -11,7 +12,10 @@
 #include "engine/object/Routines.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Time.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/sound/Sound.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 
 namespace engine {
 
@@ -31,14 +35,18 @@ void Frame::Step(void (*draw)()) {
     Time::Advance();
     for (auto* hook : Hooks()) hook();
     Loading::Finish();
+    Pointer::Dispatch();
 
     Calls::FirstTicks();
     Calls::Ticks();
     Routines::Resume();
+    Animators::Advance();
+    ParticleSystems::Advance();
     Calls::FirstTicks();
     Calls::LateTicks();
 
     Sound::Update();
+    Canvas::UpdateAll();
     Drawing::Update();
     if (draw) draw();
 
@@ -79,6 +87,7 @@ void Frame::Reset() {
     Demolition::Forget();
     Routines::ResumeAtEndOfFrame();
     Input::Reset();
+    Pointer::Reset();
     Time::Reset();
 }
 

@@ -91,6 +91,8 @@ public:
     void SetActive(bool active);
     bool IsActiveSelf() const { return isActiveSelf; }
     bool IsActive() const { return isActive; }              // in the hierarchy
+    /// Tells those who were off themselves whether the object was, too.
+    std::uint16_t TimesSwitchedOff() const { return timesOff; }
 
     /// Which cameras see it: the number of a layer named in Layers.
     int Layer() const { return layer; }
@@ -179,6 +181,7 @@ public:
 
     /// From now on this one knows the local position; null gives it back to the object.
     void SetPlacement(Placement* newPlacement);
+    Placement* GetPlacement() const { return placement; }
     /// What the pose depends on has changed.
     void MarkMoved();
 
@@ -249,6 +252,7 @@ private:
     mutable bool isTurned = false;          // so must localRotation
 
     std::int16_t layer = 0;
+    std::uint16_t timesOff = 0;
     bool isActiveSelf = true;
     bool isActive = false;
     bool isDoomed = false;                  // goes at the end of the frame
