@@ -5,8 +5,9 @@
 namespace Vask {
 
 engine::Component* FindManager(const std::type_info& type) {
-    for (engine::Component* component : engine::ClassInfo::Of(type).instances)
-        if (component->object->IsActive()) return component;
+    for (const engine::ClassInfo* kind : engine::ClassInfo::Of(type).Family())
+        for (engine::Component* component : kind->instances)
+            if (component->object->IsActive()) return component;
     return nullptr;
 }
 

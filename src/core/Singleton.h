@@ -7,7 +7,7 @@
 
 namespace Vask {
 
-/// An active component of exactly this class in an open scene, or null.
+/// An active component of this class in an open scene, or null.
 engine::Component* FindManager(const std::type_info& type);
 
 /// Base of the managers, of which there is one each. It finds the one that scenes or templates hold and never makes

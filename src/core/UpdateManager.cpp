@@ -10,10 +10,22 @@ namespace Vask {
 
 using engine::LogError;
 
-FIELDS(UpdateCategoryType, void, m_Category, m_Priority)
 FIELDS(UpdateManager, UpdateBaseMono, m_UpdateCategories)
 
+UpdateManager::UpdateManager() {
+    using enum UpdateCategory;
+    m_UpdateCategories = {
+        System, PlayerAircraft, Aircraft, ModularUnit, Weapon, Projectile, WaterIdle,
+        // Formations carry their units, these their colliders; then contacts are looked for, once for every blast.
+        LateFormationMotionHandler, LateMotionHandler, LateColliderHandler, LateSystem, LateDeathHandler, LateCloud};
+}
+
 // ---- passes
+
+void UpdateManager::Pass::SetRows(const std::vector<UpdateCategory>& categories) {
+    for (UpdateCategory category : categories)
+        if (!Find(category)) rows.push_back({category, {}});
+}
 
 UpdateManager::Row* UpdateManager::Pass::Find(UpdateCategory category) {
     for (Row& row : rows)
@@ -22,16 +34,18 @@ UpdateManager::Row* UpdateManager::Pass::Find(UpdateCategory category) {
 }
 
 void UpdateManager::Pass::ApplyRequests() {
+    // Who has died or was registered elsewhere meanwhile has no row.
     for (const UpdateHandle& node : additions) {
-        if (!node) continue;
-        List& list = Find(node->updateCategory)->list;
-        node->placeInList = std::uint32_t(list.size());
-        list.push_back(node);
+        Row* row = node ? Find(node->updateCategory) : nullptr;
+        if (!row) continue;
+        node->placeInList = std::uint32_t(row->list.size());
+        row->list.push_back(node);
     }
     additions.clear();
     for (const UpdateHandle& node : removals) {
-        if (!node) continue;
-        List& list = Find(node->updateCategory)->list;
+        Row* row = node ? Find(node->updateCategory) : nullptr;
+        if (!row) continue;
+        List& list = row->list;
         std::size_t place = node->placeInList;
         if (place >= list.size() || list[place] != node) place = std::size_t(std::find(list.begin(), list.end(), node) - list.begin());
         if (place == list.size()) continue;
@@ -71,17 +85,6 @@ void UpdateManager::LateTick() {
 
 // ---- set-up
 
-void UpdateManager::InitializePriorityOrder() {
-    for (const UpdateCategoryType& entry : m_UpdateCategories) {
-        if (update.Find(entry.m_Category)) continue;
-        for (const Row& row : update.rows)
-            if (row.priority == entry.m_Priority)
-                LogError("The update categories ", row.category, " and ", entry.m_Category, " have the same priority ", entry.m_Priority);
-        update.rows.push_back({entry.m_Category, entry.m_Priority, {}});
-        late.rows.push_back({entry.m_Category, entry.m_Priority, {}});
-    }
-}
-
 void UpdateManager::RegisterSceneManagers() {
     static constexpr struct {
         const char* manager;
@@ -113,7 +116,8 @@ void UpdateManager::RegisterSceneManagers() {
 void UpdateManager::Initialize() {
     if (!isInitialized) {
         isInitialized = true;
-        InitializePriorityOrder();
+        update.SetRows(m_UpdateCategories);
+        late.SetRows(m_UpdateCategories);
         RegisterSceneManagers();
         for (const Registration& waiting : std::exchange(*DelayedRegistrations, {}))
             RegisterForUpdate(waiting.instance.Get(), waiting.type, waiting.category, waiting.startUpdating);
@@ -123,12 +127,15 @@ void UpdateManager::Initialize() {
 }
 
 void UpdateManager::CleanUp() {
-    for (Pass* pass : {&update, &late})
-        for (Row& row : pass->rows) {
-            for (const UpdateHandle& node : row.list)
-                if (node) node->isUpdating = false;
-            row.list.clear();
-        }
+    const auto empty = [](List& list) {
+        for (const UpdateHandle& node : list)
+            if (node) node->isUpdating = false;
+        list.clear();
+    };
+    for (Pass* pass : {&update, &late}) {
+        for (Row& row : pass->rows) empty(row.list);
+        empty(pass->additions);
+    }
     isInitialized = false;
     OnTeardown();
     object->SetActive(false);
@@ -160,7 +167,7 @@ UpdateManager::Pass* UpdateManager::PassOf(IUpdateBase& updateBase, const char* 
     }
     Pass& pass = updateBase.updateType == UpdateType::UPDATE ? update : late;
     if (pass.Find(updateBase.updateCategory)) return &pass;
-    LogError(*updateBase.updateListNode.Owner(), ": the scene's update categories lack ", updateBase.updateCategory);
+    LogError(*updateBase.updateListNode.Owner(), ": the update manager's categories lack ", updateBase.updateCategory);
     return nullptr;
 }
 

@@ -6,17 +6,14 @@
 
 namespace Vask {
 
-struct UpdateCategoryType {
-    UpdateCategory m_Category = UpdateCategory::System;
-    int m_Priority = 0;         // every category its own
-};
-
-/// Calls UpdateMe and LateUpdateMe of all that is registered, category by category in the order of the scene's table.
+/// Calls UpdateMe and LateUpdateMe of all that is registered, category by category in the order of its table.
 /// Who starts or stops during a pass does so with the next one. Requests that come before a scene's manager is
 /// initialised wait for it.
 class UpdateManager : public Singleton<UpdateManager> {
 public:
-    std::vector<UpdateCategoryType> m_UpdateCategories;
+    std::vector<UpdateCategory> m_UpdateCategories;     // in the order of a pass
+
+    UpdateManager();
 
     void Initialize();
     void RegisterForUpdate(IUpdateBase* updateBase, UpdateType type, UpdateCategory category, bool startUpdating,
@@ -41,7 +38,6 @@ private:
     using List = std::vector<UpdateHandle>;
     struct Row {
         UpdateCategory category;
-        int priority;
         List list;
     };
     struct Pass {
@@ -49,6 +45,7 @@ private:
         List additions;
         List removals;
 
+        void SetRows(const std::vector<UpdateCategory>& categories);
         Row* Find(UpdateCategory category);
         void ApplyRequests();
         void Run(void (IUpdateBase::*call)(), const char* name);
@@ -60,7 +57,6 @@ private:
         bool startUpdating;
     };
 
-    void InitializePriorityOrder();
     void RegisterSceneManagers();
     // The pass of the object, or null with a message when it has none.
     Pass* PassOf(IUpdateBase& updateBase, const char* request);

@@ -22,8 +22,8 @@ public:
 };
 FIELDS(Worker, UpdateBaseMono, label)
 
-class BattleArea : public Worker {};        // one of the managers that join by themselves
-FIELDS(BattleArea, Worker)
+class SkipHandler : public Worker {};       // one of the managers that join by themselves
+FIELDS(SkipHandler, Worker)
 
 class UpdateManagerTest : public SceneTest {
 protected:
@@ -31,8 +31,8 @@ protected:
 
     UpdateManager* MakeManager() {
         auto* manager = Make<UpdateManager>();
-        manager->m_UpdateCategories = {{UpdateCategory::System, 5}, {UpdateCategory::Weapon, 9}, {UpdateCategory::Aircraft, 1},
-                                       {UpdateCategory::System, 7}, {UpdateCategory::LateSystem, 2}};
+        manager->m_UpdateCategories = {UpdateCategory::System, UpdateCategory::Weapon, UpdateCategory::Aircraft,
+                                       UpdateCategory::System, UpdateCategory::LateSystem};
         manager->Initialize();
         return manager;
     }
@@ -53,8 +53,7 @@ protected:
 TEST_F(UpdateManagerTest, RunsCategoriesInTableOrderAndLatePassAfterwards) {
     MakeWorker("a", UpdateCategory::Aircraft);          // waits for the manager
     MakeWorker("s", UpdateCategory::System);
-    auto* area = Make<BattleArea>();
-    area->label = "b";
+    Make<SkipHandler>()->label = "b";
     MakeManager();
     MakeWorker("l", UpdateCategory::LateSystem, true, UpdateType::LATE);
     MakeWorker("w", UpdateCategory::Weapon);

@@ -17,11 +17,12 @@ Random& Random::Looks() {
     return *looks;
 }
 
-void Random::Seed(uint64_t seed) {
+void Random::Seed(uint64_t newSeed) {
+    seed = newSeed;
     // Neighbouring seeds shall not begin alike.
-    seed = (seed ^ (seed >> 30)) * 0xBF58476D1CE4E5B9u;
-    seed = (seed ^ (seed >> 27)) * 0x94D049BB133111EBu;
-    state = seed ^ (seed >> 31);
+    newSeed = (newSeed ^ (newSeed >> 30)) * 0xBF58476D1CE4E5B9u;
+    newSeed = (newSeed ^ (newSeed >> 27)) * 0x94D049BB133111EBu;
+    state = newSeed ^ (newSeed >> 31);
     Next();
 }
 

@@ -17,7 +17,9 @@ public:
     /// For what is only seen or heard.
     static Random& Looks();
 
-    void Seed(uint64_t seed);
+    void Seed(uint64_t newSeed);
+    /// What it was seeded with last: the same again gives the same game.
+    uint64_t GetSeed() const { return seed; }
 
     /// 0..1, both possible.
     float Value();
@@ -42,6 +44,7 @@ public:
 private:
     uint32_t Next();
 
+    uint64_t seed = 0;
     uint64_t state = 0;
 };
 

@@ -44,9 +44,11 @@ public:
     std::uint32_t size = 0;
     std::uint32_t alignment = 0;
     std::uint8_t callbacks = 0;
+    bool isSingle = false;                  // an object has only one of it, however often it is asked for
     std::ptrdiff_t livingOffset = -1;       // of the Living part; below 0 for plain records
     void* (*construct)(void* memory) = nullptr;     // null for abstract classes
     void (*destruct)(void* object) = nullptr;
+    void (*attached)(void* object) = nullptr;       // OnAttached: right after a component was put on its object
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
     void (*pack)(void* object) = nullptr;           // OnPack

@@ -257,6 +257,9 @@ void DescribeClass(ClassInfo& info) {
         info.construct = [](void* memory) -> void* { return new (memory) T(); };
         info.destruct = [](void* object) { static_cast<T*>(object)->~T(); };
     }
+    if constexpr (requires { T::isSingle; }) info.isSingle = T::isSingle;
+    if constexpr (requires(T& object) { object.OnAttached(); })
+        info.attached = [](void* object) { static_cast<T*>(object)->OnAttached(); };
     if constexpr (requires(T& object) { object.OnAfterDeserialize(); })
         info.afterRead = [](void* object) { static_cast<T*>(object)->OnAfterDeserialize(); };
     if constexpr (requires(T& object) { object.OnBeforeSerialize(); })

@@ -12,6 +12,8 @@
 #include "engine/object/Scene.h"
 #include "engine/object/Time.h"
 #include "engine/sound/Sound.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 
 namespace engine {
 
@@ -31,6 +33,7 @@ void Frame::Step(void (*draw)()) {
     Time::Advance();
     for (auto* hook : Hooks()) hook();
     Loading::Finish();
+    Pointer::Dispatch();
 
     Calls::FirstTicks();
     Calls::Ticks();
@@ -39,6 +42,7 @@ void Frame::Step(void (*draw)()) {
     Calls::LateTicks();
 
     Sound::Update();
+    Canvas::UpdateAll();
     Drawing::Update();
     if (draw) draw();
 
@@ -79,6 +83,7 @@ void Frame::Reset() {
     Demolition::Forget();
     Routines::ResumeAtEndOfFrame();
     Input::Reset();
+    Pointer::Reset();
     Time::Reset();
 }
 

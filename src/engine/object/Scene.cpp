@@ -126,6 +126,9 @@ SceneObject* Scene::MakeObject(engine::Name objectName, SceneObject* parent) {
 }
 
 Component* Scene::MakeComponent(SceneObject& object, const ClassInfo& type) {
+    if (type.isSingle)
+        for (Component* present = object.components; present; present = present->next)
+            if (present->type == &type) return present;
     char* piece = static_cast<char*>(memory->Take(type.size));
     type.construct(piece);
     auto* component = static_cast<Component*>(reinterpret_cast<Living*>(piece + type.livingOffset));
@@ -139,6 +142,7 @@ Component* Scene::MakeComponent(SceneObject& object, const ClassInfo& type) {
         component->indexInClass = std::uint32_t(type.instances.size());
         type.instances.push_back(component);
     }
+    if (type.attached) type.attached(piece);
     return component;
 }
 

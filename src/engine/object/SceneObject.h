@@ -179,6 +179,7 @@ public:
 
     /// From now on this one knows the local position; null gives it back to the object.
     void SetPlacement(Placement* newPlacement);
+    Placement* GetPlacement() const { return placement; }
     /// What the pose depends on has changed.
     void MarkMoved();
 

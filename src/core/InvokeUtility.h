@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/object/Callback.h"
+
+namespace Vask {
+
+/// Calls something later.
+class InvokeUtility : public Singleton<InvokeUtility> {
+public:
+    using Action = engine::Callback<void()>;
+
+    void Invoke(float seconds, Action action, bool timeScaleIndependent);
+    /// In the next frame.
+    void InvokeOneFrame(Action action);
+
+private:
+    engine::Routine CallAfter(engine::Wait wait, Action action);
+};
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "core/KeepRelativePosition.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(KeepRelativePosition, engine::Component, reference, relativeWorldPosition)
+
+} // namespace Vask

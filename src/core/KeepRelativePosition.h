@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/EngineTypes.h"
+#include "engine/object/SceneObject.h"
+
+namespace Vask {
+
+/// Stays where it stands from another object, however that one turns.
+class KeepRelativePosition : public engine::Component {
+public:
+    Ref<engine::SceneObject> reference;
+    Vec3 relativeWorldPosition;
+
+    /// From here on it keeps the distance that it has now.
+    void Initialize() { relativeWorldPosition = object->Position() - reference->Position(); }
+    void LateTick() override { object->SetPosition(reference->Position() + relativeWorldPosition); }
+};
+
+} // namespace Vask

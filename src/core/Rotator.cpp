@@ -1,0 +1,28 @@
+#include "core/Rotator.h"
+
+#include "core/EngineTypes.h"
+#include "core/VaskTime.h"
+#include "engine/base/Random.h"
+#include "engine/object/Fields.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Time.h"
+
+namespace Vask {
+
+FIELDS(Rotator, engine::Component, rotationSpeed, clockwise, randomStart, useVaskTime)
+FIELDS(LoadingSpinner, engine::Component, m_speed)
+
+static void Turn(engine::SceneObject& object, float degrees) { object.SetLocalAngles(object.LocalAngles() + Vec3(0, 0, degrees)); }
+
+void Rotator::OnFirstTick() {
+    if (randomStart) Turn(*object, engine::Random::Looks().Float(0, 360));
+}
+
+void Rotator::Tick() {
+    const float delta = useVaskTime ? VaskTime::gameplayAndFX.deltaTime : engine::Time::deltaTime;
+    Turn(*object, clockwise ? rotationSpeed * delta : -rotationSpeed * delta);
+}
+
+void LoadingSpinner::Tick() { Turn(*object, -m_speed); }
+
+} // namespace Vask

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/object/Component.h"
+
+namespace Vask {
+
+/// Turns its object for ever.
+class Rotator : public engine::Component {
+public:
+    float rotationSpeed = 360;      // degrees a second
+    bool clockwise = true;          // towards larger angles
+    bool randomStart = false;
+    bool useVaskTime = true;        // keeps pace with the gameplay, else with the engine's clock
+
+    void OnFirstTick() override;
+    void Tick() override;
+};
+
+/// Shows that the game is at work, whatever the game's clocks do.
+class LoadingSpinner : public engine::Component {
+public:
+    float m_speed = 0.1f;           // degrees a frame
+
+    void Tick() override;
+};
+
+} // namespace Vask

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Callback.h"
+#include "engine/object/Routine.h"
+
+namespace Vask {
+
+/// The arithmetic of play, which happens in the x-y plane. What GLM's operators and functions say is not repeated here.
+namespace VaskMath {
+
+using engine::Approximately;
+using engine::Clamp01;
+using engine::Lerp;
+using engine::MoveTowards;
+using engine::Vec2;
+using engine::Vec3;
+
+inline bool Approximately(float a, float b, float epsilon) { return a - b < epsilon && b - a < epsilon; }
+inline bool ApproximatelyZero(float a, float epsilon = 0.001f) { return -epsilon < a && a < epsilon; }
+/// Each component on its own.
+inline bool Compare(Vec2 a, Vec2 b, float epsilon = 0.001f) {
+    return Approximately(a.x, b.x, epsilon) && Approximately(a.y, b.y, epsilon);
+}
+inline bool Compare(Vec3 a, Vec3 b, float epsilon = 0.001f) {
+    return Compare(Vec2(a), Vec2(b), epsilon) && Approximately(a.z, b.z, epsilon);
+}
+
+/// The limits may stand the wrong way round: the upper one is looked at first.
+template<class T>
+constexpr T Clamp(T value, T min, T max) { return value > max ? max : value < min ? min : value; }
+/// 1 for zero.
+template<class T>
+constexpr T Sign(T value) { return value < 0 ? T(-1) : T(1); }
+/// Brings a value from one range into another.
+float MapValueRange(float value, float min, float max, float originalMin, float originalMax, bool clamped);
+
+inline float SqrMagnitude(Vec2 v) { return v.x * v.x + v.y * v.y; }
+inline float SqrMagnitude(Vec3 v) { return v.x * v.x + v.y * v.y + v.z * v.z; }
+inline float SqrMagnitudeNoZ(Vec3 v) { return v.x * v.x + v.y * v.y; }
+inline float SqrDistance(Vec2 a, Vec2 b) { return SqrMagnitude(a - b); }
+inline float SqrDistance(Vec3 a, Vec3 b) { return SqrMagnitude(a - b); }
+inline float SqrDistanceTo2D(Vec3 a, Vec3 b) { return SqrMagnitudeNoZ(a - b); }
+inline float DistanceTo2D(Vec3 a, Vec3 b) { return glm::length(Vec2(a - b)); }
+
+/// Zero for what has no length.
+Vec2 Normalize(Vec2 v);
+Vec3 Normalize(Vec3 v);
+/// z of the cross product: above 0 when b lies to the left of a.
+inline float CrossZ(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
+/// 0 to 180 degrees; 0 when one has no length.
+float Angle(Vec2 a, Vec2 b);
+/// As above, but 90 when one has no length.
+float Angle(Vec3 a, Vec3 b);
+
+} // namespace VaskMath
+
+namespace InterpolationUtils {
+
+/// Calls the method once a frame with 0 to 1, at last with 1, and then the final action. Slow motion stretches it.
+engine::Routine InterpolateAction(engine::Callback<void(float)> method, float secondsTaken,
+                                  engine::Callback<void()> finalAction = {});
+
+} // namespace InterpolationUtils
+
+} // namespace Vask

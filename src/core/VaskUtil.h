@@ -1,0 +1,81 @@
+#pragma once
+
+#include "core/EngineTypes.h"
+#include "engine/base/Random.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+#include <string_view>
+#include <vector>
+
+namespace engine { class Text; }
+
+namespace Vask {
+
+/// Small things that the whole game does with scene objects and lists.
+namespace VaskUtil {
+
+using engine::SceneObject;
+
+/// Where objects are put out of the way.
+inline constexpr Vec3 FarAway{666, 666, 666};
+inline constexpr Color Color_White{1, 1, 1, 1};
+inline constexpr Color Invisible_Color{1, 1, 1, 0};
+/// The resource with the pictures of each campaign.
+inline constexpr char SpriteSwapperDictionaryPath[] = "SpriteSwapperDictionary";
+
+// ---- the tree
+
+/// At the parent's origin, unturned, scale 1.
+void SetParentReset(SceneObject* child, SceneObject* parent);
+/// The same, but a child that hangs there already keeps its pose.
+void SetParent(SceneObject* child, SceneObject* parent);
+/// At the end of the frame, but for those with this name.
+void DestroyChildren(const SceneObject& root, std::string_view exceptionName = {});
+void DestroyChildrenImmediate(const SceneObject& root);
+/// With all below; the parent itself may be among them.
+std::vector<SceneObject*> GetChildrenByName(const SceneObject& parent, std::string_view name);
+
+/// With all below. An unknown layer changes nothing.
+void SetLayerRecursively(SceneObject* object, std::string_view layerName);
+void SetSortingLayerNameRecursively(const SceneObject& parent, std::string_view sortingLayerName);
+
+// ---- moving. These tell whether it has arrived.
+
+/// Turns about z, at most `rotationSpeed` degrees a second, until "up" points at the target. With a `maxAngle` between 0
+/// and 360 it stays within that of `initialAngle`.
+bool RotateTowards(SceneObject* toRotate, Vec3 target, float rotationSpeed, float deltaTime, float maxAngle, float initialAngle);
+/// Straight towards the target, `currentSpeed` units a second.
+bool Move(SceneObject* movingObject, Vec3 target, float currentSpeed, float deltaTime);
+/// Speeds up to `maxSpeed`, and slows down over the last `accelerationDistance`.
+bool MoveSmoothOverDistance(SceneObject* movingObject, Vec3 target, float& currentSpeed, float maxSpeed, float deltaTime,
+                            float accelerationDistance);
+
+// ---- the main camera's view; zero without one. Pixels from the lower left corner.
+Vec3 WorldToScreenPoint(Vec3 position);
+Vec3 ScreenToWorldPoint(Vec3 pixel);
+
+/// The size that best fit has chosen for a text, in units of its canvas; 30 for none.
+int GetBestFitFontSize(const engine::Text* text);
+
+// ---- lists
+
+/// What comes out is part of the game's course.
+template<class List>
+void Shuffle(List& list) { engine::Random::Play().Shuffle(list); }
+/// A fresh value when the list is empty.
+template<class T>
+T ChooseRandomly(const std::vector<T>& list) {
+    return list.empty() ? T() : list[std::size_t(engine::Random::Play().Int(0, int(list.size())))];
+}
+/// False when it was there already.
+template<class T>
+bool AddUnique(std::vector<T>& list, const T& item) {
+    if (std::find(list.begin(), list.end(), item) != list.end()) return false;
+    list.push_back(item);
+    return true;
+}
+
+} // namespace VaskUtil
+
+} // namespace Vask

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/base/Gradient.h"
+#include "engine/object/Component.h"
+
+#include <span>
+
+namespace engine {
+
+struct GraphicMesh;
+
+/// Changes what the graphic on the same object draws. Several work in the order of components.
+class GraphicEffect : public Component {
+public:
+    virtual void Change(GraphicMesh& mesh) = 0;
+
+    void OnAttached();
+};
+
+/// The same once more, below and in another colour.
+class Shadow : public GraphicEffect {
+public:
+    Color effectColor{0, 0, 0, 0.5f};
+    Vec2 effectDistance{1, -1};
+
+    void Change(GraphicMesh& mesh) override;
+
+protected:
+    Color Below(const Color& original) const;
+    /// Below what is there, one for each distance.
+    void AddCopies(GraphicMesh& mesh, std::span<const Vec2> distances) const;
+};
+
+/// A rim around letters and pictures, as wide as the longer part of its distance.
+class Outline : public Shadow {
+public:
+    Outline() { effectColor.a = 1; }
+    float Width() const;
+    void Change(GraphicMesh& mesh) override;
+};
+
+/// Colours a graphic from one side to the other.
+class VertexGradient : public GraphicEffect {
+public:
+    Gradient gradient;
+    bool isHorizontal = false;      // from left to right, else from the bottom up
+    bool multiplies = true;         // with the colours that are there, else it takes their place
+
+    void Change(GraphicMesh& mesh) override;
+};
+
+} // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "engine/object/Enum.h"
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+ENUM(ImageType,
+     Simple,        // stretched; with borders, only between them
+     Tiled,         // repeated at its own size
+     Filled)        // a part of it, by `fillAmount`
+
+ENUM(FillMethod, Horizontal, Vertical, Radial)
+
+/// A sprite, or a plain rectangle without one.
+class Image : public Graphic {
+public:
+    Ref<Sprite> sprite;
+    ImageType type = ImageType::Simple;
+    FillMethod fillMethod = FillMethod::Horizontal;
+    float fillAmount = 1;           // kept as written; drawn as 0..1
+    bool fillsBackwards = false;    // from the right, from the top, or counter-clockwise
+    float fillStart = 0;            // where a radial one starts: degrees clockwise from the top
+    bool keepsAspect = false;       // as large as fits, in the middle
+    Ref<Sprite> shownInstead;       // while a button is in some state; content does not know it
+
+    Vec2 PreferredSize() const override;
+    void SetNativeSize();
+
+protected:
+    void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const override;
+
+private:
+    const Sprite* Shown() const { return shownInstead ? shownInstead.Get() : sprite.Get(); }
+    Rect Place() const;
+};
+
+/// Any texture: videos, what cameras draw, pictures made in play.
+class RawImage : public Graphic {
+public:
+    Ref<Texture> texture;
+    Rect uvRect{0, 0, 1, 1};
+
+    Vec2 PreferredSize() const override;
+    void SetNativeSize();
+
+protected:
+    void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const override;
+};
+
+} // namespace engine

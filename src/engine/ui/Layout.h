@@ -1,0 +1,124 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Component.h"
+#include "engine/text/TextStyle.h"
+
+#include <vector>
+
+namespace engine {
+
+class RectTransform;
+
+/// Places or sizes rectangles. It works when something that it looks at has changed, at the end of the frame, the
+/// innermost first; in between, others may move what it has placed. Game classes join in by deriving from it.
+class Layout : public Component {
+public:
+    /// At once, whether anything has changed or not.
+    void Rebuild();
+    /// The same for an object, what is below it first, then what is around it.
+    static void RebuildAll(SceneObject& object);
+
+    /// For all that have to.
+    static void UpdateAll();
+
+    /// The room that all it places would like.
+    virtual Vec2 PreferredSize() const { return Vec2(0); }
+
+protected:
+    /// The first pass settles widths, the second one heights: texts wrap in between.
+    virtual void LayOutHorizontally() = 0;
+    virtual void LayOutVertically() = 0;
+    /// Whether it looks at what texts and pictures would like.
+    virtual bool UsesPreferredSizes() const { return false; }
+
+    RectTransform& Rectangle() const;
+    /// The children that take part.
+    std::vector<RectTransform*> Children() const;
+
+private:
+    /// Differs when it has to work again.
+    std::uint64_t Inputs() const;
+    void LayOut(bool isHorizontal);
+    static void Run(const std::vector<Layout*>& innermostFirst);
+
+    std::uint64_t lastInputs = 0;
+};
+
+/// The size that graphics and layouts on an object would like; 0 where nobody cares.
+Vec2 PreferredSizeOf(const SceneObject& object);
+
+/// What a row or column does to the sizes of its children.
+ENUM(ChildSize,
+     Own,           // leaves them
+     Preferred,     // gives them what their text, picture or layout would like
+     Fill)          // shares all the room between them
+
+/// Children in a row, in order.
+class HorizontalLayout : public Layout {
+public:
+    float spacing = 0;
+    Vec4 padding{0};                                        // left, bottom, right, top
+    TextAlignment alignment = TextAlignment::UpperLeft;     // of all of them in the rectangle
+    ChildSize childWidth = ChildSize::Own;
+    ChildSize childHeight = ChildSize::Own;
+    bool isReversed = false;                                // from the last child to the first
+
+    Vec2 PreferredSize() const override { return PreferredSizeAlong(0); }
+
+protected:
+    void LayOutHorizontally() override { LayOutAlong(0); }
+    void LayOutVertically() override { LayOutAcross(1); }
+    bool UsesPreferredSizes() const override { return childWidth == ChildSize::Preferred || childHeight == ChildSize::Preferred; }
+    // Axis 0 is x, 1 is y.
+    void LayOutAlong(int axis);
+    void LayOutAcross(int axis);
+    Vec2 PreferredSizeAlong(int axis) const;
+
+private:
+    ChildSize SizeAlong(int axis) const;
+    Vec2 PreferredSizeOf(const RectTransform& child) const;
+};
+
+/// Children in a column, the first on top.
+class VerticalLayout : public HorizontalLayout {
+public:
+    Vec2 PreferredSize() const override { return PreferredSizeAlong(1); }
+
+protected:
+    void LayOutHorizontally() override { LayOutAcross(0); }
+    void LayOutVertically() override { LayOutAlong(1); }
+};
+
+/// Children of one size, row by row.
+class GridLayout : public Layout {
+public:
+    Vec2 cellSize{100};
+    Vec2 spacing{0};
+    Vec4 padding{0};                    // left, bottom, right, top
+    int columns = 0;                    // 0: as many as fit
+    TextAlignment alignment = TextAlignment::UpperLeft;
+
+    Vec2 PreferredSize() const override;
+
+protected:
+    void LayOutHorizontally() override {}
+    void LayOutVertically() override;
+
+private:
+    int ColumnsFor(int count) const;
+};
+
+/// Gives its rectangle the size that its text, picture or layout would like.
+class ContentSizeFitter : public Layout {
+public:
+    bool fitsWidth = false;
+    bool fitsHeight = true;
+
+protected:
+    void LayOutHorizontally() override;
+    void LayOutVertically() override;
+    bool UsesPreferredSizes() const override { return true; }
+};
+
+} // namespace engine

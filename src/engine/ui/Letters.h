@@ -1,0 +1,16 @@
+#pragma once
+
+namespace engine {
+
+class GlyphAtlas;
+class Texture;
+
+/// The letters of all texts, on the layers of one texture.
+struct Letters {
+    static GlyphAtlas& Atlas();
+    static Texture& Pages();
+    /// Sends new ones to the texture.
+    static void Upload();
+};
+
+} // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/PointerEvent.h"
+
+#include <vector>
+
+namespace engine {
+
+/// Fingers and the mouse on the interface. Several work at once, each for itself. What got the down gets the up,
+/// wherever that happens; a click comes after it, if both hit the same.
+class Pointer {
+public:
+    /// Tells widgets what has happened since the last frame.
+    static void Dispatch();
+    static void Reset();
+
+    /// All that catches pointers at a pixel, the top-most first.
+    static std::vector<SceneObject*> Raycast(Vec2 pixel);
+    /// The top-most one; null for none.
+    static SceneObject* ObjectAt(Vec2 pixel);
+    /// What was under a finger, or the mouse, in this frame.
+    static SceneObject* ObjectUnder(int pointerId);
+    /// Whether a finger or button is down on some widget.
+    static bool IsPressing(int pointerId);
+
+    /// Gives an event to the nearest handler of its kind, as if a pointer had caused it. False when there is none.
+    static bool Send(SceneObject* target, const PointerEvent& event);
+};
+
+} // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Enum.h"
+#include "engine/object/Ref.h"
+
+namespace engine {
+
+class Camera;
+class SceneObject;
+
+ENUM(PointerEventKind, Enter, Exit, Down, Up, Click, Drag, Scroll,
+     Submit)        // never by itself: screens raise it
+
+/// What a finger, or the mouse with its left button, does to a widget.
+struct PointerEvent {
+    PointerEventKind kind = PointerEventKind::Enter;
+    int pointerId = 0;              // Touch::mouse, or that of the finger
+    Vec2 position;                  // pixels from the lower left corner
+    Vec2 movement;                  // since the last frame
+    Vec2 pressPosition;             // where it went down
+    float wheel = 0;                // notches, up is positive
+    bool isDragging = false;        // it has been used to drag since it went down
+    Ref<Camera> pressCamera;        // of the canvas on which it went down; none for overlays
+    Ref<SceneObject> pressed;       // what got the down
+    Ref<SceneObject> hit;           // what is under the pointer now
+};
+
+/// A component that takes pointer events. Each goes to the nearest object, from the one that was hit upwards, with a
+/// handler of its kind; enter and exit go to all of them.
+class PointerHandler {
+public:
+    virtual ~PointerHandler() = default;
+    virtual bool Handles(PointerEventKind kind) const = 0;
+    virtual void OnPointer(const PointerEvent& event) = 0;
+};
+
+} // namespace engine

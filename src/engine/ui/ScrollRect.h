@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/ui/PointerEvent.h"
+
+#include <optional>
+
+namespace engine {
+
+class RectTransform;
+
+/// Moves a content that is larger than its window, by dragging, wheel or code. It glides on when let go.
+class ScrollRect : public Component, public PointerHandler {
+public:
+    Ref<RectTransform> content;
+    Ref<RectTransform> viewport;        // none: its own rectangle
+    bool horizontal = false;
+    bool vertical = true;
+    float wheelStep = 60;               // canvas units a notch
+    float inertia = 0.05f;              // how much of the speed is left after a second
+
+    /// 0..1; 1 is the top, and where nothing is to be scrolled.
+    float VerticalPosition() const { return Position(1); }
+    void SetVerticalPosition(float position) { SetPosition(1, position); }
+    /// 0..1; 0 is the left end.
+    float HorizontalPosition() const { return Position(0); }
+    void SetHorizontalPosition(float position) { SetPosition(0, position); }
+    void StopMovement() { velocity = Vec2(0); }
+
+    bool Handles(PointerEventKind kind) const override;
+    void OnPointer(const PointerEvent& event) override;
+    void LateTick() override;
+
+private:
+    const RectTransform& Window() const;
+    Rect ContentArea() const;
+    float Position(int axis) const;
+    void SetPosition(int axis, float position);
+    /// False when it was at its end.
+    bool MoveBy(Vec2 distance);
+
+    std::optional<int> holder;          // the pointer that drags it
+    Vec2 velocity;                      // canvas units a second
+    Vec2 dragged;                       // in this frame
+};
+
+} // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Enum.h"
+#include "engine/ui/PointerEvent.h"
+
+namespace engine {
+
+class Graphic;
+class Sprite;
+
+ENUM(SelectableState, Normal, Highlighted, Pressed, Selected, Disabled)
+
+/// A widget that answers a pointer, and shows its state by colours and sprites. What a state does not name, it takes
+/// from the normal one.
+class Selectable : public Component, public PointerHandler {
+public:
+    struct Look {
+        Color normal{1, 1, 1, 1}, highlighted{1.08f, 1.08f, 1.08f, 1}, pressed{0.82f, 0.82f, 0.82f, 1};
+        Color selected{1, 1, 1, 1}, disabled{0.6f, 0.6f, 0.6f, 0.6f};
+        float multiplier = 1;       // of all of them
+        float fade = 0.08f;         // seconds from one to the next
+    };
+    struct Sprites {
+        Ref<Sprite> highlighted, pressed, selected, disabled;
+    };
+
+    bool interactable = true;
+    Ref<Graphic> graphic;           // that shows the state; none: the one on the same object
+    Look colors;
+    Sprites sprites;                // take the place of the image's own
+
+    /// Switched on, and allowed by itself and its groups.
+    bool IsInteractable() const;
+    SelectableState State() const { return state; }
+
+    bool Handles(PointerEventKind kind) const override;
+    void OnPointer(const PointerEvent& event) override;
+
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void LateTick() override;
+
+protected:
+    Graphic* Target() const;
+
+private:
+    SelectableState FindState() const;
+    void Show(SelectableState shown, bool atOnce);
+
+    SelectableState state = SelectableState::Normal;
+    int pointersOver = 0;
+    int pointersDown = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/ui/SceneCall.h"
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+class RectTransform;
+
+/// A value between two others, set by dragging. The parts that show it are moved by their anchors.
+class Slider : public Selectable {
+public:
+    Ref<RectTransform> fill;            // stretched from the start to the value
+    Ref<RectTransform> handle;          // stands at the value
+    bool isVertical = false;            // from the bottom up, else from left to right
+    Event<float> onValueChanged;        // by hand and by code alike
+    std::vector<SceneCall> calls;
+
+    float Value() const { return value; }
+    /// Brought between the limits first, then rounded where only whole numbers count.
+    void SetValue(float newValue);
+    /// 0..1 between the limits.
+    float Share() const;
+
+    float MinValue() const { return minValue; }
+    float MaxValue() const { return maxValue; }
+    bool WholeNumbers() const { return wholeNumbers; }
+    void SetMinValue(float limit);
+    void SetMaxValue(float limit);
+    void SetWholeNumbers(bool whole);
+
+    bool Handles(PointerEventKind kind) const override;
+    void OnPointer(const PointerEvent& event) override;
+    void OnActivated() override;
+
+private:
+    struct Content;
+    void PlaceParts();
+
+    float minValue = 0, maxValue = 1;
+    float value = 0;
+    bool wholeNumbers = false;
+};
+
+} // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/text/TextStyle.h"
+#include "engine/ui/Graphic.h"
+
+#include <memory>
+#include <string>
+
+namespace engine {
+
+class Font;
+class TextLayout;
+
+/// Words on a canvas. Lengths are in its units.
+class Text : public Graphic {
+public:
+    Text();
+    ~Text() override;
+
+    std::string text;
+    std::string font = "Open Sans:semibold";        // a family with or without a style
+    float fontSize = 32;
+    TextAlignment alignment = TextAlignment::UpperLeft;
+    HorizontalOverflow horizontalOverflow = HorizontalOverflow::Wrap;
+    VerticalOverflow verticalOverflow = VerticalOverflow::Overflow;
+    float lineSpacing = 1;
+    bool richText = true;           // <b>, <i>, <size=30>, <color=#RRGGBBAA>
+    bool bestFit = false;           // the largest size between the two at which all fits
+    float minSize = 10;
+    float maxSize = 40;
+
+    /// In one line.
+    float PreferredWidth() const;
+    /// At the width that its rectangle has, or another one.
+    float PreferredHeight() const;
+    float PreferredHeight(float width) const;
+    Vec2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }
+
+    /// The size chosen by best fit, or given, in pixels of the screen: divide by the canvas's scale factor.
+    int PixelSize() const;
+    /// All about its lines, as it stands now; in canvas units from the upper left corner of its rectangle.
+    const TextLayout& Layout() const;
+
+protected:
+    void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const override;
+    float Margin() const override;
+
+private:
+    TextLayout& Set(float scale) const;
+
+    std::unique_ptr<TextLayout> layout;
+    mutable Font* face = nullptr;
+    mutable std::string faceName;
+};
+
+} // namespace engine

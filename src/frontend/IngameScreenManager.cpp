@@ -1,0 +1,28 @@
+#include "frontend/IngameScreenManager.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(IngameScreen, engine::Component, screenTypeID)
+FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver)
+
+void IngameScreen::ShowScreen(ScreenTransitionType) {
+    object->SetActive(true);
+    screenFullyVisible = true;
+}
+
+void IngameScreen::HideScreen(ScreenTransitionType) {
+    screenFullyVisible = false;
+    object->SetActive(false);
+}
+
+void IngameScreenManager::ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show) {
+    for (IngameScreen* screen : object->GetAllInChildren<IngameScreen>(engine::WithInactive)) {
+        if (screen->screenTypeID != screenType) continue;
+        if (show) screen->ShowScreen(transitionType);
+        else screen->HideScreen(transitionType);
+    }
+}
+
+} // namespace Vask

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/object/Enum.h"
+
+namespace Vask {
+
+ENUM(IngameScreenType, LEVEL_RESULTS, GAME_OVER, CONTINUE, CHARACTER, MULTIPLAYER_RESULTS)
+
+ENUM(ScreenTransitionType, STAMP, CINEMATIC, SCALEUP, INSTANT)
+
+/// A panel that covers a level.
+class IngameScreen : public engine::Component {
+public:
+    IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
+    bool screenFullyVisible = false;
+
+    void ShowScreen(ScreenTransitionType transitionType);
+    void HideScreen(ScreenTransitionType transitionType);
+};
+
+/// Opens and closes the screens below it.
+class IngameScreenManager : public Singleton<IngameScreenManager> {
+public:
+    engine::Ref<IngameScreen> screenLevelResults;
+    engine::Ref<IngameScreen> screenGameOver;
+
+    void ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show);
+};
+
+} // namespace Vask

@@ -1,0 +1,20 @@
+#include "frontend/MenuTag.h"
+
+#include "core/GlobalController.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Text.h"
+
+namespace Vask {
+
+FIELDS(MenuTag, engine::Component, m_Texts)
+
+void MenuTag::Resize() {
+    for (engine::Ref text : m_Texts) {
+        text->bestFit = false;
+        text->fontSize = float(GlobalController::Instance()->TagFontSize);
+        text->horizontalOverflow = engine::HorizontalOverflow::Overflow;
+        text->verticalOverflow = engine::VerticalOverflow::Overflow;
+    }
+}
+
+} // namespace Vask

@@ -1,0 +1,13 @@
+#include "level/LevelExecutionManager.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(LevelExecutionManager, InitializableBehaviourBase)
+
+void LevelExecutionManager::StopExecution() { StopAll(); }
+
+engine::Routine LevelExecutionManager::InitializeInternalAsync() { co_return; }
+
+} // namespace Vask

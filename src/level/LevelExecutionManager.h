@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/InitializableBehaviour.h"
+
+namespace Vask {
+
+/// The timeline of a level.
+class LevelExecutionManager : public InitializableBehaviour<> {
+public:
+    void StopExecution();
+
+protected:
+    engine::Routine InitializeInternalAsync() override;
+};
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "story/FontManager.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(FontManager, engine::Component)
+
+} // namespace Vask

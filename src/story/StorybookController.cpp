@@ -1,0 +1,15 @@
+#include "story/StorybookController.h"
+
+#include "core/VaskTime.h"
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(StorybookController, engine::Component)
+
+void StorybookController::PauseStoryBook(bool pause) {
+    storyBookIsPaused = pause;
+    VaskTime::SetPause(pause);
+}
+
+} // namespace Vask

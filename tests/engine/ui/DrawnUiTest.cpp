@@ -1,0 +1,142 @@
+#include "engine/ui/UiTest.h"
+
+#include "engine/draw/Drawing.h"
+#include "engine/draw/GraphicsContext.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/GraphicEffects.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+namespace {
+
+/// Draws for real, 200 x 100 pixels that nobody sees.
+class DrawnUiTest : public UiTest {
+protected:
+    static void SetUpTestSuite() { context = GraphicsContext::Open({.width = 200, .height = 100, .isHidden = true}).release(); }
+    static void TearDownTestSuite() {
+        delete context;
+        context = nullptr;
+    }
+    void SetUp() override {
+        if (!context) GTEST_SKIP() << "no OpenGL ES here";
+        Screen::width = 200;
+        Screen::height = 100;
+        PutImage("ground", nullptr, {0, 0}, {200, 100})->color = {0, 0, 1, 1};
+    }
+    ~DrawnUiTest() override {
+        Screen::width = 1280;
+        Screen::height = 720;
+    }
+
+    static Picture Draw() {
+        Canvas::UpdateAll();
+        Drawing::Update();
+        Drawing::Draw();
+        return Drawing::Screenshot();
+    }
+    /// From the middle of the screen.
+    static Pixel At(Picture& picture, Vec2 place) { return picture.At(100 + int(place.x), 50 - int(place.y)); }
+
+    static inline GraphicsContext* context = nullptr;
+};
+
+TEST_F(DrawnUiTest, ImagesInAllTheirForms) {
+    // Four pixels a side, the rim red and the inside green.
+    Picture picture{4, 4, std::vector<Pixel>(16, {255, 0, 0, 255})};
+    for (int i = 0; i < 4; i++) picture.At(1 + i % 2, 1 + i / 2) = {0, 255, 0, 255};
+    Texture texture(picture);
+    texture.isSmooth = false;
+    std::unique_ptr<Sprite> sprite = Sprite::Of(texture);
+
+    struct Case {
+        const char* what;
+        void (*change)(Image& image, Sprite& sprite);
+        const char* expected;       // colours at -35, -15, 15 and 35 along x, then the same along y; . is the ground
+    };
+    const Case cases[] = {
+        {"stretched", [](Image&, Sprite&) {}, "rggr rggr"},
+        {"with borders", [](Image&, Sprite& sprite) { sprite.border = Vec4(1); }, "gggg gggg"},
+        {"tiled", [](Image& image, Sprite&) { image.type = ImageType::Tiled; }, "rrrr rrgg"},
+        {"half", [](Image& image, Sprite&) { image.type = ImageType::Filled; image.fillAmount = 0.5f; }, "rg.. ...."},
+        {"too much", [](Image& image, Sprite&) { image.type = ImageType::Filled; image.fillAmount = 15; }, "rggr rggr"},
+        {"from the top", [](Image& image, Sprite&) {
+             image.type = ImageType::Filled;
+             image.fillMethod = FillMethod::Vertical;
+             image.fillsBackwards = true;
+             image.fillAmount = 0.3f;
+         }, ".... ...r"},
+        {"three quarters of a clock", [](Image& image, Sprite&) {
+             image.type = ImageType::Filled;
+             image.fillMethod = FillMethod::Radial;
+             image.fillAmount = 0.70f;
+         }, "..gr rggr"},
+        {"seen from behind, half as wide", [](Image& image, Sprite&) { image.object->SetLocalAngles({0, 120, 0}); }, ".rr. rggr"},
+        {"below a clear group", [](Image& image, Sprite&) { image.object->Add<CanvasGroup>()->alpha = 0; }, ".... ...."},
+    };
+    for (const Case& row : cases) {
+        Image* image = PutImage("image", nullptr, {0, 0}, {80, 80});
+        image->sprite = sprite.get();
+        row.change(*image, *sprite);
+        Picture drawn = Draw();
+        std::string seen;
+        for (int i = 0; i < 8; i++) {
+            const float along[] = {-35, -15, 15, 35};
+            const Pixel pixel = At(drawn, i < 4 ? Vec2(along[i], 1) : Vec2(1, along[i - 4]));
+            seen += ToText(i == 4 ? " " : "", pixel.r > 200 ? "r" : pixel.g > 200 ? "g" : ".");
+        }
+        EXPECT_EQ(seen, row.expected) << row.what;
+        sprite->border = Vec4(0);
+        DestroyNow(image->object);
+    }
+}
+
+TEST_F(DrawnUiTest, OrderMasksAndAlpha) {
+    SceneObject* window = Put("window", nullptr, {0, 0}, {40, 40}).object;
+    window->Add<Mask>();
+    window->Add<CanvasGroup>()->alpha = 0.5f;
+    Image* red = PutImage("red", window, {0, 0}, {80, 80});
+    red->color = {1, 0, 0, 1};
+    Image* green = PutImage("green", red->object, {10, 0}, {20, 80});
+    green->color = {0, 1, 0, 1};
+    Picture picture = Draw();
+    EXPECT_NEAR(At(picture, {-10, 0}).r, 127, 2);
+    EXPECT_NEAR(At(picture, {10, 0}).g, 127, 2) << "children lie above";
+    EXPECT_EQ(At(picture, {-30, 0}).r, 0) << "cut off";
+    green->object->SetParent(window, KeepWorld);
+    green->object->SetAsFirstSibling();
+    picture = Draw();
+    EXPECT_NEAR(At(picture, {10, 0}).g, 63, 2);
+}
+
+TEST_F(DrawnUiTest, TextsWithRimAndShadow) {
+    Text* text = Put("text", nullptr, {0, 0}, {200, 100}).object->Add<Text>();
+    text->text = "<color=#FF0000>I</color>";
+    text->fontSize = 90;
+    text->alignment = TextAlignment::MiddleCenter;
+    Outline* outline = text->object->Add<Outline>();
+    outline->effectColor = {0, 1, 0, 1};
+    outline->effectDistance = {8, 0};
+    auto colors = [&] {
+        Picture picture = Draw();
+        std::string seen;
+        for (int x = -40; x < 40; x++) {
+            const Pixel pixel = At(picture, {x, 0});
+            const char now = pixel.r > 200 ? 'r' : pixel.g > 200 ? 'g' : pixel.b > 200 ? 'b' : 0;
+            if (now && (seen.empty() || seen.back() != now)) seen += now;
+        }
+        return seen;
+    };
+    EXPECT_EQ(colors(), "bgrgb");
+    outline->SetEnabled(false);
+    EXPECT_EQ(colors(), "brb");
+    Shadow* shadow = text->object->Add<Shadow>();
+    shadow->effectColor = {0, 1, 0, 1};
+    shadow->effectDistance = {6, 0};
+    EXPECT_EQ(colors(), "brgb");
+    EXPECT_LE(Drawing::LastCounts().drawCalls, 2);
+}
+
+} // namespace
