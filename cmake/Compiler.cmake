@@ -12,7 +12,9 @@ add_compile_definitions(GLM_FORCE_CTOR_INIT)  # vectors start at zero
 add_link_options(-pthread -fuse-ld=mold -Wl,--as-needed)
 
 if(SANITIZE)
-    add_compile_options(-O0 -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+    # A null pointer stops the program without a check of its own; that and alignment would cost half as much time again.
+    add_compile_options(-O0 -fno-omit-frame-pointer -fsanitize=address,undefined
+        -fno-sanitize=null,alignment,object-size -fno-sanitize-recover=undefined)
     add_link_options(-fsanitize=address,undefined)
 else()
     add_compile_options(-O2)

@@ -11,7 +11,9 @@ FIELDS(GameController, UpdateBaseMono, useDeathCam, multiplayerModifier, difficu
 GameState GameController::currentGameState() const { return GlobalController::Instance()->InternalCurrentGameState; }
 bool GameController::SwitchGameState(GameState newState) { return GlobalController::Instance()->SwitchGameState(newState); }
 
-const std::shared_ptr<VaskStopwatch>& GameController::PlayTimeStopwatch() const { return GlobalController::Instance()->PlaytimeStopwatch; }
+const std::shared_ptr<VaskStopwatch>& GameController::PlayTimeStopwatch() const {
+    return GlobalController::Instance()->PlaytimeStopwatch;
+}
 
 void GameController::TogglePause() {
     const bool isPaused = currentGameState() == GameState::PAUSED;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/CoreTypes.h"
-#include "core/EngineTypes.h"
 #include "core/Singleton.h"
 #include "engine/base/BlockCount.h"
 #include "engine/base/OrderedMap.h"
@@ -111,7 +110,7 @@ public:
     bool AvmNoScratchesProgress = true;
 
     /// The level's set-up, from the first manager to the first frame.
-    engine::Routine InitializeAsync(Ref<LevelData> levelData);
+    Routine InitializeAsync(Ref<LevelData> levelData);
     /// The GUID of the aircraft that this pilot flies; empty when nobody knows.
     std::string GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const;
 
@@ -157,14 +156,14 @@ public:
     void ToggleLevelExecution(bool enabled) { isLevelExecutionEnabled = enabled; }
 
     /// Slows the gameplay for this many real seconds; a second call starts the count anew. The particles keep their pace.
-    void TriggerTimeSlowDown(float slowdownDuration, const std::vector<engine::SceneObject*>& excludedFxObjects);
+    void TriggerTimeSlowDown(float slowdownDuration, const std::vector<SceneObject*>& excludedFxObjects);
 
     // ---- lives and deaths
     int availablePlayerLives = 3;                       // aircraft in play
     int availablePlayerExtraLives = 3;                  // revives, shared by all players
     int initialPlayerLives = 3;                         // revives at the start of the run
     bool useDeathCam = true;
-    Ref<engine::SceneObject> gameLostSpecialFocus;
+    Ref<SceneObject> gameLostSpecialFocus;
 
     int GetAvailablePlayerLives() const { return availablePlayerLives; }
     int GetAvailablePlayerExtraLives() const { return availablePlayerExtraLives; }
@@ -175,7 +174,7 @@ public:
     void EnemyGroundUnitDeath(GroundUnit* groundUnit) { OnGroundUnitDeath(groundUnit); }
     void SignalPlayerRespawn(Aircraft* aircraft) { OnPlayerRespawn(aircraft); }
     /// Ends the run, with this player as the last one.
-    void GameLost(PlayerAircraft* lastAircraft, engine::SceneObject* gameLostFocus);
+    void GameLost(PlayerAircraft* lastAircraft, SceneObject* gameLostFocus);
 
     engine::Event<Aircraft*> OnEnemyAircraftDeath, OnWingmanDeath, OnPlayerDeath, OnPlayerRespawn;
     engine::Event<GroundUnit*> OnGroundUnitDeath;

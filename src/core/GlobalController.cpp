@@ -108,7 +108,7 @@ void GlobalController::StartLoadingScreen(std::string storybookPath, bool backTo
     else Start(OpenLoadingScreen(std::move(storybookPath), backToSplash));
 }
 
-engine::Routine GlobalController::OpenLoadingScreen(std::string storybookPath, bool backToSplash) {
+Routine GlobalController::OpenLoadingScreen(std::string storybookPath, bool backToSplash) {
     std::shared_ptr<engine::AsyncOp> loading = engine::Scenes::LoadAsync("LoadingScene", engine::Scenes::Alone);
     co_await loading;
     LoadingScreen::Instance()->Initialize(std::move(storybookPath), backToSplash);
@@ -149,7 +149,7 @@ static void RefreshTexts() {
     for (const auto& [kind, search] : kinds) {
         const engine::ClassInfo* type = engine::ClassInfo::Find(kind);
         if (!type) continue;
-        for (engine::Component* component : engine::FindComponents(*type, search))
+        for (Component* component : engine::FindComponents(*type, search))
             if (auto* text = dynamic_cast<ILocalized*>(component)) text->ShowInCurrentLanguage();
     }
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/CoreTypes.h"
-#include "core/EngineTypes.h"
 #include "core/Singleton.h"
 #include "engine/object/Event.h"
 #include "save/SaveTypes.h"
@@ -71,7 +70,7 @@ public:
     // ---- what to load
     Ref<LevelData> levelDataToLoad;
     std::string levelToLoadGuid;
-    Ref<engine::SceneObject> levelPrefab;               // the top of the level's background
+    Ref<SceneObject> levelPrefab;               // the top of the level's background
     bool m_MapIsLoaded = false;                         // the background is set up
     CampaignFaction selectedFaction = CampaignFaction::ALLIES;
     bool LoadMenu = false;                              // a menu or storybook load is under way
@@ -97,7 +96,7 @@ public:
     static void SetAsyncLoadTimeLimit(float milliseconds);
 
     // ---- kept from level to level for whoever prepares the formations
-    static inline engine::Static<Ref<engine::SceneObject>> formationPrefab;
+    static inline engine::Static<Ref<SceneObject>> formationPrefab;
     static inline engine::Static<std::vector<Ref<FlightPathData>>> flightPathData;
 
     // ---- skipping
@@ -155,7 +154,7 @@ private:
     void RememberLastLevel();
 
     void StartLoadingScreen(std::string storybookPath, bool backToSplash);
-    engine::Routine OpenLoadingScreen(std::string storybookPath, bool backToSplash);
+    Routine OpenLoadingScreen(std::string storybookPath, bool backToSplash);
 
     std::vector<Ref<MenuTag>> m_ResizeTags;
     std::vector<Ref<GroundUnitSpawner>> DelayedGroundUnits;

@@ -75,7 +75,8 @@ void GlobalController::RememberLastLevel() {
     Ref game = GameController::Instance();
     Ref profile = UserProfile::Instance();
     if (!game || !game->currentLevelData || !profile) return;
-    if (auto* campaign = profile->GetCampaignSaveData(selectedFaction)) campaign->lastPlayedLevelID = game->currentLevelData->DBItemID;
+    auto* campaign = profile->GetCampaignSaveData(selectedFaction);
+    if (campaign) campaign->lastPlayedLevelID = game->currentLevelData->DBItemID;
 }
 
 void GlobalController::SucceedInLevel() {
@@ -84,7 +85,8 @@ void GlobalController::SucceedInLevel() {
 }
 
 void GlobalController::ShowContinueScreen() {
-    if (Ref screens = IngameScreenManager::Instance()) screens->ShowScreen(IngameScreenType::CONTINUE, ScreenTransitionType::SCALEUP, true);
+    Ref screens = IngameScreenManager::Instance();
+    if (screens) screens->ShowScreen(IngameScreenType::CONTINUE, ScreenTransitionType::SCALEUP, true);
 }
 
 void GlobalController::LoseGame() {

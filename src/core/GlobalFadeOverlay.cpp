@@ -8,7 +8,7 @@
 
 namespace Vask {
 
-FIELDS(GlobalFadeOverlay, engine::Component, canvasGroup)
+FIELDS(GlobalFadeOverlay, Component, canvasGroup)
 
 void GlobalFadeOverlay::FadeIn(float duration) {
     if (duration == 0) SetTo(1);
@@ -53,7 +53,7 @@ void GlobalFadeOverlay::Tick() {
     if (fadingState == FadingState::Idle) return;
     Advance();
     // It goes on while the game stands still.
-    fadingTimer = fadingState == FadingState::Idle ? 0 : fadingTimer + std::max(engine::Time::deltaTime, VaskTime::generalUITimeInfo.deltaTime);
+    fadingTimer += std::max(engine::Time::deltaTime, VaskTime::generalUITimeInfo.deltaTime);
 }
 
 void GlobalFadeOverlay::Advance() {

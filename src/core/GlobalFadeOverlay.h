@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/EngineTypes.h"
-#include "engine/object/Component.h"
+#include "core/ComponentTypes.h"
 
 namespace engine { class CanvasGroup; }
 
@@ -9,7 +8,7 @@ namespace Vask {
 
 /// The black cover over the whole screen, on the global controller's object. "In" is black, "out" is clear. To wait for
 /// FadeIn, ask IsFadedIn(false) until it is true; for FadeOut, IsFadedIn(true) until it is false.
-class GlobalFadeOverlay : public engine::Component {
+class GlobalFadeOverlay : public Component {
 public:
     Ref<engine::CanvasGroup> canvasGroup;
 

@@ -9,9 +9,9 @@
 
 namespace Vask {
 
-FIELDS(HintScreen, engine::Component, hintScreenHeadlineMakro, hintScreenSubTitleMakro, hintScreenDescriptionMakro,
+FIELDS(HintScreen, Component, hintScreenHeadlineMakro, hintScreenSubTitleMakro, hintScreenDescriptionMakro,
        hintHeadlineOffset, hintSubTitleOffset, hintDescOffset, hasHeadline, hasSubTitle, hasDescription)
-FIELDS(HintScreenHandler, engine::Component, hintScreenHeader, hintScreenSubTitle, hintScreenDesc, defaultHeaderPosition,
+FIELDS(HintScreenHandler, Component, hintScreenHeader, hintScreenSubTitle, hintScreenDesc, defaultHeaderPosition,
        defaultSubTitlePosition, defaultDescPosition, hintScreenImageHolder)
 
 static void ShowText(engine::Text& text, Vec3 position, bool isShown, const TextKey& key) {
@@ -23,10 +23,10 @@ bool HintScreenHandler::SetupHint(std::string_view hintObjectPath) {
     CleanUp();
     if (hintObjectPath.ends_with(".prefab")) hintObjectPath.remove_suffix(7);
     if (hintObjectPath.empty()) return false;
-    const engine::SceneObject* pattern = ResourceUtil::LoadResourcePrefab(hintObjectPath);
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(hintObjectPath);
     if (!pattern) return false;
 
-    engine::SceneObject* shown = engine::Instantiate(pattern, hintScreenImageHolder.Get());
+    SceneObject* shown = engine::Instantiate(pattern, hintScreenImageHolder.Get());
     shown->SetLocalPosition(Vec3(0));
     currentHintScreen = shown->Get<HintScreen>();
     const HintScreen& hint = *currentHintScreen;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/EngineTypes.h"
+#include "core/ComponentTypes.h"
 #include "engine/object/SceneObject.h"
 
 #include <string_view>
@@ -10,7 +10,7 @@ namespace engine { class Text; }
 namespace Vask {
 
 /// A picture that explains the mission of a level, with its texts.
-class HintScreen : public engine::Component {
+class HintScreen : public Component {
 public:
     TextKey hintScreenHeadlineMakro, hintScreenSubTitleMakro, hintScreenDescriptionMakro;
     // From where the frame has its texts.
@@ -21,11 +21,11 @@ public:
 };
 
 /// The frame around it on the loading screen.
-class HintScreenHandler : public engine::Component {
+class HintScreenHandler : public Component {
 public:
     Ref<engine::Text> hintScreenHeader, hintScreenSubTitle, hintScreenDesc;
     Vec3 defaultHeaderPosition, defaultSubTitlePosition, defaultDescPosition;
-    Ref<engine::SceneObject> hintScreenImageHolder;
+    Ref<SceneObject> hintScreenImageHolder;
     Ref<HintScreen> currentHintScreen;
 
     /// Shows the hint screen of this resource, or nothing and gives false when there is none.

@@ -4,13 +4,13 @@
 
 namespace Vask {
 
-FIELDS(InitializableBehaviourBase, engine::Component)
+FIELDS(InitializableBehaviourBase, Component)
 
-void InitializableBehaviourBase::RunSync(engine::Routine routine) { engine::RoutineRunner(std::move(routine)).RunToEnd(); }
+void InitializableBehaviourBase::RunSync(Routine routine) { engine::RoutineRunner(std::move(routine)).RunToEnd(); }
 
-engine::Routine InitializableBehaviourBase::RunAsync(engine::Routine routine) {
+Routine InitializableBehaviourBase::RunAsync(Routine routine) {
     engine::RoutineRunner runner(std::move(routine));
-    while (runner.Step()) co_await engine::NextFrame();
+    while (runner.Step()) co_await NextFrame();
 }
 
 } // namespace Vask

@@ -1,21 +1,21 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "core/ComponentTypes.h"
 
 namespace Vask {
 
 /// Base of the managers whose set-up takes several frames and happens once, in the order that the level controller gives.
 /// A class says how with InitializeInternalAsync; its FIELDS name this as the base.
-class InitializableBehaviourBase : public engine::Component {
+class InitializableBehaviourBase : public Component {
 public:
     bool IsInitialized() const { return isInitialized; }
     void SetInitialized() { isInitialized = true; }
 
 protected:
     /// At once, whatever it would wait for.
-    static void RunSync(engine::Routine routine);
+    static void RunSync(Routine routine);
     /// One step a frame, whatever it would wait for.
-    static engine::Routine RunAsync(engine::Routine routine);
+    static Routine RunAsync(Routine routine);
 
 private:
     bool isInitialized = false;
@@ -30,19 +30,19 @@ public:
         if (!IsInitialized()) RunSync(InitializeOnce(param...));
     }
     /// For those who wait for it. Whether it is needed shows when it runs.
-    engine::Routine InitializeAsync(Param... param) {
+    Routine InitializeAsync(Param... param) {
         if (!IsInitialized()) co_await InitializeOnce(param...);
     }
     /// Beside everything else; none when it is done already.
-    engine::RoutineHandle InitializeCoroutine(Param... param) {
+    RoutineHandle InitializeCoroutine(Param... param) {
         return IsInitialized() ? nullptr : Start(RunAsync(InitializeOnce(param...)));
     }
 
 protected:
-    virtual engine::Routine InitializeInternalAsync(Param... param) = 0;
+    virtual Routine InitializeInternalAsync(Param... param) = 0;
 
 private:
-    engine::Routine InitializeOnce(Param... param) {
+    Routine InitializeOnce(Param... param) {
         co_await InitializeInternalAsync(param...);
         SetInitialized();
     }

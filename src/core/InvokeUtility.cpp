@@ -7,12 +7,12 @@ namespace Vask {
 FIELDS(InvokeUtility, UpdateBaseMono)
 
 void InvokeUtility::Invoke(float seconds, Action action, bool timeScaleIndependent) {
-    Start(CallAfter(timeScaleIndependent ? engine::RealSeconds(seconds) : engine::Seconds(seconds), action));
+    Start(CallAfter(timeScaleIndependent ? RealSeconds(seconds) : Seconds(seconds), action));
 }
 
-void InvokeUtility::InvokeOneFrame(Action action) { Start(CallAfter(engine::NextFrame(), action)); }
+void InvokeUtility::InvokeOneFrame(Action action) { Start(CallAfter(NextFrame(), action)); }
 
-engine::Routine InvokeUtility::CallAfter(engine::Wait wait, Action action) {
+Routine InvokeUtility::CallAfter(engine::Wait wait, Action action) {
     co_await wait;
     action();
 }

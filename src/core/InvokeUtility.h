@@ -15,7 +15,7 @@ public:
     void InvokeOneFrame(Action action);
 
 private:
-    engine::Routine CallAfter(engine::Wait wait, Action action);
+    Routine CallAfter(engine::Wait wait, Action action);
 };
 
 } // namespace Vask

@@ -4,6 +4,6 @@
 
 namespace Vask {
 
-FIELDS(KeepRelativePosition, engine::Component, reference, relativeWorldPosition)
+FIELDS(KeepRelativePosition, Component, reference, relativeWorldPosition)
 
 } // namespace Vask

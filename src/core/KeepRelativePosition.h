@@ -1,14 +1,14 @@
 #pragma once
 
-#include "core/EngineTypes.h"
+#include "core/ComponentTypes.h"
 #include "engine/object/SceneObject.h"
 
 namespace Vask {
 
 /// Stays where it stands from another object, however that one turns.
-class KeepRelativePosition : public engine::Component {
+class KeepRelativePosition : public Component {
 public:
-    Ref<engine::SceneObject> reference;
+    Ref<SceneObject> reference;
     Vec3 relativeWorldPosition;
 
     /// From here on it keeps the distance that it has now.

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/CoreTypes.h"
-#include "core/EngineTypes.h"
 #include "core/Singleton.h"
 
 #include <string>

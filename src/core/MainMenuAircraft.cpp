@@ -10,8 +10,6 @@
 
 namespace Vask {
 
-using engine::SceneObject;
-
 static constexpr int menuLayer = 19;                                                    // only the menu's camera sees it
 static constexpr char tooLarge[] = "9c236887-b7f3-48a0-9f1e-268127527278";              // the hydra, for its place in the menu
 
@@ -30,7 +28,7 @@ static SceneObject* InstantiateAircraft(const DatabaseOrganizer::AbstractAircraf
     return aircraft;
 }
 
-engine::Routine InstantiateMainMenuAircraft() {
+Routine InstantiateMainMenuAircraft() {
     auto& instances = *MainMenuController::AircraftInstances;
     Ref<SceneObject>& holder = *MainMenuController::AircraftHolder;
     engine::Destroy(holder.Get());
@@ -44,9 +42,9 @@ engine::Routine InstantiateMainMenuAircraft() {
     for (const DatabaseOrganizer::AbstractAircraftData& data : all) {
         if (data.SelectableAsPlayerCampaignList.empty() || instances.Contains(data.DatabaseID)) continue;
         if (SceneObject* aircraft = InstantiateAircraft(data, holder.Get())) instances[data.DatabaseID] = aircraft;
-        co_await engine::NextFrame();
+        co_await NextFrame();
     }
-    co_await engine::NextFrame();
+    co_await NextFrame();
 }
 
 } // namespace Vask

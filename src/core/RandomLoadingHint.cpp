@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-FIELDS(RandomLoadingHint, engine::Component, m_Text, m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis)
+FIELDS(RandomLoadingHint, Component, m_Text, m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis)
 
 void RandomLoadingHint::SetNewRandomText(CampaignFaction faction) {
     const std::vector<TextKey>& general = m_LoadingHintMakrosGeneral;

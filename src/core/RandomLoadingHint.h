@@ -1,8 +1,7 @@
 #pragma once
 
+#include "core/ComponentTypes.h"
 #include "core/CoreTypes.h"
-#include "core/EngineTypes.h"
-#include "engine/object/Component.h"
 
 #include <vector>
 
@@ -11,7 +10,7 @@ namespace engine { class Text; }
 namespace Vask {
 
 /// A line of advice on the loading screen.
-class RandomLoadingHint : public engine::Component {
+class RandomLoadingHint : public Component {
 public:
     Ref<engine::Text> m_Text;
     std::vector<TextKey> m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis;

@@ -9,10 +9,10 @@
 
 namespace Vask {
 
-FIELDS(Rotator, engine::Component, rotationSpeed, clockwise, randomStart, useVaskTime)
-FIELDS(LoadingSpinner, engine::Component, m_speed)
+FIELDS(Rotator, Component, rotationSpeed, clockwise, randomStart, useVaskTime)
+FIELDS(LoadingSpinner, Component, m_speed)
 
-static void Turn(engine::SceneObject& object, float degrees) { object.SetLocalAngles(object.LocalAngles() + Vec3(0, 0, degrees)); }
+static void Turn(SceneObject& object, float degrees) { object.SetLocalAngles(object.LocalAngles() + Vec3(0, 0, degrees)); }
 
 void Rotator::OnFirstTick() {
     if (randomStart) Turn(*object, engine::Random::Looks().Float(0, 360));

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "core/ComponentTypes.h"
 
 namespace Vask {
 
 /// Turns its object for ever.
-class Rotator : public engine::Component {
+class Rotator : public Component {
 public:
     float rotationSpeed = 360;      // degrees a second
     bool clockwise = true;          // towards larger angles
@@ -17,7 +17,7 @@ public:
 };
 
 /// Shows that the game is at work, whatever the game's clocks do.
-class LoadingSpinner : public engine::Component {
+class LoadingSpinner : public Component {
 public:
     float m_speed = 0.1f;           // degrees a frame
 

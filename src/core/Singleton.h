@@ -8,7 +8,7 @@
 namespace Vask {
 
 /// An active component of this class in an open scene, or null.
-engine::Component* FindManager(const std::type_info& type);
+Component* FindManager(const std::type_info& type);
 
 /// Base of the managers, of which there is one each. It finds the one that scenes or templates hold and never makes
 /// one; a second one removes itself, with its object.
@@ -16,7 +16,7 @@ template<class T>
 class Singleton : public UpdateBaseMono {
 public:
     /// None when there is no such manager.
-    static engine::Ref<T> Instance() {
+    static Ref<T> Instance() {
         State& now = state;
         if (now.checkedFrame != engine::Time::frameCount) Check(now);
         if (now.wasNull) now.instance = static_cast<T*>(FindManager(typeid(T)));
@@ -52,7 +52,7 @@ protected:
 
 private:
     struct State {
-        engine::Ref<T> instance;
+        Ref<T> instance;
         std::int64_t checkedFrame = -1;
         bool wasNull = false;
         bool isQuitting = false;
@@ -66,6 +66,6 @@ private:
 };
 
 /// Puts the object under the one called "Singletons", which is made when there is none.
-void AddSingletonToParent(engine::SceneObject* object);
+void AddSingletonToParent(SceneObject* object);
 
 } // namespace Vask

@@ -6,18 +6,18 @@
 
 namespace Vask {
 
-FIELDS(UpdateBaseMono, engine::Component, BlockAutoUpdateToggle)
+FIELDS(UpdateBaseMono, Component, BlockAutoUpdateToggle)
 
 void UpdateBaseMono::OnActivated() {
     if (!BlockAutoUpdateToggle && !updateListNode) return;
-    if (engine::Ref manager = UpdateManager::Instance()) manager->StartUpdating(updateListNode);
+    if (Ref manager = UpdateManager::Instance()) manager->StartUpdating(updateListNode);
 }
 
 void UpdateBaseMono::OnDeactivated() {
     if (BlockAutoUpdateToggle || !isUpdating || !updateListNode) return;
-    engine::Ref global = GlobalController::Instance();
+    Ref global = GlobalController::Instance();
     if (global && global->LoadMenu) return;
-    if (engine::Ref manager = UpdateManager::Instance()) manager->StopUpdating(updateListNode);
+    if (Ref manager = UpdateManager::Instance()) manager->StopUpdating(updateListNode);
 }
 
 } // namespace Vask

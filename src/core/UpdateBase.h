@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "core/ComponentTypes.h"
 #include "engine/object/Enum.h"
 
 namespace Vask {
@@ -30,7 +30,7 @@ public:
     virtual void UpdateMe() {}
     virtual void LateUpdateMe() {}
 
-    engine::Ref<IUpdateBase> updateListNode;    // its handle for starting and stopping; none until it is registered
+    Ref<IUpdateBase> updateListNode;    // its handle for starting and stopping; none until it is registered
     UpdateType updateType = UpdateType::LATE;
     UpdateCategory updateCategory = UpdateCategory::System;
     bool isUpdating = false;                    // in its pass, or queued to enter it
@@ -39,13 +39,13 @@ private:
     friend class UpdateManager;
     std::uint32_t placeInList = 0;
 };
-using UpdateHandle = engine::Ref<IUpdateBase>;
+using UpdateHandle = Ref<IUpdateBase>;
 
 /// For helpers that are no components.
 class UpdateBase : public engine::Living, public IUpdateBase {};
 
 /// For components: starts and stops with the component.
-class UpdateBaseMono : public engine::Component, public IUpdateBase {
+class UpdateBaseMono : public Component, public IUpdateBase {
 public:
     bool BlockAutoUpdateToggle = false;
 

@@ -47,7 +47,8 @@ void UpdateManager::Pass::ApplyRequests() {
         if (!row) continue;
         List& list = row->list;
         std::size_t place = node->placeInList;
-        if (place >= list.size() || list[place] != node) place = std::size_t(std::find(list.begin(), list.end(), node) - list.begin());
+        if (place >= list.size() || list[place] != node)
+            place = std::size_t(std::find(list.begin(), list.end(), node) - list.begin());
         if (place == list.size()) continue;
         list[place] = list.back();
         if (IUpdateBase* moved = list[place].Get()) moved->placeInList = std::uint32_t(place);
@@ -107,7 +108,7 @@ void UpdateManager::RegisterSceneManagers() {
     };
     for (const auto& entry : managers) {
         const engine::ClassInfo* type = engine::ClassInfo::Find(entry.manager);
-        engine::Component* manager = type ? engine::FindComponent(*type, engine::ActiveOnly) : nullptr;
+        Component* manager = type ? engine::FindComponent(*type, engine::ActiveOnly) : nullptr;
         // A kept manager has the handle that an earlier scene's update manager gave it.
         if (auto* updatable = dynamic_cast<IUpdateBase*>(manager)) RegisterForUpdate(updatable, entry.type, entry.category, true, true);
     }
@@ -155,7 +156,7 @@ void UpdateManager::RegisterForUpdate(IUpdateBase* updateBase, UpdateType type, 
 }
 
 void UpdateManager::RegisterWhenAvaliable(IUpdateBase* updateBase, UpdateType type, UpdateCategory category, bool startUpdating) {
-    engine::Ref manager = Instance();
+    Ref manager = Instance();
     if (manager && manager->isInitialized) manager->RegisterForUpdate(updateBase, type, category, startUpdating);
     else DelayedRegistrations->push_back({updateBase, type, category, startUpdating});
 }
@@ -197,7 +198,7 @@ void UpdateManager::StopUpdating(const std::vector<UpdateHandle>& nodes) {
 }
 
 void UpdateManager::StartUpdatingWhenAvailable(const UpdateHandle& node) {
-    engine::Ref manager = Instance();
+    Ref manager = Instance();
     if (manager && manager->isInitialized) manager->StartUpdating(node);
     else DelayedUpdateStarts->push_back(node);
 }

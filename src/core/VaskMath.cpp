@@ -30,13 +30,13 @@ float Angle(Vec3 a, Vec3 b) { return AngleOfCosine(glm::dot(Normalize(a), Normal
 
 } // namespace VaskMath
 
-engine::Routine InterpolationUtils::InterpolateAction(engine::Callback<void(float)> method, float secondsTaken,
-                                                      engine::Callback<void()> finalAction) {
+Routine InterpolationUtils::InterpolateAction(engine::Callback<void(float)> method, float secondsTaken,
+                                              engine::Callback<void()> finalAction) {
     const double start = engine::Time::time;
     const double end = start + secondsTaken;
     while (engine::Time::time < end) {
         method(float((engine::Time::time - start) / (end - start)));
-        co_await engine::NextFrame();
+        co_await NextFrame();
     }
     method(1);
     finalAction();

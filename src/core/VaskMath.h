@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "core/ComponentTypes.h"
 #include "engine/object/Callback.h"
-#include "engine/object/Routine.h"
 
 namespace Vask {
 
@@ -13,8 +12,6 @@ using engine::Approximately;
 using engine::Clamp01;
 using engine::Lerp;
 using engine::MoveTowards;
-using engine::Vec2;
-using engine::Vec3;
 
 inline bool Approximately(float a, float b, float epsilon) { return a - b < epsilon && b - a < epsilon; }
 inline bool ApproximatelyZero(float a, float epsilon = 0.001f) { return -epsilon < a && a < epsilon; }
@@ -58,8 +55,7 @@ float Angle(Vec3 a, Vec3 b);
 namespace InterpolationUtils {
 
 /// Calls the method once a frame with 0 to 1, at last with 1, and then the final action. Slow motion stretches it.
-engine::Routine InterpolateAction(engine::Callback<void(float)> method, float secondsTaken,
-                                  engine::Callback<void()> finalAction = {});
+Routine InterpolateAction(engine::Callback<void(float)> method, float secondsTaken, engine::Callback<void()> finalAction = {});
 
 } // namespace InterpolationUtils
 

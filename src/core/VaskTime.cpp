@@ -12,7 +12,7 @@
 
 namespace Vask {
 
-FIELDS(VaskTime, engine::Component)
+FIELDS(VaskTime, Component)
 
 using engine::Time;
 
@@ -21,7 +21,7 @@ namespace {
 const engine::FrameHook everyFrame(&VaskTime::Advance);
 
 float Skip() {
-    engine::Ref global = GlobalController::Instance();
+    Ref global = GlobalController::Instance();
     return global ? global->skipTimeScale : 1;
 }
 
@@ -82,7 +82,7 @@ void VaskTimeInformation::SetToNewMaximumSlowdown(const TimeScaleChangeTask& str
 
 TimeScaleChangeTask VaskTimeInformation::ChangeTimeScale(float newTimeScale, float transitionIn, float duration) {
     auto change = std::make_shared<TimeScaleChange>(newTimeScale, transitionIn, duration);
-    engine::Ref global = GlobalController::Instance();
+    Ref global = GlobalController::Instance();
     if (global && global->fastForward) return change;
     if (newTimeScale < maximumSlowdown->targetTimeScale) SetToNewMaximumSlowdown(change);
     timeModifications.push_back(change);
@@ -162,7 +162,7 @@ void VaskTime::Advance() {
 void VaskTime::UpdateRealTimeScale() { Time::timeScale = paused * gameplayAndFX.GetTimeScale(); }
 
 void VaskTime::SetPause(bool pause) {
-    if (engine::Ref stopwatches = VaskStopwatchManager::Instance()) {
+    if (Ref stopwatches = VaskStopwatchManager::Instance()) {
         if (pause) stopwatches->PauseAllStopwatches();
         else stopwatches->ContinueAllStopwatches();
     }
@@ -181,8 +181,8 @@ void VaskTime::SetDefaultTimeScales() {
     ResetAllTimeScales();
 }
 
-engine::Routine WaitForSecondsUnslowed(float time) {
-    for (float waited = 0; waited < time; waited += VaskTime::gameUITimeInfo.deltaTime * Skip()) co_await engine::NextFrame();
+Routine WaitForSecondsUnslowed(float time) {
+    for (float waited = 0; waited < time; waited += VaskTime::gameUITimeInfo.deltaTime * Skip()) co_await NextFrame();
 }
 
 } // namespace Vask

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/ComponentTypes.h"
 #include "core/CoreTypes.h"
 #include "engine/object/Callback.h"
-#include "engine/object/Component.h"
 
 #include <memory>
 #include <vector>
@@ -83,7 +83,7 @@ class VaskCustomTimeInformation : public VaskTimeInformation {
 };
 
 /// The game's seven clocks. They go on once a frame, whatever scenes are open; the component is their handle in a scene.
-class VaskTime : public engine::Component {
+class VaskTime : public Component {
 public:
     static VaskCustomTimeInformation player;
     static VaskTimeScaleAffectingTimeInformation gameplayAndFX;
@@ -107,6 +107,6 @@ public:
 };
 
 /// For `co_await`: seconds that slow motion does not stretch. The skip factor counts twice.
-engine::Routine WaitForSecondsUnslowed(float time);
+Routine WaitForSecondsUnslowed(float time);
 
 } // namespace Vask

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/EngineTypes.h"
+#include "core/ComponentTypes.h"
 #include "engine/base/Random.h"
 #include "engine/object/SceneObject.h"
 
@@ -14,8 +14,6 @@ namespace Vask {
 
 /// Small things that the whole game does with scene objects and lists.
 namespace VaskUtil {
-
-using engine::SceneObject;
 
 /// Where objects are put out of the way.
 inline constexpr Vec3 FarAway{666, 666, 666};

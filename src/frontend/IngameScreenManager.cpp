@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-FIELDS(IngameScreen, engine::Component, screenTypeID)
+FIELDS(IngameScreen, Component, screenTypeID)
 FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver)
 
 void IngameScreen::ShowScreen(ScreenTransitionType) {

@@ -10,7 +10,7 @@ ENUM(IngameScreenType, LEVEL_RESULTS, GAME_OVER, CONTINUE, CHARACTER, MULTIPLAYE
 ENUM(ScreenTransitionType, STAMP, CINEMATIC, SCALEUP, INSTANT)
 
 /// A panel that covers a level.
-class IngameScreen : public engine::Component {
+class IngameScreen : public Component {
 public:
     IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
     bool screenFullyVisible = false;
@@ -22,8 +22,8 @@ public:
 /// Opens and closes the screens below it.
 class IngameScreenManager : public Singleton<IngameScreenManager> {
 public:
-    engine::Ref<IngameScreen> screenLevelResults;
-    engine::Ref<IngameScreen> screenGameOver;
+    Ref<IngameScreen> screenLevelResults;
+    Ref<IngameScreen> screenGameOver;
 
     void ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show);
 };

@@ -14,8 +14,8 @@ public:
     bool m_OverwriteBackHandling = false;       // the back button belongs to what lies over the menu
 
     /// The aircraft that the menu shows, by the GUIDs of their records, and the object they are parked below.
-    static inline engine::Static<engine::OrderedMap<std::string, engine::Ref<engine::SceneObject>>> AircraftInstances;
-    static inline engine::Static<engine::Ref<engine::SceneObject>> AircraftHolder;
+    static inline engine::Static<engine::OrderedMap<std::string, Ref<SceneObject>>> AircraftInstances;
+    static inline engine::Static<Ref<SceneObject>> AircraftHolder;
 };
 
 } // namespace Vask

@@ -6,10 +6,10 @@
 
 namespace Vask {
 
-FIELDS(MenuTag, engine::Component, m_Texts)
+FIELDS(MenuTag, Component, m_Texts)
 
 void MenuTag::Resize() {
-    for (engine::Ref text : m_Texts) {
+    for (Ref text : m_Texts) {
         text->bestFit = false;
         text->fontSize = float(GlobalController::Instance()->TagFontSize);
         text->horizontalOverflow = engine::HorizontalOverflow::Overflow;

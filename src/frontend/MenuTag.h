@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "core/ComponentTypes.h"
 
 #include <vector>
 
@@ -9,9 +9,9 @@ namespace engine { class Text; }
 namespace Vask {
 
 /// A label of the menu that opens a screen.
-class MenuTag : public engine::Component {
+class MenuTag : public Component {
 public:
-    std::vector<engine::Ref<engine::Text>> m_Texts;
+    std::vector<Ref<engine::Text>> m_Texts;
 
     /// Shows its texts in the size that all tags share, in one line.
     void Resize();

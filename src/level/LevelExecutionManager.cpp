@@ -8,6 +8,6 @@ FIELDS(LevelExecutionManager, InitializableBehaviourBase)
 
 void LevelExecutionManager::StopExecution() { StopAll(); }
 
-engine::Routine LevelExecutionManager::InitializeInternalAsync() { co_return; }
+Routine LevelExecutionManager::InitializeInternalAsync() { co_return; }
 
 } // namespace Vask

@@ -10,7 +10,7 @@ public:
     void StopExecution();
 
 protected:
-    engine::Routine InitializeInternalAsync() override;
+    Routine InitializeInternalAsync() override;
 };
 
 } // namespace Vask

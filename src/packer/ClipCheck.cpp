@@ -31,7 +31,8 @@ void Compare(const Item& item, engine::SceneObject& animated, std::vector<std::s
         if (!place.object)
             problems.push_back(ToText("\"", item.path, "\" moves \"", track.object, "\", which is not there"));
         else if (track.component && !place.component)
-            problems.push_back(ToText("\"", item.path, "\" needs a ", track.component->name, track.object.empty() ? "" : " on ", track.object));
+            problems.push_back(ToText("\"", item.path, "\" needs a ", track.component->name,
+                                      track.object.empty() ? "" : " on ", track.object));
     }
 }
 

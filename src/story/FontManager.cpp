@@ -4,6 +4,6 @@
 
 namespace Vask {
 
-FIELDS(FontManager, engine::Component)
+FIELDS(FontManager, Component)
 
 } // namespace Vask

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "core/ComponentTypes.h"
 #include "engine/object/Event.h"
 
 namespace Vask {
 
 /// Tells the texts that they may need another font.
-class FontManager : public engine::Component {
+class FontManager : public Component {
 public:
     engine::Event<> onFontSwitch;
 

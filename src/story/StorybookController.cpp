@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-FIELDS(StorybookController, engine::Component)
+FIELDS(StorybookController, Component)
 
 void StorybookController::PauseStoryBook(bool pause) {
     storyBookIsPaused = pause;

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "core/ComponentTypes.h"
 
 namespace Vask {
 
 /// Turns the pages of a storybook.
-class StorybookController : public engine::Component {
+class StorybookController : public Component {
 public:
     bool storyBookIsPaused = false;
 

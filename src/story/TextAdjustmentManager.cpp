@@ -4,6 +4,6 @@
 
 namespace Vask {
 
-FIELDS(TextAdjustmentManager, engine::Component)
+FIELDS(TextAdjustmentManager, Component)
 
 } // namespace Vask

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "core/ComponentTypes.h"
 #include "engine/object/Event.h"
 
 namespace engine { class Text; }
@@ -8,7 +8,7 @@ namespace engine { class Text; }
 namespace Vask {
 
 /// Tells the texts that they may need another layout. `forced` lays out also what has not changed.
-class TextAdjustmentManager : public engine::Component {
+class TextAdjustmentManager : public Component {
 public:
     engine::Event<bool, bool> onLanguageSwitched;               // forced, replaceCurrentLineBreaks
     engine::Event<engine::Text*, bool, bool> onTextUpdated;

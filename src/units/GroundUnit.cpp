@@ -4,7 +4,7 @@
 
 namespace Vask {
 
-FIELDS(GroundUnit, engine::Component)
-FIELDS(GroundUnitSpawner, engine::Component)
+FIELDS(GroundUnit, Component)
+FIELDS(GroundUnitSpawner, Component)
 
 } // namespace Vask

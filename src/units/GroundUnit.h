@@ -1,18 +1,18 @@
 #pragma once
 
-#include "engine/object/Component.h"
+#include "core/ComponentTypes.h"
 
 namespace Vask {
 
-class GroundUnit : public engine::Component {
+class GroundUnit : public Component {
 public:
     bool hadEnteredBattleArea = false;
 };
 
 /// Where a ground unit stands on the map.
-class GroundUnitSpawner : public engine::Component {
+class GroundUnitSpawner : public Component {
 public:
-    engine::Ref<GroundUnit> logicalGroundUnit;
+    Ref<GroundUnit> logicalGroundUnit;
 };
 
 } // namespace Vask

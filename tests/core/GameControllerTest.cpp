@@ -19,8 +19,10 @@ protected:
 TEST_F(GameControllerTest, ARunDependsOnPlayersAndDifficulty) {
     auto* profile = Make<UserProfile>();
     profile->selectedProfile = std::make_shared<UserProfile::SaveProfile>();
-    game->multiplayerModifier = {{}, {.dropScoreMod = 2, .playerLivesChange = -2, .extraLiveDropChance = 0.25f, .bonusMedals = 5}};
-    game->difficultySettingsModifier = {{}, {.dropScoreMod = 3, .playerLivesChange = 1, .extraLiveDropChance = 0.5f}, {.playerLivesChange = -2}};
+    profile->selectedProfile->currentCampaign = std::make_shared<UserProfile::CampaignSaveData>();
+    game->multiplayerModifier = {{}, {.dropScoreMod = 2, .playerLivesChange = -2, .extraLiveDropChance = 0.25f}};
+    game->difficultySettingsModifier = {
+        {}, {.dropScoreMod = 3, .playerLivesChange = 1, .extraLiveDropChance = 0.5f}, {.playerLivesChange = -2}};
 
     global->RegisteredPlayerCount = 4;
     game->SetupModifiers();

@@ -181,7 +181,8 @@ TEST_F(HelpersTest, MovesSlowDownBeforeTheTarget) {
     float speed = 0;
     float fastest = 0;
     int frames = 0;
-    while (!VaskUtil::MoveSmoothOverDistance(train, {20, 0, 0}, speed, 10, 1 / 60.0f, 5) && ++frames < 1000) fastest = std::max(fastest, speed);
+    while (!VaskUtil::MoveSmoothOverDistance(train, {20, 0, 0}, speed, 10, 1 / 60.0f, 5) && ++frames < 1000)
+        fastest = std::max(fastest, speed);
     EXPECT_LT(frames, 1000);
     EXPECT_EQ(fastest, 10);
     EXPECT_LT(speed, 6);

@@ -109,7 +109,8 @@ void Animator::OnDeactivated() { Calls::animators.Remove(*this); }
 // ---- a frame
 
 void Animators::Advance() {
-    Calls::animators.Run([](Component& component) { static_cast<Animator&>(component).Advance(Time::deltaTime); }, "Animator");
+    auto advance = [](Component& component) { static_cast<Animator&>(component).Advance(Time::deltaTime); };
+    Calls::animators.Run(advance, "Animator");
 }
 
 void Animator::Advance(float seconds) {
@@ -227,15 +228,16 @@ void Animator::Bind() {
 }
 
 void Animator::Jump(const Binding& binding, std::uint32_t index) {
-    const ClipTrack::Step& step = binding.track->steps[index];
+    const ClipTrack& track = *binding.track;
+    const ClipTrack::Step& step = track.steps[index];
     const bool isSet = bool(step.value[0]);
-    if (binding.track->target == ClipTrack::Target::Active) {
+    if (track.target == ClipTrack::Target::Active) {
         if (binding.object) binding.object->SetActive(isSet);
     } else if (binding.component) {
-        if (binding.track->target == ClipTrack::Target::Enabled) binding.component->SetEnabled(isSet);
-        else if (binding.track->type->kind == FieldKind::Bool) SetFlag({binding.component, static_cast<bool*>(binding.field), isSet});
-        else if (binding.track->type->kind == FieldKind::String) *static_cast<std::string*>(binding.field) = step.text;
-        else binding.track->type->copy(binding.field, step.value.data());
+        if (track.target == ClipTrack::Target::Enabled) binding.component->SetEnabled(isSet);
+        else if (track.type->kind == FieldKind::Bool) SetFlag({binding.component, static_cast<bool*>(binding.field), isSet});
+        else if (track.type->kind == FieldKind::String) *static_cast<std::string*>(binding.field) = step.text;
+        else track.type->copy(binding.field, step.value.data());
     }
 }
 
@@ -271,12 +273,12 @@ void Animator::Fire(const ClipEvents::Event& event) {
 
 namespace {
 
-template<class Get, class Set>
-void Write(const std::vector<ClipTrack::Channel>& channels, float time, Get get, Set set) {
-    const Vec3 old = get();
+void Write(SceneObject& target, Vec3 (SceneObject::*get)() const, void (SceneObject::*set)(Vec3),
+           const std::vector<ClipTrack::Channel>& channels, float time) {
+    const Vec3 old = (target.*get)();
     Vec3 value = old;
     for (const ClipTrack::Channel& channel : channels) value[channel.index] = channel.curve.Evaluate(time);
-    if (value != old) set(value);
+    if (value != old) (target.*set)(value);
 }
 
 } // namespace
@@ -290,17 +292,18 @@ void Animator::WritePose() {
         if (!target) continue;
         switch (binding.track->target) {
             case ClipTrack::Target::Position:
-                Write(channels, now, [=] { return target->LocalPosition(); }, [=](Vec3 value) { target->SetLocalPosition(value); });
+                Write(*target, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition, channels, now);
                 break;
             case ClipTrack::Target::Angles:
-                Write(channels, now, [=] { return target->LocalAngles(); }, [=](Vec3 value) { target->SetLocalAngles(value); });
+                Write(*target, &SceneObject::LocalAngles, &SceneObject::SetLocalAngles, channels, now);
                 break;
             case ClipTrack::Target::Scale:
-                Write(channels, now, [=] { return target->LocalScale(); }, [=](Vec3 value) { target->SetLocalScale(value); });
+                Write(*target, &SceneObject::LocalScale, &SceneObject::SetLocalScale, channels, now);
                 break;
             default:
                 if (!binding.component) break;
-                for (const ClipTrack::Channel& channel : channels) static_cast<float*>(binding.field)[channel.index] = channel.curve.Evaluate(now);
+                for (const ClipTrack::Channel& channel : channels)
+                    static_cast<float*>(binding.field)[channel.index] = channel.curve.Evaluate(now);
                 if (target->GetPlacement()) target->MarkMoved();        // the field may be a widget's size
         }
     }

@@ -29,8 +29,10 @@ std::string_view Trim(std::string_view text) {
 /// "Name", "not Name" or "Name = 2"
 AnimatorStates::Way ReadCondition(std::string_view text) {
     using When = AnimatorStates::Way::When;
-    if (const std::size_t equals = text.find('='); equals != text.npos)
-        return {Hash(Trim(text.substr(0, equals))), When::Is, std::int32_t(NumberFromText(Trim(text.substr(equals + 1))).Integer()), 0};
+    if (const std::size_t equals = text.find('='); equals != text.npos) {
+        const Data number = NumberFromText(Trim(text.substr(equals + 1)));
+        return {Hash(Trim(text.substr(0, equals))), When::Is, std::int32_t(number.Integer()), 0};
+    }
     if (text.starts_with("not ")) return {Hash(Trim(text.substr(4))), When::Is, 0, 0};
     return {Hash(Trim(text)), When::IsNot, 0, 0};
 }

@@ -46,7 +46,8 @@ auto Named(const List& list, std::string_view name) -> decltype(&list[0]) {
 
 std::vector<std::string_view> Split(std::string_view text) {
     std::vector<std::string_view> parts;
-    for (std::size_t dot; (dot = text.find('.')) != text.npos; text.remove_prefix(dot + 1)) parts.push_back(text.substr(0, dot));
+    for (std::size_t dot; (dot = text.find('.')) != text.npos; text.remove_prefix(dot + 1))
+        parts.push_back(text.substr(0, dot));
     parts.push_back(text);
     return parts;
 }
@@ -241,7 +242,8 @@ bool IsMethod(std::string_view name) {
 
 void ReadCalls(const Data& data, float time, std::vector<ClipEvents::Event>& list, FieldReader& reader) {
     auto add = [&](std::string_view method, const Data& argument) {
-        if (reader.IsChecking() && !IsMethod(method)) reader.Report(data, ToText("no component has a method \"", method, "\""));
+        if (reader.IsChecking() && !IsMethod(method))
+            reader.Report(data, ToText("no component has a method \"", method, "\""));
         const double number = argument.GetKind() == Data::Kind::Bool ? argument.Bool() : argument.Number();
         list.push_back({time, std::string(method), number, argument.Text()});
     };

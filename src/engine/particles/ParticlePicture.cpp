@@ -56,7 +56,8 @@ void ParticleSystem::Paint(Painter& painter) const {
 
     for (const Particle& particle : particles) {
         const float part = particle.age / particle.lifetime, chance = particle.random;
-        const Color color = particle.startColor * colorOverLife.Evaluate(part, chance);
+        Color color = particle.startColor * colorOverLife.Evaluate(part, chance);
+        if (topSpeed > 0) color = color * colorBySpeed.Evaluate(Clamp01(glm::length(particle.velocity) / topSpeed), chance);
         const float size = particle.startSize * now.size * sizeOverLife.Evaluate(part, chance);
         if (color.a <= 0 || size <= 0) continue;
         if (trails.enabled) {
@@ -89,7 +90,8 @@ void ParticleSystem::Paint(Painter& painter) const {
 }
 
 /// Nothing is remembered of the way: it follows from the motion. Its edges are soft.
-void ParticleSystem::PaintTrail(Painter& painter, const Particle& particle, const Pose& now, float size, const Color& color) const {
+void ParticleSystem::PaintTrail(Painter& painter, const Particle& particle, const Pose& now, float size,
+                                const Color& color) const {
     constexpr int pieces = 6;
     const float part = particle.age / particle.lifetime;
     const float seconds = std::min(particle.age, trails.lifetime.Evaluate(part, particle.random));

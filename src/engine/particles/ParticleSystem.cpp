@@ -17,7 +17,7 @@ FIELDS(ParticleTrails, void, enabled, lifetime, width, colors, material)
 FIELDS(ParticleSystem, Renderer, duration, loop, startDelay, startLifetime, startSpeed, startSize, startRotation, startColor,
        gravity, space, scaling, simulationSpeed, ignoresTimeScale, maxParticles, playOnActivate, seed, emission, shape,
        velocityX, velocityY, forceX, forceY, drag, speedLimit, turbulence, turbulenceSize, sizeOverLife, colorOverLife,
-       rotationOverLife, sprites, frame, additive, facesMotion, stretch, trails)
+       rotationOverLife, colorBySpeed, topSpeed, sprites, frame, additive, facesMotion, stretch, trails)
 
 namespace {
 

@@ -94,6 +94,8 @@ public:
     MinMaxCurve sizeOverLife = 1;
     MinMaxGradient colorOverLife = Color();
     MinMaxCurve rotationOverLife = 0;   // degrees/s
+    MinMaxGradient colorBySpeed = Color();      // from standing still to `topSpeed`
+    float topSpeed = 0;                 // units/s; 0: speed does not colour
 
     std::vector<Ref<Sprite>> sprites;
     MinMaxCurve frame = Curve::Linear();        // over life, 0..1: which of the sprites
