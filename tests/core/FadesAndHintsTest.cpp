@@ -1,11 +1,8 @@
-#include "content/AssetBundleManager.h"
 #include "core/GlobalFadeOverlay.h"
 #include "core/HintScreen.h"
 #include "core/RandomLoadingHint.h"
+#include "core/TestResources.h"
 #include "core/VaskTime.h"
-#include "engine/base/Files.h"
-#include "engine/base/Static.h"
-#include "engine/content/BundleFile.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -25,25 +22,6 @@ protected:
     }
     engine::Text* MakeText() { return Make<engine::Text>(); }
 };
-
-// The resources of both campaigns. The base game has one hint screen, without a subtitle.
-void WriteHint(const std::string& folder) {
-    using engine::Data;
-    const std::string path = "Assets/Resource/Hints/Stealth.prefab";
-    const Data hint = Data::Map{{"hintScreenHeadlineMakro", "T_HEAD"}, {"hintScreenSubTitleMakro", "T_SUB"}, {"hasSubTitle", false},
-                                {"hintHeadlineOffset", Data::List{0, 7, 0}}};
-    engine::BundleWriter writer;
-    writer.Add(path, "", "Template", Data::Map{{"components", Data::List{Data::Map{{"HintScreen", hint}}}}}, "");
-    Data manifests = Data::EmptyMap();
-    for (const auto& [content, bundle] : {std::pair{"BaseGame", "basegame_assets_resources"}, {"AxisCampaign", "axiscampaign_assets_resources"}}) {
-        const std::string place = engine::JoinPath(folder, engine::ToText("AssetBundles/", content));
-        engine::CreateFolder(place);
-        engine::WriteFileWhole(engine::JoinPath(place, bundle), writer.Finish());
-        manifests.Set(bundle, Data::EmptyMap());
-    }
-    manifests.Set("basegame_assets_resources", Data::Map{{"Assets", Data::List{path}}, {"Guids", Data::List{"1"}}});
-    engine::WriteFileWhole(folder + "/AssetBundles/BundleContent.yaml", engine::ToYaml(Data::Map{{"manifests", manifests}}));
-}
 
 } // namespace
 
@@ -92,10 +70,10 @@ TEST_F(FadesAndHintsTest, HintsAreForASide) {
 }
 
 TEST_F(FadesAndHintsTest, AHintScreenBringsItsTexts) {
-    const std::string folder = testing::TempDir() + "hints";
-    engine::SetContentFolder(folder);
-    WriteHint(folder);
-    Make<AssetBundleManager>()->LoadResourceBundles();
+    using engine::Data;
+    const Data hint = Data::Map{{"hintScreenHeadlineMakro", "T_HEAD"}, {"hintScreenSubTitleMakro", "T_SUB"}, {"hasSubTitle", false},
+                                {"hintHeadlineOffset", Data::List{0, 7, 0}}};
+    OpenResources({{"Hints/Stealth.prefab", "Template", Data::Map{{"components", Data::List{Data::Map{{"HintScreen", hint}}}}}}});
 
     auto* handler = Make<HintScreenHandler>();
     handler->hintScreenImageHolder = Make("Holder");
@@ -113,5 +91,4 @@ TEST_F(FadesAndHintsTest, AHintScreenBringsItsTexts) {
     Step();
     EXPECT_EQ(handler->hintScreenImageHolder->ChildCount(), 0);
     EXPECT_FALSE(handler->SetupHint("Hints/Unknown"));
-    engine::ResetStatics();
 }

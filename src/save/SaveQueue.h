@@ -1,0 +1,40 @@
+#pragma once
+
+#include <deque>
+#include <future>
+#include <memory>
+#include <string>
+
+namespace Vask {
+
+struct SaveProfile;
+
+/// Turns profiles into files. Each becomes text on a thread of its own, so that no frame waits for it; the files are
+/// written in the order in which the saves began, whichever text is ready first.
+class SaveQueue {
+public:
+    struct Save {
+        bool isDone = false;
+
+    private:
+        friend class SaveQueue;
+        std::string path;
+        std::future<std::string> text;
+    };
+
+    ~SaveQueue() { Finish(); }
+
+    /// The profile is copied now.
+    std::shared_ptr<const Save> Begin(std::string path, const SaveProfile& profile);
+    /// Writes what is ready, as far as its turn has come. In runs that must be equal it waits for all.
+    void Advance();
+    /// Waits for all saves and writes them.
+    void Finish() { Write(true); }
+
+private:
+    void Write(bool wait);
+
+    std::deque<std::shared_ptr<Save>> saves;
+};
+
+} // namespace Vask

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace Vask {
+
+struct SaveProfile;
+
+/// A profile as YAML, with every field in the order of declaration. A campaign that is also the current one stands there
+/// once, with an anchor. The names beside the numbers of enumerations are for people.
+std::string ToSaveText(SaveProfile profile);
+
+/// Null, and `reason` says why, for what is no save, or is only a part of one. Fields that a save does not have keep their
+/// defaults, and what this game does not know is passed over.
+std::shared_ptr<SaveProfile> FromSaveText(std::string_view text, std::string& reason);
+
+} // namespace Vask

@@ -1,0 +1,42 @@
+#include "save/StatisticsIDHelper.h"
+
+#include "database/DatabaseItem.h"
+#include "engine/object/Fields.h"
+#include "save/StatisticsData.h"
+
+namespace Vask {
+
+using IDContainer = StatisticsIDHelper::IDContainer;
+FIELDS(IDContainer, void, HashID, DBID, Name)
+FIELDS(StatisticsIDHelper, engine::Asset, IDContainers)
+
+StatisticsIDHelper::IDContainer::IDContainer(const DatabaseItem& record)
+    : HashID(StatisticsHash(record.DBItemID)), DBID(record.DBItemID), Name(record.DBItemName) {}
+
+void StatisticsIDHelper::UpdateHashIDs() {
+    for (IDContainer& entry : IDContainers) entry.HashID = StatisticsHash(entry.DBID);
+}
+
+const IDContainer* StatisticsIDHelper::Find(std::int32_t id) const {
+    for (const IDContainer& entry : IDContainers)
+        if (entry.HashID == id) return &entry;
+    return nullptr;
+}
+
+std::string StatisticsIDHelper::GetNameByID(std::int32_t id) const {
+    const IDContainer* entry = Find(id);
+    return entry ? entry->Name : "NONE";
+}
+
+std::string StatisticsIDHelper::GetDbIDbyID(std::int32_t id) const {
+    const IDContainer* entry = Find(id);
+    return entry ? entry->DBID : "NONE";
+}
+
+std::int32_t StatisticsIDHelper::GetHashIDbyDbID(std::string_view guid) const {
+    for (const IDContainer& entry : IDContainers)
+        if (entry.DBID == guid) return entry.HashID;
+    return -1;
+}
+
+} // namespace Vask
