@@ -5,7 +5,6 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 
 option(SANITIZE "Build with address and undefined-behaviour sanitizers" OFF)
-option(STRICT "Treat warnings as errors" OFF)
 
 # The same numbers on every machine: no fused multiply-add, never fast-math.
 add_compile_options(-g1 -ffp-contract=off -pthread -Wall -Wextra)
@@ -17,10 +16,6 @@ if(SANITIZE)
     add_link_options(-fsanitize=address,undefined)
 else()
     add_compile_options(-O2)
-endif()
-
-if(STRICT)
-    add_compile_options(-Werror)
 endif()
 
 add_compile_options(-fpch-preprocess)

@@ -74,7 +74,9 @@ function(add_tests folder)
     target_include_directories(test_${folder} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     target_link_libraries(test_${folder} PRIVATE test_support PkgConfig::TESTING)
     link_folders(test_${folder} ${ARGN})
-    set_property(GLOBAL APPEND PROPERTY testPrograms test_${folder})
+    if(NOT SANITIZE)
+        target_link_options(test_${folder} PRIVATE -Wl,--strip-debug)   # there are many, each with the whole game in it
+    endif()
 endfunction()
 
 function(add_measurements)

@@ -23,14 +23,13 @@ installed_of() {
 
 # build KIND TARGET...: the kinds are release and sanitize, each with a folder of its own below build/.
 build() {
-    local folder=$root/build/$1
-    local settings="-DSANITIZE=$([ "$1" = sanitize ] && echo ON || echo OFF) -DSTRICT=${STRICT:-OFF}"
+    local kind=$1 folder=$root/build/$1
     shift
     install_packages
-    mkdir -p "$folder"
-    if [ ! -f "$folder/build.ninja" ] || [ "$(cat "$folder/settings" 2>/dev/null)" != "$settings" ]; then
-        cmake -S "$root" -B "$folder" -G Ninja $settings >"$root/build/cmake.log" 2>&1 || { cat "$root/build/cmake.log"; return 1; }
-        echo "$settings" >"$folder/settings"
+    if [ ! -f "$folder/build.ninja" ]; then
+        mkdir -p "$folder"
+        cmake -S "$root" -B "$folder" -G Ninja -DSANITIZE="$([ "$kind" = sanitize ] && echo ON || echo OFF)" \
+            >"$folder/cmake.log" 2>&1 || { cat "$folder/cmake.log"; return 1; }
     fi
     if [ -t 1 ]; then
         ninja -C "$folder" -j "$jobs" "$@"

@@ -1,6 +1,11 @@
+#include "database/AircraftData.h"
 #include "database/Database.h"
-#include "database/EventData.h"
+#include "database/FlightPathData.h"
+#include "database/LevelData.h"
 #include "database/WeaponData.h"
+#include "engine/base/Text.h"
+#include "engine/content/Bundle.h"
+#include "engine/content/BundleFile.h"
 #include "engine/content/FieldData.h"
 #include "engine/object/ClassInfo.h"
 
@@ -43,6 +48,64 @@ void load_level_events_reference(benchmark::State& state) {
 
 BENCHMARK(load_level_events)->Unit(benchmark::kMillisecond);
 BENCHMARK(load_level_events_reference)->Unit(benchmark::kMillisecond);
+
+/// All records of a game: 40 levels with 300 elements each, and 560 others.
+const std::string& FullGame() {
+    static const std::string file = [] {
+        LevelData level;
+        level.blocks.resize(10);
+        for (std::size_t i = 0; i < 300; ++i) {
+            LevelBlockElement element;
+            if (i % 2) {
+                element.spawnUnit = std::make_shared<SpawnUnitData>();
+                element.spawnUnit->SetupDefaultFormationCanvas();
+            } else {
+                element.event = std::make_shared<EventDataContainer>(StoredEvents()[i]);
+            }
+            level.blocks[i % 10].elements.push_back(element);
+        }
+        FlightPathData path;
+        path.startPoint[0].variant.resize(1);
+        path.startPoint[0].variant[0].flightData.resize(10);
+        for (FlightPoint& point : path.startPoint[0].variant[0].flightData) {
+            point.toNextPathPoint.resize(50);
+            point.toNextPathPointDistance.resize(50);
+        }
+        engine::BundleWriter writer;
+        auto add = [&](const DatabaseItem& record, int count) {
+            const std::string_view type = engine::ClassInfo::Of(typeid(record)).name;
+            for (int i = 0; i < count; ++i)
+                writer.Add(engine::ToText("Database/", type, "/", i), "", type, engine::WriteFields(record), "");
+        };
+        add(level, 40);
+        add(path, 160);
+        add(AircraftData(), 200);
+        add(WeaponData(), 200);
+        return writer.Finish();
+    }();
+    return file;
+}
+
+void load_full_game(benchmark::State& state) {
+    for (auto _ : state) {
+        engine::Bundle* bundle = engine::Bundle::OpenBytes(FullGame(), "game");
+        benchmark::DoNotOptimize(bundle->LoadAll<DatabaseItem>());
+        state.PauseTiming();
+        bundle->Close(true);
+        state.ResumeTiming();
+    }
+}
+
+/// Only what stands in the file, without records.
+void load_full_game_reference(benchmark::State& state) {
+    for (auto _ : state) {
+        std::unique_ptr<engine::BundleFile> file = engine::BundleFile::OpenBytes(FullGame(), "game");
+        for (const engine::BundleEntry& entry : file->Entries()) benchmark::DoNotOptimize(file->Read(entry));
+    }
+}
+
+BENCHMARK(load_full_game)->Unit(benchmark::kMillisecond);
+BENCHMARK(load_full_game_reference)->Unit(benchmark::kMillisecond);
 
 /// With 20 times as many records a look-up must not take longer.
 void FindRecord(benchmark::State& state, int records) {

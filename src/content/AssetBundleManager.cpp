@@ -199,8 +199,12 @@ void AssetBundleManager::LoadResourceBundles() {
     for (DLC dlc : DLCUtil::DLCs(true)) {
         if (!DLCUtil::IsDLCInstalled(dlc)) continue;
         const std::string name = BundlePrefix(dlc) + "assets_resources";
-        LoadAssetBundle(name, AssetBundleLifecycleMode::MANUAL);
-        resourceBundles[dlc] = name;
+        if (AssetBundleExists(name)) {
+            LoadAssetBundle(name, AssetBundleLifecycleMode::MANUAL);
+            resourceBundles[dlc] = name;
+        } else {
+            LogError("Could not find Bundle: ", name);      // the others are of use without it
+        }
     }
 }
 

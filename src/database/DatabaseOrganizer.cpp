@@ -5,7 +5,9 @@
 #include "database/EventData_Stage.h"
 #include "database/EventData_Story.h"
 #include "database/LevelData.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/content/Assets.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 
@@ -67,6 +69,39 @@ void DatabaseOrganizer::Initialize() {
         Append(AbstractAircraftDataInfos, more->AbstractAircraftDataInfos);
         Append(AbstractAircraftTeaserDataInfos, more->AbstractAircraftTeaserDataInfos);
     }
+}
+
+void DatabaseOrganizer::OnPack() {
+    const std::string folder = path.substr(0, path.rfind('/') + 1);
+    if (!folder.ends_with("/Database/")) {
+        for (int kind = 0; kind < int(DatabaseItemType::NONE); ++kind)
+            if (const engine::ClassInfo* type = ClassOfKind(DatabaseItemType(kind))) DerivedDatabaseItemTypes.emplace_back(type->name);
+        return;
+    }
+    for (const DatabaseItem* record : engine::Assets::LoadAll<DatabaseItem>(folder)) List(*record);
+    if (!folder.starts_with(DLCUtil::DLCResourcePath(DLC::BASE_GAME))) return;
+    for (DLC dlc : DLCUtil::DLCs(false)) {
+        if (DLCStoreMapping::IsDlcPreinstalled(dlc)) continue;
+        for (const AircraftData* aircraft : engine::Assets::LoadAll<AircraftData>(DLCUtil::DLCResourcePath(dlc))) ListTeaser(*aircraft, dlc);
+    }
+}
+
+void DatabaseOrganizer::List(const DatabaseItem& record) {
+    const std::string place = DLCUtil::AssetToResourcePath(record.path);
+    DatabaseLoadingInfos.push_back({std::string(engine::PathName(place)), std::string(engine::PathFolder(place)), record.DBItemID,
+                                    KindOfClass(engine::ClassInfo::Of(typeid(record)))});
+    if (auto* level = dynamic_cast<const LevelData*>(&record)) AbstractLevelDataInfos.emplace_back(*level);
+    if (auto* aircraft = dynamic_cast<const AircraftData*>(&record)) AbstractAircraftDataInfos.emplace_back(*aircraft);
+}
+
+void DatabaseOrganizer::ListTeaser(const AircraftData& aircraft, DLC dlc) {
+    if (aircraft.selectableAsPlayerCampaignList.empty()) return;
+    // Only pictures of the base game are there without the content.
+    auto ifAlwaysThere = [](const Ref<engine::Sprite>& icon) {
+        return icon && !icon->path.starts_with("Assets/DLC/") ? icon : Ref<engine::Sprite>();
+    };
+    AbstractAircraftTeaserDataInfos.push_back({aircraft.DBItemID, dlc, ifAlwaysThere(aircraft.menuIconLocked),
+                                               ifAlwaysThere(aircraft.menuIconTeaser)});
 }
 
 DatabaseOrganizer::AbstractLevelData::AbstractLevelData(const LevelData& level) {

@@ -16,7 +16,7 @@ const engine::ClassInfo* ClassOfKind(DatabaseItemType kind);
 DatabaseItemType KindOfClass(const engine::ClassInfo& type);
 
 /// Where all records lie, and what the menus must know of levels and aircraft without reading their records. Each
-/// content has one, which the packer writes.
+/// content has one, beside its records; the game's own one above them tells which classes of records there are.
 class DatabaseOrganizer : public engine::Asset {
 public:
     struct DatabaseLoadingInfo {
@@ -94,6 +94,12 @@ public:
 
     /// Adds what the organizers of all installed contents list.
     void Initialize();
+    /// Lists the records that lie beside it.
+    void OnPack();
+
+private:
+    void List(const DatabaseItem& record);
+    void ListTeaser(const AircraftData& aircraft, DLC dlc);
 };
 
 } // namespace Vask

@@ -1,5 +1,8 @@
 #include "database/FlightPathData.h"
 
+#include "database/AircraftData.h"
+#include "database/Database.h"
+#include "database/SpawnUnitData.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"
 
@@ -46,6 +49,17 @@ float FlightVariant::GetLength(const std::vector<FlightPoint>& points) {
         at = next;
     }
     return length;
+}
+
+float FlightVariant::GetEstimatedFlightTime(const SpawnUnitData& spawn, const std::vector<FlightPoint>& points) {
+    float fastest = 0;
+    for (const Guid<AircraftData>& id : spawn.aircraftDataIDs) {
+        const AircraftData* aircraft = Database::FindItem(id);
+        if (!aircraft) return 0;
+        fastest = std::max(fastest, aircraft->baseSpeed);
+    }
+    const float speed = fastest * spawn.modifiers.speedModifier;
+    return speed > 0 ? std::min(GetLength(points) / speed, 30.0f) : 0;
 }
 
 const FlightVariant* FlightPathData::GetFlightVariant(std::string_view id) const {

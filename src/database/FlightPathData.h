@@ -10,6 +10,8 @@
 
 namespace Vask {
 
+struct SpawnUnitData;
+
 /// A point of a flight path, with what was worked out for the way from there.
 struct FlightPoint {
     Vec2 position;
@@ -39,6 +41,8 @@ struct FlightVariant {
     /// The whole way with its loops, of points that are fitted to an altitude. A path that leads back into itself ends
     /// there.
     static float GetLength(const std::vector<FlightPoint>& points);
+    /// Seconds that the fastest aircraft of a spawn needs for it, 30 at most; 0 when one of them is not known.
+    static float GetEstimatedFlightTime(const SpawnUnitData& spawn, const std::vector<FlightPoint>& points);
 };
 
 struct StartPoints {

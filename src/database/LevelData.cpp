@@ -69,6 +69,7 @@ std::unique_ptr<LevelData> LevelData::CopyForRun() const {
             if (element.spawnUnit) element.spawnUnit = std::make_shared<SpawnUnitData>(*element.spawnUnit);
             if (!element.event) continue;
             element.event = std::make_shared<EventDataContainer>(*element.event);
+            if (element.event->eventData_serialized.empty()) element.event->OnBeforeSerialize();    // made by a tool
             element.event->OnAfterDeserialize();
         }
     return copy;

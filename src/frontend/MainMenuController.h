@@ -11,6 +11,7 @@ namespace Vask {
 class MainMenuController : public Singleton<MainMenuController> {
 public:
     bool m_BlockInput = false;
+    bool m_OverwriteBackHandling = false;       // the back button belongs to what lies over the menu
 
     /// The aircraft that the menu shows, by the GUIDs of their records, and the object they are parked below.
     static inline engine::Static<engine::OrderedMap<std::string, engine::Ref<engine::SceneObject>>> AircraftInstances;

@@ -4,6 +4,7 @@
 #include "packer/Checker.h"
 #include "packer/Composer.h"
 #include "packer/FillIn.h"
+#include "packer/LooseFiles.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
 
@@ -128,7 +129,8 @@ void Build::Run() {
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
     if (problems.IsEmpty()) FillIn(items, checker);
-    WriteAll(items, plan);
+    const LooseFiles looseFiles = ReadLooseFiles(assets / "files", cache, problems);
+    WriteAll(items, plan, looseFiles);
     if (!problems.IsEmpty()) return;
 
     for (const auto& [file, size] : OutputsOf(lastState))
@@ -140,7 +142,7 @@ void Build::Run() {
     cache.Tidy();
 }
 
-void Build::WriteAll(Items& items, const Plan& plan) {
+void Build::WriteAll(Items& items, const Plan& plan, const LooseFiles& looseFiles) {
     std::vector<BundleContents> bundles = Distribute(items, plan, problems);
     if (!problems.IsEmpty()) return;
     Data ofPackages = Data::EmptyMap(), manifests = Data::EmptyMap();
@@ -155,19 +157,9 @@ void Build::WriteAll(Items& items, const Plan& plan) {
         ofPackages.Find(ToText(bundle.package->number))->Add(bundle.name);
         manifests.Set(bundle.name, bundle.Manifest(packed));
     }
-    for (const fs::path& file : FilesToCopy())
-        Write(out / file.lexically_relative(assets / "files"), engine::ReadFile(file.string()).value_or(""));
+    for (const auto& [place, content] : looseFiles) Write(out / place, content);
     const Data index = Data::Map{{"dlcToBundleMapping", ofPackages}, {"manifests", manifests}};
     Write(out / "AssetBundles/BundleContent.yaml", ToYaml(index));
-}
-
-/// Videos, and whatever else the game reads from the disk itself.
-std::vector<fs::path> Build::FilesToCopy() const {
-    std::vector<fs::path> files;
-    if (fs::is_directory(assets / "files"))
-        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(assets / "files"))
-            if (entry.is_regular_file()) files.push_back(entry.path());
-    return files;
 }
 
 void Build::Write(const fs::path& file, const std::string& content) {

@@ -3,6 +3,7 @@
 #include "engine/content/Data.h"
 
 #include <filesystem>
+#include <map>
 #include <set>
 
 namespace packer {
@@ -20,8 +21,9 @@ public:
     engine::Problems problems;      // all that were found; with any, nothing is written
 
 private:
-    std::vector<std::filesystem::path> FilesToCopy() const;
-    void WriteAll(class Items& items, const class Plan& plan);
+    using LooseFiles = std::map<std::filesystem::path, std::string>;
+
+    void WriteAll(class Items& items, const class Plan& plan, const LooseFiles& looseFiles);
     void Write(const std::filesystem::path& file, const std::string& content);
 
     std::filesystem::path assets;

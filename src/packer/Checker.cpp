@@ -6,6 +6,7 @@
 #include "engine/content/ObjectBuilder.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
+#include "packer/ClipCheck.h"
 
 namespace packer {
 
@@ -40,7 +41,12 @@ protected:
         }
     }
 
-    void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override { Follow(data, *type.target); }
+    void ReadAsset(const engine::Data& data, const engine::FieldType& type, void*) override {
+        const Item* found = Follow(data, *type.target);
+        if constexpr (requires { this->current; })      // in a tree, which clips have to fit
+            if (found && this->current)
+                for (const std::string& problem : ClipProblems(items, *found, *this->current)) this->Report(data, problem);
+    }
 
     void ReadTemplate(const engine::Data& data, const engine::FieldType& type, void*) override {
         const Item* found = Follow(data, typeid(engine::Template));

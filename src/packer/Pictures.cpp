@@ -12,13 +12,6 @@ namespace packer {
 
 namespace {
 
-std::string ToPng(const Bitmap& bitmap) {
-    static_assert(sizeof(Pixel) == sizeof(engine::Pixel));
-    engine::Picture picture{bitmap.width, bitmap.height, std::vector<engine::Pixel>(bitmap.pixels.size())};
-    std::memcpy(static_cast<void*>(picture.pixels.data()), bitmap.pixels.data(), bitmap.pixels.size() * sizeof(Pixel));
-    return picture.ToPng();
-}
-
 /// As the fields of a sprite have it: everything from the lower left corner.
 engine::Data Describe(const Sprite& sprite, const std::string& texture, int pageHeight) {
     auto list = [](auto... numbers) { return engine::Data(engine::Data::List{numbers...}); };
@@ -34,6 +27,13 @@ engine::Data Describe(const Sprite& sprite, const std::string& texture, int page
 }
 
 } // namespace
+
+std::string ToPng(const Bitmap& bitmap) {
+    static_assert(sizeof(Pixel) == sizeof(engine::Pixel));
+    engine::Picture picture{bitmap.width, bitmap.height, std::vector<engine::Pixel>(bitmap.pixels.size())};
+    std::memcpy(static_cast<void*>(picture.pixels.data()), bitmap.pixels.data(), bitmap.pixels.size() * sizeof(Pixel));
+    return picture.ToPng();
+}
 
 std::string PackPictures(const std::filesystem::path& folder, const std::string& path, const std::filesystem::path& drawings,
                          engine::Problems& problems) {

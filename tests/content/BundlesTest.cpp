@@ -159,6 +159,8 @@ TEST_F(ContentTest, LoadsThatFailKeepNobodyWaiting) {
     EXPECT_FALSE(hen || egg) << "they need each other";
     EXPECT_EQ(CountOpen(), 2);
 
+    Manager().LoadResourceBundles();
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Could not find Bundle: axiscampaign_assets_resources"));
     engine::WriteFileWhole(engine::JoinPath(FolderOf("basegame_broken"), "basegame_broken"), "no bundle");
     EXPECT_FALSE(Manager().LoadAsset<Note>("basegame_broken", "Assets/A.asset"));
     EXPECT_TRUE(log.Has(LogLevel::Error, "Failed loading AssetBundle basegame_broken at path "));

@@ -1,5 +1,7 @@
+#include "database/AircraftData.h"
 #include "database/Database.h"
-#include "database/WeaponData.h"
+#include "database/FlightPathData.h"
+#include "database/SpawnUnitData.h"
 #include "engine/object/ClassInfo.h"
 #include "support/SceneTest.h"
 
@@ -65,6 +67,27 @@ TEST_F(DatabaseTest, SlotsGiveTheWeaponOfALevel) {
     EXPECT_EQ(slot.GetWeaponIDAtUpgradeLevel(-1), cannon.DBItemID);
     slot.SetWeaponAtUpgradeLevel(2, cannon.DBItemID);
     EXPECT_THAT(slot.IterateWeapons(), ElementsAre(&cannon, &ray, &cannon));
+}
+
+TEST_F(DatabaseTest, FastestAircraftTellsTheFlightTime) {
+    AircraftData slow, fast;
+    slow.baseSpeed = 40;
+    fast.baseSpeed = 60;
+    auto list = std::make_shared<RecordList>();
+    Database::Add(ClassInfo::Of<AircraftData>(), list);
+    list->Add(&slow);
+    list->Add(&fast);
+    SpawnUnitData spawn;
+    spawn.aircraftDataIDs = {slow.DBItemID, fast.DBItemID};
+    std::vector<FlightPoint> path(2);
+    path[0].nextPathPointIndex = 1;
+    path[0].toNextPathPointDistance = {100, 20};
+
+    EXPECT_EQ(FlightVariant::GetEstimatedFlightTime(spawn, path), 2);
+    path[0].toNextPathPointDistance = {60000};
+    EXPECT_EQ(FlightVariant::GetEstimatedFlightTime(spawn, path), 30);
+    spawn.aircraftDataIDs.push_back("unknown");
+    EXPECT_EQ(FlightVariant::GetEstimatedFlightTime(spawn, path), 0);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "packer/Builder.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/base/Files.h"
 #include "engine/base/Static.h"
 #include "engine/content/Assets.h"
@@ -223,4 +224,28 @@ TEST_F(BuilderTest, BundlesThatNeedEachOtherAreRefused) {
     packer::Build build = Run();
     ASSERT_EQ(build.problems.Lines().size(), 1u);
     EXPECT_NE(build.problems.Lines()[0].find("which needs it in turn"), std::string::npos) << build.problems.Lines()[0];
+}
+
+TEST_F(BuilderTest, ClipsFitWhatTheyMove) {
+    Put("base/Resource/Recoil.anim.yaml", "tracks:\n  Barrel.y: {0: 0, 0.1: [-0.2, out], 0.5: 0}\n  Turret.rate: {0: 1, 1: 3}\n  Turret.weapon: {0: Cannon, 0.2: Laser}");
+    Put("base/Resource/Gun.controller.yaml", "states: {Rest: , Fire: {clip: Recoil, then: Rest}}");
+    Put("base/Resource/Gun.prefab.yaml", "use: Turret\ncomponents: [Animator: {controller: Gun}]");
+    Put("base/Resource/Toy.prefab.yaml", "use: Turret\ncomponents:\n  - Animator:\n      states: {Fire: Recoil}");
+    packer::Build build = Run();
+    for (const std::string& problem : build.problems.Lines()) ADD_FAILURE() << problem;
+    SetContentFolder(folder + "/out");
+    ASSERT_TRUE(Bundle::Open(folder + "/out/AssetBundles/BaseGame/basegame_assets_resources"));
+    SceneObject* gun = Instantiate(Assets::Load<Template>("Assets/Resource/Gun.prefab")->Root());
+    gun->Get<Animator>()->Play("Fire");
+    Step(31);
+    EXPECT_EQ(gun->Get<Turret>()->rate, 2);
+    EXPECT_EQ(gun->Get<Turret>()->weapon->Name(), "Laser");
+    EXPECT_EQ(Instantiate(Assets::Load<Template>("Assets/Resource/Toy.prefab")->Root())->Get<Animator>()->CurrentLength(), 1);
+
+    Put("base/Resource/Shell.prefab.yaml", "components:\n  - Animator: {controller: Gun}");
+    packer::Build broken = Run();
+    std::string all;
+    for (const std::string& line : broken.problems.Lines()) all += line + "\n";
+    EXPECT_NE(all.find("Shell.prefab.yaml:2: Animator.controller: \"Assets/Resource/Recoil.anim\" moves \"Barrel\", which is not there"), std::string::npos) << all;
+    EXPECT_NE(all.find("\"Assets/Resource/Recoil.anim\" needs a Turret\n"), std::string::npos) << all;
 }

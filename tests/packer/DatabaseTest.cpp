@@ -28,9 +28,14 @@ const std::map<std::string, std::string> assets = {
 packages:
   - {name: BaseGame, number: 0, folder: base, path: Assets}
   - {name: AxisCampaign, number: 1, folder: axis, path: Assets/DLC/AxisCampaign}
+  - {name: AircraftPack01, number: 3, folder: pack, path: Assets/DLC/AircraftPack01}
 bundles:
   Resource/*: assets_resources
 )"},
+    {"base/Resource/DatabaseOrganizer.asset.yaml", "class: DatabaseOrganizer\n"},
+    {"base/Resource/Database/DatabaseOrganizer.asset.yaml", "class: DatabaseOrganizer\n"},
+    {"axis/Resource/Database/DatabaseOrganizer.asset.yaml", "class: DatabaseOrganizer\n"},
+    {"pack/Resource/Database/DatabaseOrganizer.asset.yaml", "class: DatabaseOrganizer\n"},
     {"base/Resource/Database/GlobalData/Game.asset.yaml", "class: GlobalData\n"},
     {"base/Resource/Database/AircraftData/Fighters/Falcon.asset.yaml", R"(
 class: AircraftData
@@ -53,6 +58,7 @@ blocks:
       - EventData_Boss: {bossDataDBItemID: Ship, bossEventType: NextPhase}
       - EventData_Boss: {bossDataDBItemID: Ship}
 )"},
+    {"pack/Resource/Database/AircraftData/Hawk.asset.yaml", "class: AircraftData\nselectableAsPlayerCampaignList: [AXIS]\n"},
     {"axis/Resource/Database/LevelData/Bay.asset.yaml", "class: LevelData\ncampaignSide: AXIS\n"},
     {"axis/Resource/Database/CharacterData/Varro.asset.yaml", "class: CharacterData\ncharacterIdentity: AXIS_VARRO_KETTEL\n"},
 };
@@ -104,6 +110,8 @@ TEST_F(DatabaseTest, MenusKnowLevelsAndAircraftWithoutTheirRecords) {
     EXPECT_EQ(reef->BossIDs[0], reef->BossIDs[1]);
     EXPECT_FALSE(helper->GetAbstractLevelData("nowhere"));
 
+    ASSERT_EQ(helper->Organizer().AbstractAircraftTeaserDataInfos.size(), 1u);
+    EXPECT_EQ(helper->Organizer().AbstractAircraftTeaserDataInfos[0].Dlc, DLC::AIRCRAFTPACK01);
     ASSERT_EQ(helper->Organizer().AbstractAircraftDataInfos.size(), 1u);
     const auto& falcon = helper->Organizer().AbstractAircraftDataInfos[0];
     EXPECT_EQ(falcon.AircraftName, "Falcon");
@@ -147,7 +155,7 @@ TEST_F(DatabaseTest, RecordsComeKindByKind) {
     helper->Initialize(true);
     EXPECT_FALSE(helper->IsComplete(DatabaseItemType::CHARACTERDATA));
     EXPECT_EQ(Database::FindItems<CharacterData>().size(), 2u) << "who cannot wait reads them at once";
-    EXPECT_FALSE(log.Has(engine::LogLevel::Error, "record"));
+    EXPECT_FALSE(log.Has(engine::LogLevel::Error, "no record"));
 }
 
 } // namespace

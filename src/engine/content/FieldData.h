@@ -20,7 +20,8 @@ class SceneObject;
 ///                     {colors: [[time, colour], …], alphas: [[time, alpha], …]}
 ///     range           what its curve or gradient takes; {min: …, max: …} for anything between; [3, 5] for numbers
 ///     may be none     null, or the value              shared, of a derived class      {NameOfTheClass: {…}}
-/// References to assets are paths; see ObjectBuilder for those to objects.
+/// References to assets are paths; see ObjectBuilder for those to objects. A class with a method
+/// `void ReadFrom(const Data&, FieldReader&)` reads itself, and has ReadValue and Report for it.
 class FieldReader {
 public:
     /// With problems given, every key without a field and every value of a wrong type is reported.
@@ -39,6 +40,8 @@ public:
 
     /// "hud.yaml:12: SpriteRenderer.order: text"
     void Report(const Data& where, std::string_view text);
+    /// Whether anybody wants to know what is wrong.
+    bool IsChecking() const { return problems; }
 
 protected:
     /// Before the fields of a record are read; the packer puts some in order here.
@@ -60,6 +63,7 @@ protected:
     Problems* problems;
 
 private:
+    void ReadMembers(const Data& data, const ClassInfo& type, void* object);
     void ReadNumber(const Data& data, const FieldType& type, void* value);
     void ReadEnum(const Data& data, const FieldType& type, void* value);
     void ReadItems(const Data& data, const FieldType& type, void* list);

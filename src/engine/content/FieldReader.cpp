@@ -85,6 +85,13 @@ void FieldReader::Read(const Data& data, const ClassInfo& type, void* object) {
     ++depth;
     Prepare(data, type);
     if (!data.IsMap() && !data.IsNone()) Report(data, ToText("its fields are expected, {name: value, …}, not ", Shown(data)));
+    if (type.readFrom) type.readFrom(object, data, *this);
+    else ReadMembers(data, type, object);
+    if (type.afterRead) hooks.emplace_back(type.afterRead, object);
+    if (--depth == 0) CallHooks();
+}
+
+void FieldReader::ReadMembers(const Data& data, const ClassInfo& type, void* object) {
     const FieldTable& table = FieldTable::Of(type);
     std::size_t expected = 0;
     for (const auto& [key, value] : data.Members()) {
@@ -98,8 +105,6 @@ void FieldReader::Read(const Data& data, const ClassInfo& type, void* object) {
             Report(value, ToText("there is no field \"", key.Text(), "\"", Suggest(key.Text(), names)));
         }
     }
-    if (type.afterRead) hooks.emplace_back(type.afterRead, object);
-    if (--depth == 0) CallHooks();
 }
 
 void FieldReader::CallHooks() {

@@ -41,6 +41,8 @@ protected:
     void ReadReference(const Data& data, const FieldType& type, void* reference) override;
     bool ReadOther(std::string_view key, const Data& value, void* object) override;
 
+    Component* current = nullptr;       // whose fields are being read
+
 private:
     struct Pending {
         Component* component;
@@ -56,7 +58,6 @@ private:
     void CollectNames(SceneObject& object);
 
     Scene& scene;
-    Component* current = nullptr;
     std::vector<Pending> pending;
     std::unordered_map<const std::string*, std::vector<SceneObject*>> byName;
     std::unordered_set<const SceneObject*> tops;        // of templates that were put into this tree

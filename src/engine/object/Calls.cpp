@@ -75,6 +75,8 @@ void CallList::Tidy() { TakeIn(); }
 CallList Calls::firstTicks(1);
 CallList Calls::ticks(2);
 CallList Calls::lateTicks(4);
+CallList Calls::animators(8);
+CallList Calls::particles(16);
 
 void Calls::SwitchOn(Component& component) {
     std::uint8_t callbacks = component.Class().callbacks;
@@ -94,6 +96,8 @@ void Calls::Tidy() {
     firstTicks.Tidy();
     ticks.Tidy();
     lateTicks.Tidy();
+    animators.Tidy();
+    particles.Tidy();
 }
 
 void Calls::FirstTicks() {

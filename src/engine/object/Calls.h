@@ -45,6 +45,8 @@ public:
     static CallList firstTicks;
     static CallList ticks;
     static CallList lateTicks;
+    static CallList animators;      // these two add and remove themselves
+    static CallList particles;
 
     /// The component was switched on or off.
     static void SwitchOn(Component& component);

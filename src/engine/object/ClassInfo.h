@@ -49,6 +49,7 @@ public:
     void* (*construct)(void* memory) = nullptr;     // null for abstract classes
     void (*destruct)(void* object) = nullptr;
     void (*attached)(void* object) = nullptr;       // OnAttached: right after a component was put on its object
+    void (*readFrom)(void* object, const Data& data, FieldReader& reader) = nullptr;    // ReadFrom, in place of its fields
     void (*afterRead)(void* object) = nullptr;      // OnAfterDeserialize, where the class has one
     void (*beforeWrite)(void* object) = nullptr;    // OnBeforeSerialize
     void (*pack)(void* object) = nullptr;           // OnPack

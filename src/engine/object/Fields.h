@@ -260,6 +260,8 @@ void DescribeClass(ClassInfo& info) {
     if constexpr (requires { T::isSingle; }) info.isSingle = T::isSingle;
     if constexpr (requires(T& object) { object.OnAttached(); })
         info.attached = [](void* object) { static_cast<T*>(object)->OnAttached(); };
+    if constexpr (requires(T& object, const Data& data, FieldReader& reader) { object.ReadFrom(data, reader); })
+        info.readFrom = [](void* object, const Data& data, FieldReader& reader) { static_cast<T*>(object)->ReadFrom(data, reader); };
     if constexpr (requires(T& object) { object.OnAfterDeserialize(); })
         info.afterRead = [](void* object) { static_cast<T*>(object)->OnAfterDeserialize(); };
     if constexpr (requires(T& object) { object.OnBeforeSerialize(); })

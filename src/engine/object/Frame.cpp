@@ -1,5 +1,6 @@
 #include "engine/object/Frame.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/content/Loading.h"
 #include "engine/draw/Drawing.h"
 #include "engine/input/Input.h"
@@ -11,6 +12,7 @@
 #include "engine/object/Routines.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Time.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/sound/Sound.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
@@ -38,6 +40,8 @@ void Frame::Step(void (*draw)()) {
     Calls::FirstTicks();
     Calls::Ticks();
     Routines::Resume();
+    Animators::Advance();
+    ParticleSystems::Advance();
     Calls::FirstTicks();
     Calls::LateTicks();
 

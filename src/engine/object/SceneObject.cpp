@@ -146,6 +146,7 @@ void SceneObject::CollectChanged(bool parentIsActive, std::vector<SceneObject*>&
     bool shouldBe = parentIsActive && isActiveSelf;
     if (shouldBe == isActive) return;       // then so are all below
     isActive = shouldBe;
+    if (!isActive) ++timesOff;
     changed.push_back(this);
     for (SceneObject& child : children) child.CollectChanged(isActive, changed);
 }

@@ -91,6 +91,8 @@ public:
     void SetActive(bool active);
     bool IsActiveSelf() const { return isActiveSelf; }
     bool IsActive() const { return isActive; }              // in the hierarchy
+    /// Tells those who were off themselves whether the object was, too.
+    std::uint16_t TimesSwitchedOff() const { return timesOff; }
 
     /// Which cameras see it: the number of a layer named in Layers.
     int Layer() const { return layer; }
@@ -250,6 +252,7 @@ private:
     mutable bool isTurned = false;          // so must localRotation
 
     std::int16_t layer = 0;
+    std::uint16_t timesOff = 0;
     bool isActiveSelf = true;
     bool isActive = false;
     bool isDoomed = false;                  // goes at the end of the frame

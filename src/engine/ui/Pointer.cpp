@@ -217,6 +217,12 @@ bool Pointer::IsPressing(int pointerId) {
     return finger && finger->IsDown();
 }
 
+bool Pointer::IsOver(const SceneObject& object) {
+    return std::any_of(fingers.begin(), fingers.end(), [&](const Finger& finger) {
+        return finger.Hit() && finger.Hit()->IsChildOf(object);
+    });
+}
+
 bool Pointer::Send(SceneObject* target, const PointerEvent& event) {
     SceneObject* handler = FindHandler(target, event.kind);
     Deliver(handler, event, event.kind);

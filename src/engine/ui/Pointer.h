@@ -20,8 +20,10 @@ public:
     static SceneObject* ObjectAt(Vec2 pixel);
     /// What was under a finger, or the mouse, in this frame.
     static SceneObject* ObjectUnder(int pointerId);
-    /// Whether a finger or button is down on some widget.
+    /// Whether a finger, or the mouse with its button, is down.
     static bool IsPressing(int pointerId);
+    /// Whether any pointer is over the object or something below it.
+    static bool IsOver(const SceneObject& object);
 
     /// Gives an event to the nearest handler of its kind, as if a pointer had caused it. False when there is none.
     static bool Send(SceneObject* target, const PointerEvent& event);

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -67,6 +68,32 @@ TEST_F(WidgetsTest, TogglesAndSelection) {
     EXPECT_EQ(heard.values, (std::vector<float>{1, 0}));
     system->SetSelected(nullptr);
     EXPECT_EQ(system->Selected(), nullptr);
+}
+
+TEST_F(WidgetsTest, FieldsAreTypedIn) {
+    auto* field = PutImage("field", nullptr, {0, 0}, {100, 30})->object->Add<InputField>();
+    field->label = Put("label", field->object, {0, 0}, {100, 30}).object->Add<Text>();
+    field->text = "é";
+    InputFeed::Type("lost");
+    Touch(middle);
+    Step(2);
+    ASSERT_TRUE(field->IsEditing());
+    Press(Key::Backspace);
+    InputFeed::Type("Anna\n");
+    Step(2);
+    EXPECT_EQ(field->label->text, "Anna|");
+    Press(Key::Escape);
+    Step(2);
+    EXPECT_EQ(field->text, "é");
+
+    field->takesNumbersOnly = true;
+    field->BeginEdit();
+    InputFeed::Type("1a2");
+    Step();
+    Touch(middle + Vec2(300, 0));
+    Step(2);
+    EXPECT_FALSE(field->IsEditing());
+    EXPECT_EQ(field->label->text, "é12");
 }
 
 TEST_F(WidgetsTest, GroupsCountUpToTheFirstThatIgnoresItsParents) {

@@ -3,8 +3,8 @@
 #include "engine/base/Files.h"
 #include "engine/draw/Texture.h"
 #include "engine/sound/Sound.h"
-#include "engine/video/MadeVideo.h"
 #include "engine/video/VideoPlayer.h"
+#include "support/MadeVideo.h"
 
 using namespace engine;
 

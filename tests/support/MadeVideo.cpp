@@ -1,4 +1,4 @@
-#include "engine/video/MadeVideo.h"
+#include "support/MadeVideo.h"
 
 extern "C" {
 #include <libavcodec/avcodec.h>

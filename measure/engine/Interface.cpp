@@ -1,0 +1,67 @@
+// A full screen of widgets on which nothing changes, beside a loop that copies as many finished vertices.
+
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Drawing.h"
+#include "engine/object/Frame.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/GraphicEffects.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+namespace {
+
+struct Widgets {
+    Widgets() {
+        Frame::Reset();
+        SceneObject* canvas = SceneObject::Make("canvas")->Add<Canvas>()->object;
+        for (int i = 0; i < 250; i++) {
+            RectTransform* box = SceneObject::Make("box", canvas)->Add<RectTransform>();
+            box->SetAnchoredPosition({float(i % 10) * 120 - 540, float(i / 10) * 28 - 340});
+            box->SetSizeDelta({116, 26});
+            box->object->Add<Image>()->color = {0.1f, 0.2f, 0.3f, 1};
+            RectTransform* label = SceneObject::Make("label", box->object)->Add<RectTransform>();
+            label->SetAnchors(Anchors::Everywhere);
+            label->SetSizeDelta({0, 0});
+            Text* text = label->object->Add<Text>();
+            text->text = "Widget " + std::to_string(i);
+            text->fontSize = 18;
+            label->object->Add<Outline>();
+        }
+        Frame::Step();
+        Drawing::Gather();
+    }
+    ~Widgets() { Frame::Reset(); }
+};
+
+void widgets_500_at_rest(benchmark::State& state) {
+    Widgets widgets;
+    for (auto _ : state) {
+        Pointer::Dispatch();
+        Canvas::UpdateAll();
+        Drawing::Update();
+        benchmark::DoNotOptimize(Drawing::Gather());
+    }
+    state.counters["drawCalls"] = Drawing::LastCounts().drawCalls;
+}
+
+void widgets_500_at_rest_reference(benchmark::State& state) {
+    Widgets widgets;
+    const DrawList& drawn = Drawing::Gather();
+    const std::vector<Vertex> vertices(drawn.vertices.begin(), drawn.vertices.begin() + drawn.vertexCount);
+    std::vector<Vertex> copies(vertices.size());
+    for (auto _ : state) {
+        for (std::size_t i = 0; i < vertices.size(); i++) copies[i] = vertices[i];
+        benchmark::DoNotOptimize(copies.data());
+    }
+}
+
+BENCHMARK(widgets_500_at_rest)->Unit(benchmark::kMicrosecond);
+BENCHMARK(widgets_500_at_rest_reference)->Unit(benchmark::kMicrosecond);
+
+} // namespace

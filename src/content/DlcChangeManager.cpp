@@ -1,0 +1,127 @@
+#include "content/DlcChangeManager.h"
+
+#include "content/DLCUtil.h"
+#include "core/GlobalController.h"
+#include "engine/input/Pad.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Text.h"
+#include "frontend/ClickButton.h"
+#include "frontend/MainMenuController.h"
+#include "input/InputMaster.h"
+
+namespace Vask {
+
+FIELDS(DlcChangeManager, UpdateBaseMono, popupText, menuPopupText, confirmButton, buttonHighlightColor)
+
+namespace {
+
+bool IsInMainMenu() { return GlobalController::Instance()->InternalCurrentGameState == GameState::MAIN_MENU; }
+
+bool IsBackPressed() {
+    const std::vector<engine::Pad*>& pads = engine::Pad::All();
+    return std::any_of(pads.begin(), pads.end(), [](const engine::Pad* pad) { return pad->WentDown(engine::PadControl::B); });
+}
+
+/// While the popup is open the menu leaves the back button to it.
+void OverwriteBackHandling(bool isOverwritten) {
+    if (engine::Ref menu = MainMenuController::Instance()) menu->m_OverwriteBackHandling = isOverwritten;
+}
+
+} // namespace
+
+void DlcChangeManager::OnCreate() {
+    canvasGroup = object->Get<engine::CanvasGroup>();
+    ShowCanvas(false);
+    Singleton::OnCreate();
+}
+
+void DlcChangeManager::Initialize() {
+    installedDlc.clear();
+    for (DLC dlc : DLCUtil::DLCs(false))
+        if (DLCUtil::IsDLCInstalled(dlc)) installedDlc.push_back(dlc);
+    if (confirmButton) confirmButton->Initialize({this, &DlcChangeManager::ConfirmPopup}, buttonHighlightColor);
+    isInitialized = true;
+    isInBackToSplashState = false;
+}
+
+bool DlcChangeManager::InternalChangeCheck() const {
+    const std::vector<DLC>& all = DLCUtil::DLCs(false);
+    return !isInBackToSplashState && std::any_of(all.begin(), all.end(), [this](DLC dlc) {
+        const bool wasInstalled = std::find(installedDlc.begin(), installedDlc.end(), dlc) != installedDlc.end();
+        return DLCUtil::IsDLCInstalled(dlc) != wasInstalled;
+    });
+}
+
+void DlcChangeManager::CheckForDlcChange() {
+    if (InternalChangeCheck()) ShowPopUp();
+}
+
+bool DlcChangeManager::CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady() {
+    if (!IsInMainMenu() || !isInitialized) return false;
+    if (readyForBackToSplash) {
+        BackToSplash();
+        return false;
+    }
+    if (checkRoutine) return false;
+    checkRoutine = Start(CheckContinous());
+    return true;
+}
+
+engine::Routine DlcChangeManager::CheckContinous() {
+    while (IsInMainMenu() && !isInBackToSplashState) {
+        CheckForDlcChange();
+        co_await engine::Seconds(1);
+    }
+}
+
+// ---- the popup
+
+void DlcChangeManager::ShowPopUp() {
+    if (PopUpIsOpen) return;
+    ShowConfirmButton(InputMaster::LastInputType());
+    InputMaster::InputTypeChanged.AddUnique(this, &DlcChangeManager::ShowConfirmButton);
+    PopUpIsOpen = true;
+    if (popupText) popupText->color = {1, 1, 1, IsInMainMenu() ? 0.0f : 1.0f};
+    if (menuPopupText) menuPopupText->color = {1, 1, 1, IsInMainMenu() ? 1.0f : 0.0f};
+    ShowCanvas(true);
+    if (!popupUpdate) popupUpdate = Start(PopUpUpdate());
+}
+
+engine::Routine DlcChangeManager::PopUpUpdate() {
+    popupConfirmed = false;
+    OverwriteBackHandling(true);
+    while (!popupConfirmed) {
+        if (IsBackPressed()) popupConfirmed = true;
+        co_await engine::NextFrame();
+    }
+    OverwriteBackHandling(false);
+    InputMaster::InputTypeChanged.Remove(this, &DlcChangeManager::ShowConfirmButton);
+    if (confirmButton) confirmButton->Hide();
+    ShowCanvas(false);
+    PopUpIsOpen = false;
+    if (IsInMainMenu()) BackToSplash();
+    else readyForBackToSplash = true;
+}
+
+/// Who plays with a pad confirms with its button.
+void DlcChangeManager::ShowConfirmButton(InputType inputType) {
+    if (confirmButton) confirmButton->EnableClickButton(inputType == InputType::KEYBOARD);
+}
+
+/// Unseen, it lets pointers through to the menu.
+void DlcChangeManager::ShowCanvas(bool isShown) {
+    if (!canvasGroup) return;
+    canvasGroup->alpha = isShown ? 1.0f : 0.0f;
+    canvasGroup->blocksRays = isShown;
+}
+
+void DlcChangeManager::BackToSplash() {
+    readyForBackToSplash = false;
+    isInitialized = false;
+    isInBackToSplashState = true;
+    GAME_IS_RELOADED = true;
+    GlobalController::Instance()->GoBackToSplash();
+}
+
+} // namespace Vask

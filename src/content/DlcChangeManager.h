@@ -1,0 +1,59 @@
+#pragma once
+
+#include "content/ContentTypes.h"
+#include "core/Singleton.h"
+#include "engine/base/Math.h"
+#include "input/InputTypes.h"
+
+namespace engine {
+class CanvasGroup;
+class Text;
+}
+
+namespace Vask {
+
+class ClickButton;
+
+/// Notices contents that are installed or removed while the game runs. What the game knows of its contents was read at
+/// the start, so it tells the player and starts anew from the splash.
+class DlcChangeManager : public Singleton<DlcChangeManager> {
+public:
+    engine::Ref<engine::Text> popupText;            // at the end of a level
+    engine::Ref<engine::Text> menuPopupText;        // in the main menu
+    engine::Ref<ClickButton> confirmButton;
+    engine::Color buttonHighlightColor;
+    bool PopUpIsOpen = false;
+
+    /// The game has started anew since the process began: lists of records are read again.
+    static inline engine::Static<bool> GAME_IS_RELOADED = false;
+
+    /// Remembers what is installed now.
+    void Initialize();
+    /// For every frame of the main menu: from then on it looks once a second. True when this call began it.
+    bool CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
+    /// Looks once. The player stays in the level; the main menu then starts anew.
+    void CheckForDlcChange();
+    void ConfirmPopup() { popupConfirmed = true; }
+
+    void OnCreate() override;
+
+private:
+    bool InternalChangeCheck() const;
+    engine::Routine CheckContinous();
+    void ShowPopUp();
+    engine::Routine PopUpUpdate();
+    void ShowConfirmButton(InputType inputType);
+    void ShowCanvas(bool isShown);
+    void BackToSplash();
+
+    engine::Ref<engine::CanvasGroup> canvasGroup;   // on the same object
+    std::vector<DLC> installedDlc;
+    engine::RoutineHandle checkRoutine;
+    engine::RoutineHandle popupUpdate;
+    bool popupConfirmed = false;
+    bool isInitialized = false;
+    bool isInBackToSplashState = false;
+    bool readyForBackToSplash = false;
+};
+
+} // namespace Vask

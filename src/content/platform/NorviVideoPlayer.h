@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Component.h"
+#include "engine/object/Enum.h"
+#include "engine/object/Event.h"
+
+#include <string>
+
+namespace engine {
+class AudioClip;
+class AudioSource;
+class Camera;
+class Material;
+class Texture;
+class VideoPlayer;
+}
+
+namespace Vask {
+
+ENUM(VideoState, UNKNOWN, UNINITIALIZED, PRELOADING, READY, PLAYING, PAUSED = 6)
+
+/// Who finds out that a video is prepared: the player itself, or its owner by ManualUpdate.
+ENUM(VideoUpdateMode, AUTOMATIC_UPDATE, AUTOMATIC_FIXEDSTEP, MANUAL)
+
+/// How the picture fills the view of the camera. All but the first keep its shape.
+ENUM(VideoScaleMode, STRETCH, FIT_HORIZONTAL, FIT_VERTICAL, FIT_INSIDE, FIT_OUTSIDE)
+
+/// Shows a video that comes with the game, on a rectangle in front of a camera and in a texture for others.
+class NorviVideoPlayer : public engine::Component {
+public:
+    std::string videoStreamingPath;             // below the content folder, without ".mp4"
+    bool useSeparateAudio = false;              // the clip is heard in place of the video's own sound
+    engine::Ref<engine::Camera> targetCamera;
+    VideoScaleMode scaleMode = VideoScaleMode::FIT_INSIDE;
+    engine::Vec2 targetAspectRatio{16, 9};
+    engine::Ref<engine::AudioSource> audioSource;
+    engine::Ref<engine::AudioClip> audioClip;
+    engine::Ref<engine::Material> defaultMaterial;
+    engine::Ref<engine::Texture> defaultRenderTexture;
+    bool loop = false;
+    VideoUpdateMode updateMode = VideoUpdateMode::AUTOMATIC_UPDATE;
+
+    VideoState CurrentState = VideoState::UNKNOWN;
+    engine::Event<VideoState, VideoState> StateChanged;     // from, to; also when they are the same
+
+    void Preload();
+    /// Expects a video that is prepared.
+    void StartPlayback();
+    /// Half a second after it is prepared.
+    void PreloadAndStartPlayback();
+    void StopPlayback();
+    void PausePlayback();
+    void ResumePlayback();
+    void ManualUpdate();
+
+    bool IsPreloaded() const { return isPreloaded; }
+    bool IsPlaying() const;
+    float Duration() const;             // seconds
+    float PlaybackTime() const;         // seconds
+
+    /// Puts the rectangle right before the camera, as large as the scale mode says.
+    void FitToScreen();
+
+    void OnCreate() override;
+    void Tick() override;
+
+private:
+    engine::Routine StartWhenReady();
+    void SetState(VideoState state);
+
+    engine::Ref<engine::VideoPlayer> player;        // on the same object, from the first preload on
+    bool isPreloading = false;
+    bool isPreloaded = false;
+};
+
+/// The size of a picture of the given shape in a view.
+engine::Vec2 FitPicture(engine::Vec2 view, engine::Vec2 aspectRatio, VideoScaleMode mode);
+
+} // namespace Vask

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "content/platform/UserManager.h"
+
+namespace Vask {
+
+/// Hands the player's picture on to whoever waits for it. The start-up makes one and has it listen to the user manager.
+class SocialGamingDelegateVask final : public engine::Living {
+public:
+    /// The one that was made last.
+    static inline engine::Ref<SocialGamingDelegateVask> Instance;
+    static inline std::function<void(engine::Texture& avatar)> avatarCallback;
+
+    SocialGamingDelegateVask() { Instance = this; }
+
+    void OnPlayerAvatarReceived(UserManager::Profile* profile) {
+        if (avatarCallback && profile && profile->Avatar) avatarCallback(*profile->Avatar);
+    }
+    void OnSignIn(UserManager::Profile*, std::uint64_t) {}
+};
+
+} // namespace Vask

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "content/platform/UserManager.h"
+#include "core/Singleton.h"
+
+namespace Vask {
+
+/// The console's user, what it is told about him, and its pauses. Nobody calls it on this platform.
+class XboxManager : public Singleton<XboxManager> {
+public:
+    enum class RichPresence : std::int32_t { BOSS, INGAME, MENU };
+    using Profile = UserManager::Profile;
+
+    engine::Event<bool> OnConstrainedChange;
+    engine::Event<Profile*, Profile*> MainUserProfileChanged;       // the old one, the new one
+    engine::Event<> OnUpdate;
+
+    void Initialize() {}
+    void SuspendGame() {}
+    void Resume(float timeSuspended);
+    void ConstrainedChanges(bool isConstrained);
+
+    Profile* MainUserProfile() const { return m_MainUserProfile.Get(); }
+    void SetMainUserProfile(Profile* profile);
+    void SetRichPresence(RichPresence type);
+
+    void Tick() override { OnUpdate(); }
+
+private:
+    engine::Ref<Profile> m_MainUserProfile;
+};
+
+} // namespace Vask

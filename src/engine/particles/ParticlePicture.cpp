@@ -1,0 +1,131 @@
+// How particles look.
+
+#include "engine/particles/ParticleSystem.h"
+
+#include "engine/draw/Painter.h"
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+const Material& Shining() {
+    static const std::unique_ptr<Material> material = [] {
+        auto made = std::make_unique<Material>();
+        made->shader = "Additive";
+        return made;
+    }();
+    return *material;
+}
+
+} // namespace
+
+Bounds ParticleSystem::GetBounds() const {
+    const Pose now = CurrentPose();
+    const float z = object->Position().z;
+    if (particles.empty()) return Bounds(Vec3(now.position, z), Vec3(0));
+    Vec2 low(Infinity), high(-Infinity);
+    float size = 0, speed = 0;
+    for (const Particle& particle : particles) {
+        low = glm::min(low, particle.position);
+        high = glm::max(high, particle.position);
+        size = std::max(size, particle.startSize);
+        speed = std::max(speed, glm::dot(particle.velocity, particle.velocity));
+    }
+    Vec2 middle = (low + high) * 0.5f, extents = (high - low) * 0.5f;
+    speed = std::sqrt(speed);
+    if (space == ParticleSpace::LOCAL) {
+        middle = now.Place(middle);
+        extents = glm::abs(now.right) * extents.x + glm::abs(now.up) * extents.y;
+        speed *= now.size;
+    }
+    // A picture may stand on its corner, and curves may rise above their keys.
+    const float tail = std::max(stretch, trails.enabled ? trails.lifetime.max : 0) * speed;
+    extents += Vec2(size * now.size * std::max(1.0f, sizeOverLife.Evaluate(1, 1)) + tail);
+    return Bounds(Vec3(middle, z), Vec3(extents, 0));
+}
+
+void ParticleSystem::Paint(Painter& painter) const {
+    const Pose now = CurrentPose();
+    const bool isLocal = space == ParticleSpace::LOCAL;
+    const float turn = isLocal ? std::atan2(now.right.y, now.right.x) : 0;
+    const Material* look = material ? material.Get() : additive ? &Shining() : nullptr;
+    if (look && !material) painter.SetMaterial(look, &parameters);
+
+    for (const Particle& particle : particles) {
+        const float part = particle.age / particle.lifetime, chance = particle.random;
+        const Color color = particle.startColor * colorOverLife.Evaluate(part, chance);
+        const float size = particle.startSize * now.size * sizeOverLife.Evaluate(part, chance);
+        if (color.a <= 0 || size <= 0) continue;
+        if (trails.enabled) {
+            if (trails.material) painter.SetMaterial(trails.material.Get(), &parameters);
+            PaintTrail(painter, particle, now, size, color);
+            if (trails.material) painter.SetMaterial(look, &parameters);
+        }
+        if (sprites.empty()) continue;
+        const int count = int(sprites.size());
+        const int index = count == 1 ? 0 : std::clamp(int(frame.Evaluate(part, chance) * float(count)), 0, count - 1);
+        const Sprite* sprite = sprites[std::size_t(index)].Get();
+        if (!sprite) continue;
+
+        const Vec2 pixels = sprite->Size();
+        const float scale = size * sprite->pixelsPerUnit / std::max({pixels.x, pixels.y, 1.0f});
+        const Vec2 motion = isLocal ? now.Along(particle.velocity) : particle.velocity;
+        const float speed = facesMotion || stretch > 0 ? glm::length(motion) : 0;
+        Vec2 right;
+        if (facesMotion && speed > 0) {
+            right = Vec2(motion.y, -motion.x) * (scale / speed);
+        } else {
+            const float angle = particle.rotation * RadiansPerDegree + turn;
+            right = Vec2(std::cos(angle), std::sin(angle)) * scale;
+        }
+        const Vec2 up = Vec2(-right.y, right.x) * (1 + speed * stretch / size);
+        const Vec2 toMiddle = (Vec2(0.5f) - sprite->pivot) * pixels / sprite->pixelsPerUnit;
+        const Vec2 place = isLocal ? now.Place(particle.position) : particle.position;
+        painter.DrawSprite(*sprite, place - right * toMiddle.x - up * toMiddle.y, right, up, color);
+    }
+}
+
+/// Nothing is remembered of the way: it follows from the motion. Its edges are soft.
+void ParticleSystem::PaintTrail(Painter& painter, const Particle& particle, const Pose& now, float size, const Color& color) const {
+    constexpr int pieces = 6;
+    const float part = particle.age / particle.lifetime;
+    const float seconds = std::min(particle.age, trails.lifetime.Evaluate(part, particle.random));
+    if (!(seconds > 0)) return;
+
+    PaintVertex vertices[pieces * 8];
+    Vec2 lastPlace, lastAcross;
+    Color lastColor;
+    for (int i = 0; i <= pieces; ++i) {
+        const float back = float(i) / pieces, since = seconds * back;
+        const Vec2 motion = particle.velocity + Vec2(0, gravity * since);
+        const Vec2 way = (particle.velocity + motion) * (-0.5f * since);
+        Vec2 place = particle.position + way, across(-motion.y, motion.x);
+        if (space == ParticleSpace::LOCAL) {
+            place = now.Place(place);
+            across = now.Along(across);
+        }
+        const float length = glm::length(across);
+        across *= length > 0 ? size * trails.width * (1 - back) * 0.5f / length : 0;
+        const Color tint = color * trails.colors.Evaluate(back);
+        if (i > 0) {
+            PaintVertex* quad = vertices + (i - 1) * 8;
+            const float from = 1 - float(i - 1) / pieces, to = 1 - back;
+            for (float side : {-1.0f, 1.0f}) {
+                const float edge = 0.5f + side * 0.5f;
+                *quad++ = {lastPlace, {0.5f, from}, lastColor};
+                *quad++ = {lastPlace + lastAcross * side, {edge, from}, lastColor.WithAlpha(0)};
+                *quad++ = {place + across * side, {edge, to}, tint.WithAlpha(0)};
+                *quad++ = {place, {0.5f, to}, tint};
+            }
+        }
+        lastPlace = place;
+        lastAcross = across;
+        lastColor = tint;
+    }
+    painter.DrawQuads(nullptr, vertices);
+}
+
+} // namespace engine

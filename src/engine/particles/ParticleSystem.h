@@ -1,0 +1,170 @@
+#pragma once
+
+#include "engine/base/MinMax.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Enum.h"
+
+#include <span>
+#include <vector>
+
+namespace engine {
+
+ENUM(ParticleSpace, LOCAL, WORLD)
+/// Cones, boxes and edges send particles upwards, the others away from the middle.
+ENUM(ParticleShape, POINT, CONE, CIRCLE, SPHERE, BOX, EDGE)
+/// Which scale makes everything larger: the one in the world, the object's own, or for the shape alone that in the world.
+ENUM(ParticleScaling, WORLD, LOCAL, SHAPE)
+
+struct ParticleBurst {
+    float time = 0;                     // seconds from the start
+    MinMaxCurve count = 10;
+    int cycles = 1;                     // 0: for ever
+    float interval = 0.01f;             // seconds between two cycles
+};
+
+struct ParticleEmission {
+    bool enabled = true;
+    MinMaxCurve rate = 0;               // particles a second, over the system's duration
+    std::vector<ParticleBurst> bursts;
+};
+
+struct ParticleOutlet {
+    ParticleShape kind = ParticleShape::POINT;
+    float radius = 0.5f;                // of cones at their foot; of an edge half its length
+    float rim = 1;                      // the part of the radius that gives particles; 0 only the outermost
+    float arc = 360;                    // degrees, counter-clockwise from the right
+    float angle = 25;                   // degrees to both sides of a cone's middle
+    Vec2 size{1, 1};                    // of a box
+};
+
+/// The way that each particle has come in the last moments.
+struct ParticleTrails {
+    bool enabled = false;
+    MinMaxCurve lifetime = 0.2f;        // seconds
+    float width = 0.5f;                 // of the particle's size
+    Gradient colors;                    // from the particle backwards; times its own
+    Ref<Material> material;
+};
+
+struct Particle {
+    Vec2 position;                      // in the world, or below the object
+    Vec2 velocity;
+    float age;                          // seconds
+    float lifetime;
+    float startSize;                    // units; the longer side of the picture
+    float rotation;                     // degrees
+    Color startColor;
+    float random;                       // 0..1, for life
+};
+
+/// Many small pictures with a short life. What it says about itself is the same with and without a screen.
+/// Where a setting may change over time, that is the system's duration for what particles start with, and their life for
+/// everything else. Switched off, it has no particles.
+class ParticleSystem final : public Renderer {
+public:
+    float duration = 1;                 // seconds of emission
+    bool loop = false;
+    MinMaxCurve startDelay = 0;
+    MinMaxCurve startLifetime = 1;
+    MinMaxCurve startSpeed = 0;
+    MinMaxCurve startSize = 1;
+    MinMaxCurve startRotation = 0;      // degrees
+    MinMaxGradient startColor = Color();
+    float gravity = 0;                  // units/s², downwards
+    ParticleSpace space = ParticleSpace::LOCAL;
+    ParticleScaling scaling = ParticleScaling::WORLD;
+    float simulationSpeed = 1;
+    bool ignoresTimeScale = false;      // for menus over a game that stands still
+    int maxParticles = 1000;
+    bool playOnActivate = true;
+    std::uint32_t seed = 0;             // 0: another course each time
+
+    ParticleEmission emission;
+    ParticleOutlet shape;
+
+    MinMaxCurve velocityX = 0, velocityY = 0;   // on top of the particle's own
+    MinMaxCurve forceX = 0, forceY = 0;         // units/s²
+    MinMaxCurve drag = 0;               // part of the speed lost in a second, 1 for about two thirds
+    float speedLimit = 0;               // units/s; 0 for none
+    float turbulence = 0;               // units/s² of a wind that differs from place to place
+    float turbulenceSize = 1;           // units from one gust to the next
+
+    MinMaxCurve sizeOverLife = 1;
+    MinMaxGradient colorOverLife = Color();
+    MinMaxCurve rotationOverLife = 0;   // degrees/s
+
+    std::vector<Ref<Sprite>> sprites;
+    MinMaxCurve frame = Curve::Linear();        // over life, 0..1: which of the sprites
+    bool additive = false;              // shines; unless there is a material
+    bool facesMotion = false;           // the picture's top goes first
+    float stretch = 0;                  // the faster, the longer: seconds of its way
+    ParticleTrails trails;
+
+    /// These reach the systems below it too, unless told otherwise. On an object that is off, Play does nothing.
+    void Play(bool withChildren = true);        // goes on after a pause, does nothing while it plays
+    void Stop(bool withChildren = true);        // no new particles; those there live on
+    void Pause(bool withChildren = true);
+    void Clear(bool withChildren = true);       // removes all particles
+    void Restart(bool withChildren = true);     // from the beginning, without particles
+
+    /// Until the last particle has died.
+    bool IsPlaying() const { return isEmitting || !particles.empty(); }
+    bool IsEmitting() const { return isEmitting; }
+    bool IsPaused() const { return isPaused; }
+
+    /// The oldest first. Change them as you like.
+    std::span<Particle> Particles() { return particles; }
+    void Emit(int count);
+
+    Bounds GetBounds() const override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+protected:
+    void Paint(Painter& painter) const override;
+    bool HasPicture() const override { return !particles.empty(); }
+
+private:
+    friend class ParticleSystems;
+
+    /// Where the object is and what its axes look like; particles below it follow them.
+    struct Pose {
+        Vec2 position{0};
+        Vec2 right{1, 0}, up{0, 1};
+        float size = 1;                 // of particles
+        Vec2 outlet{1, 1};              // scale of the shape alone
+
+        Vec2 Place(Vec2 point) const { return position + Along(point); }
+        Vec2 Along(Vec2 way) const { return right * way.x + up * way.y; }
+    };
+
+    template<class Call>
+    void ForAll(bool withChildren, const Call& call);
+    void Start();
+    void Advance(float seconds);
+    void Move(float seconds);
+    void EmitBetween(double from, double to);
+    void EmitBursts(double from, double to, double now);
+    void Spawn(float age, float part, float cycle);
+    void PaintTrail(Painter& painter, const Particle& particle, const Pose& now, float size, const Color& color) const;
+    Pose CurrentPose() const;
+    float Length() const;               // seconds after which emission ends or begins anew
+
+    std::vector<Particle> particles;
+    Random random{0};
+    double time = 0;                    // since the start; below 0 during the delay
+    float owed = 0;                     // part of a particle that the rate has not given yet
+    Pose pose, lastPose;                // in this frame and the one before
+    bool isEmitting = false;
+    bool isPaused = false;
+};
+
+/// Step 8 of a frame.
+class ParticleSystems {
+public:
+    static void Advance();
+};
+
+} // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/ui/Selectable.h"
+
+#include <string>
+
+namespace engine {
+
+class Text;
+
+/// A line to type in. A click begins it, Return or a press elsewhere ends it, Escape brings back what was there.
+class InputField : public Selectable {
+public:
+    std::string text;
+    Ref<Text> label;                    // that shows it
+    bool takesNumbersOnly = false;
+    int longest = 100;                  // characters
+    Event<const std::string&> onEndEdit;    // only after a change
+
+    bool IsEditing() const { return isEditing; }
+    void BeginEdit();
+    void EndEdit(bool isAccepted);
+
+    bool Handles(PointerEventKind kind) const override;
+    void OnPointer(const PointerEvent& event) override;
+    void OnDeactivated() override;
+    void Tick() override;
+
+private:
+    void Type();
+
+    bool isEditing = false;
+    std::string before;
+};
+
+} // namespace engine

@@ -1,0 +1,158 @@
+#include "packer/Film.h"
+
+#include "packer/Cache.h"
+#include "packer/FilmWriter.h"
+#include "packer/Pictures.h"
+#include "packer/art/Drawing.h"
+#include "packer/art/SvgText.h"
+#include "packer/synth/Synth.h"
+
+#include "engine/base/Files.h"
+
+#include <atomic>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+#include <glib.h>
+#include <pugixml.hpp>
+
+namespace packer {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr float longest = 60;       // seconds
+
+Sound PlaySound(const fs::path& recipe) {
+    const std::optional<std::string> text = engine::ReadFile(recipe.string());
+    if (!text) throw std::runtime_error(recipe.string() + ": a film needs a recipe for its sound");
+    SoundProblems problems;
+    std::vector<Sound> sounds = Synthesise(*text, recipe.string(), problems);
+    if (!problems.empty()) throw std::runtime_error(problems.front().Line());
+    if (sounds.size() != 1 || sounds[0].samples.empty() || sounds[0].Seconds() > longest)
+        throw std::runtime_error(recipe.string() + ": the sound of a film is one of up to a minute");
+    return std::move(sounds[0]);
+}
+
+/// An animated drawing, moment by moment. What stands in its <defs> as <svg class="still" id=… viewBox=… width=… height=…>
+/// is drawn once and put into place as a picture: filters take long.
+class MovingDrawing {
+public:
+    explicit MovingDrawing(const fs::path& file) : file(file) {
+        pugi::xml_document whole;
+        const SvgText first = Load(0, whole);
+        size = {first.width, first.height};
+        for (const pugi::xpath_node& still : whole.select_nodes(allStill)) DrawStill(whole, still.node());
+    }
+
+    glm::vec2 Size() const { return size; }
+
+    std::string TextAt(float moment) const {
+        pugi::xml_document whole;
+        Load(moment, whole);
+        for (const pugi::xpath_node& found : whole.select_nodes(allStill)) {
+            pugi::xml_node still = found.node();
+            still.remove_children();
+            pugi::xml_node image = still.append_child("image");
+            std::istringstream box(still.attribute("viewBox").value());
+            for (const char* name : {"x", "y", "width", "height"}) {
+                std::string number;
+                box >> number;
+                image.append_attribute(name).set_value(number.c_str());
+            }
+            image.append_attribute("href").set_value(stills.at(still.attribute("id").value()).c_str());
+        }
+        return TextOf(whole);
+    }
+
+private:
+    static constexpr const char* allStill = "//defs/svg[@class='still']";
+
+    SvgText Load(float moment, pugi::xml_document& into) const {
+        SvgText drawing = ComposeSvg(file, {}, moment);
+        into.load_string(drawing.text.c_str(), pugi::parse_default | pugi::parse_ws_pcdata_single);
+        return drawing;
+    }
+
+    static std::string TextOf(const pugi::xml_document& document) {
+        std::ostringstream out;
+        document.save(out, "", pugi::format_raw);
+        return std::move(out).str();
+    }
+
+    void DrawStill(const pugi::xml_document& whole, pugi::xml_node still) {
+        const std::string id = still.attribute("id").value();
+        const glm::vec2 extent(still.attribute("width").as_float(), still.attribute("height").as_float());
+        if (id.empty() || !(extent.x >= 1 && extent.y >= 1)) throw std::runtime_error(file.string() + ": what is still needs id, width and height");
+        pugi::xml_document alone;
+        pugi::xml_node root = alone.append_child("svg");
+        root.append_attribute("xmlns").set_value("http://www.w3.org/2000/svg");
+        root.append_attribute("viewBox").set_value(engine::ToText("0 0 ", extent.x, " ", extent.y).c_str());
+        for (const char* shared : {"style", "defs"})
+            for (const pugi::xml_node& child : whole.document_element().children(shared)) root.append_copy(child);
+        root.append_child("use").append_attribute("href").set_value(("#" + id).c_str());
+
+        const std::string png = ToPng(Draw({.text = TextOf(alone), .part = {}, .extent = extent, .isWhole = true}).bitmap);
+        gchar* encoded = g_base64_encode(reinterpret_cast<const guchar*>(png.data()), png.size());
+        stills[id] = std::string("data:image/png;base64,") + encoded;
+        g_free(encoded);
+    }
+
+    fs::path file;
+    glm::vec2 size{0, 0};
+    std::map<std::string, std::string> stills;      // by id
+};
+
+/// Pictures from one number up to another, on all processors.
+std::vector<Bitmap> DrawPictures(const MovingDrawing& drawing, int from, int to, int all) {
+    std::vector<Bitmap> pictures(std::size_t(to - from));
+    std::atomic<int> next = from;
+    std::exception_ptr problem;
+    std::atomic_flag hasFailed;
+    auto work = [&] {
+        for (int i; (i = next++) < to;) {
+            try {
+                const std::string text = drawing.TextAt(float(i) / float(all));
+                pictures[std::size_t(i - from)] = Draw({.text = text, .part = {}, .extent = drawing.Size(), .isWhole = true}).bitmap;
+            } catch (...) {
+                if (!hasFailed.test_and_set()) problem = std::current_exception();
+            }
+        }
+    };
+    {
+        std::vector<std::jthread> workers;
+        for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i) workers.emplace_back(work);
+        work();
+    }
+    if (problem) std::rethrow_exception(problem);
+    return pictures;
+}
+
+} // namespace
+
+std::string FilmOf(const fs::path& file, const fs::path& recipe, Cache& cache) {
+    const Sound sound = PlaySound(recipe);
+    const int count = int(sound.Seconds() * FilmWriter::frameRate);
+    Digest digest;
+    digest.Add("film 1").Add({reinterpret_cast<const char*>(sound.samples.data()), sound.samples.size() * sizeof(float)});
+    for (int i = 0; i < count; ++i) digest.Add(ComposeSvg(file, {}, float(i) / float(count)).text);
+    if (std::optional<std::string> known = cache.Get(digest.Text())) return std::move(*known);
+
+    const MovingDrawing drawing(file);
+    const glm::ivec2 size(drawing.Size());
+    if (size.x % 2 || size.y % 2) throw std::runtime_error(file.string() + ": width and height of a film are even numbers");
+    FilmWriter writer(size, sound.rate, sound.channels);
+    const int samplesEach = sound.rate / FilmWriter::frameRate * sound.channels;
+    for (int from = 0; from < count; from += FilmWriter::frameRate) {
+        const int to = std::min(from + FilmWriter::frameRate, count);
+        for (const Bitmap& picture : DrawPictures(drawing, from, to, count)) writer.AddPicture(picture);
+        writer.AddSound(std::span(sound.samples).subspan(std::size_t(from * samplesEach), std::size_t((to - from) * samplesEach)));
+    }
+    std::string film = writer.Finish();
+    cache.Put(digest.Text(), film);
+    return film;
+}
+
+} // namespace packer

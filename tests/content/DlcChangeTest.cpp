@@ -1,0 +1,101 @@
+#include "content/ContentTest.h"
+
+#include "content/DlcChangeManager.h"
+#include "content/platform/Framework.h"
+#include "core/GlobalController.h"
+#include "core/LoadingScreen.h"
+#include "engine/base/Files.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Text.h"
+#include "frontend/ClickButton.h"
+#include "frontend/MainMenuController.h"
+
+using namespace Vask;
+
+namespace {
+
+/// The main menu is open, and the aircraft pack not installed.
+class DlcChangeTest : public ContentTest {
+protected:
+    DlcChangeTest() {
+        Framework::Init();
+        engine::SceneObject* popup = Make("Popup");
+        group = popup->Add<engine::CanvasGroup>();
+        watcher = popup->Add<DlcChangeManager>();
+        watcher->popupText = Make<engine::Text>(popup);
+        watcher->menuPopupText = Make<engine::Text>(popup);
+        watcher->confirmButton = Make<ClickButton>(popup);
+        watcher->Initialize();
+    }
+
+    void PutPack(bool isThere) {
+        const std::string pack = (folder / "AssetBundles/AircraftPack01").string();
+        if (isThere) engine::WriteFileWhole(pack + "/bundle", "x");
+        else engine::RemovePath(pack);
+    }
+    /// Frames of the menu, which asks in each.
+    void RunMenu(int frames) {
+        while (frames-- > 0) {
+            watcher->CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
+            Step();
+        }
+    }
+    void SetState(GameState state) { global->InternalCurrentGameState = state; }
+
+    GlobalController* global = Make<GlobalController>();
+    MainMenuController* menu = Make<MainMenuController>();
+    LoadingScreen* screen = Make<LoadingScreen>();
+    engine::CanvasGroup* group;
+    DlcChangeManager* watcher;
+};
+
+} // namespace
+
+TEST_F(DlcChangeTest, AContentThatComesLeadsBackToTheSplashOnce) {
+    SetState(GameState::MAIN_MENU);
+    RunMenu(70);
+    EXPECT_FALSE(watcher->PopUpIsOpen);
+    EXPECT_FALSE(group->blocksRays);
+
+    PutPack(true);
+    RunMenu(61);
+    EXPECT_TRUE(watcher->PopUpIsOpen);
+    EXPECT_EQ(group->alpha, 1);
+    EXPECT_EQ(watcher->menuPopupText->color.a, 1);
+    EXPECT_EQ(watcher->popupText->color.a, 0);
+    EXPECT_TRUE(menu->m_OverwriteBackHandling);
+
+    PressPad(engine::PadControl::B);
+    RunMenu(2);
+    EXPECT_FALSE(watcher->PopUpIsOpen);
+    EXPECT_FALSE(menu->m_OverwriteBackHandling);
+    EXPECT_TRUE(DlcChangeManager::GAME_IS_RELOADED);
+
+    // The next start knows the pack, and later that it has gone.
+    for (bool isThere : {true, false}) {
+        PutPack(isThere);
+        Step();
+        watcher->Initialize();
+        RunMenu(130);
+        EXPECT_FALSE(watcher->PopUpIsOpen) << isThere;
+    }
+}
+
+TEST_F(DlcChangeTest, AtTheEndOfALevelThePlayerStaysUntilTheMenu) {
+    SetState(GameState::LEVEL_SUCCESS);
+    PutPack(true);
+    RunMenu(130);
+    EXPECT_FALSE(watcher->PopUpIsOpen) << "only the level's end looks";
+    watcher->CheckForDlcChange();
+    watcher->CheckForDlcChange();
+    EXPECT_TRUE(watcher->PopUpIsOpen);
+    EXPECT_EQ(watcher->popupText->color.a, 1);
+    watcher->ConfirmPopup();
+    Step(2);
+    EXPECT_FALSE(watcher->PopUpIsOpen);
+    EXPECT_FALSE(DlcChangeManager::GAME_IS_RELOADED);
+    SetState(GameState::MAIN_MENU);
+    RunMenu(1);
+    EXPECT_TRUE(DlcChangeManager::GAME_IS_RELOADED);
+}
