@@ -8,7 +8,7 @@ FIELDS(EffectsPool, UpdateBaseMono)
 
 Routine EffectsPool::InitializeAsync() {
     if (IsInitialized) co_return;
-    engine::KeepAcrossScenes(&object->Root());
+    engine::KeepAcrossScenes(object);
     co_await NextFrame();
     InitializeProgress = 1;
     IsInitialized = true;
