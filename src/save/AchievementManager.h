@@ -3,6 +3,7 @@
 #include "core/Singleton.h"
 
 #include <string_view>
+#include <vector>
 
 namespace Vask {
 
@@ -11,6 +12,12 @@ struct Achievement;
 /// Counts what the player does towards achievements.
 class AchievementManager : public Singleton<AchievementManager> {
 public:
+    /// All that there are, as they stand in a new profile.
+    static const std::vector<Achievement>& AchievementConfig();
+
+    /// Adds to the selected profile what it lacks. What it has keeps its progress.
+    void Initialize();
+
     /// Of the selected profile, or null.
     Achievement* GetAchievementByIdentifier(std::string_view identifier) const;
     void AddProgress(std::string_view identifier, int steps);

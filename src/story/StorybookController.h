@@ -2,6 +2,8 @@
 
 #include "core/ComponentTypes.h"
 
+#include <string>
+
 namespace Vask {
 
 /// Turns the pages of a storybook.
@@ -10,6 +12,11 @@ public:
     bool storyBookIsPaused = false;
 
     void PauseStoryBook(bool pause);
+    /// Opens the book of this resource.
+    void InitializeStorybook(const std::string& storybookPath) { storybook = storybookPath; }
+
+private:
+    std::string storybook;
 };
 
 } // namespace Vask
