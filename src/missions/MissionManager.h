@@ -6,6 +6,10 @@ namespace Vask {
 
 /// Runs the mission of a level.
 class MissionManager : public InitializableBehaviour<> {
+public:
+    void OnPlayerHealed() {}
+    void OnApplyHealthMod(float /*modifier*/) {}
+
 protected:
     Routine InitializeInternalAsync() override { co_return; }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "units/UnitTypes.h"
 
 namespace Vask {
 
@@ -9,6 +10,9 @@ class GlobalStatisticsManager : public Singleton<GlobalStatisticsManager> {
 public:
     /// Once, or for every level with `force`.
     void Initialize(bool /*force*/) {}
+
+    void RegisterCrits(int /*critCount*/) {}
+    void RegisterHeal(HealInfoType /*healType*/, float /*heal*/, float /*overheal*/) {}
 };
 
 } // namespace Vask
