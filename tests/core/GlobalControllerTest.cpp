@@ -11,12 +11,13 @@
 #include "engine/base/Random.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/BundleFile.h"
-#include "engine/object/Fields.h"
+#include "engine/ui/Text.h"
 #include "frontend/IngameScreenManager.h"
 #include "frontend/MainMenuController.h"
 #include "input/Player.h"
 #include "save/UserProfile.h"
 #include "story/Language.h"
+#include "story/NorviLocalize.h"
 #include "support/SceneTest.h"
 #include "world/BattleArea.h"
 
@@ -42,13 +43,6 @@ struct Listener : engine::Living {
     void Event() { heard += engine::ToText("in ", GlobalController::Instance()->InternalCurrentGameState, " "); }
     void Inbetween(bool restart) { heard += restart ? "again " : "over "; }
 };
-
-class NorviLocalize : public engine::Component, public ILocalized {
-public:
-    int shown = 0;
-    void ShowInCurrentLanguage() override { ++shown; }
-};
-FIELDS(NorviLocalize, engine::Component)
 
 } // namespace
 
@@ -214,17 +208,17 @@ TEST_F(GlobalControllerTest, AChangeOfLanguageReachesTheTextsOnScreen) {
     writer.Add("Assets/Resource/Texts/Localize/en.txt", "", "TextAsset", {}, "\"T_HINT\" = \"Hint\"\n");
     writer.Add("Assets/Resource/Texts/Localize/de.txt", "", "TextAsset", {}, "\"T_HINT\" = \"Tipp\"\n");
     engine::Bundle::OpenBytes(writer.Finish(), "texts");
-    auto* text = Make<NorviLocalize>();
-    auto* hidden = Make<NorviLocalize>();
-    hidden->object->SetActive(false);
+    engine::Text* texts[] = {Make<engine::Text>(), Make<engine::Text>()};
+    for (engine::Text* text : texts) text->object->Add<NorviLocalize>()->makroName = "T_HINT";
+    texts[1]->object->SetActive(false);
 
     global->ChangeLanguage(Languages::GERMAN, false);
     EXPECT_EQ(Language::Get("T_HINT"), "Tipp");
-    EXPECT_EQ(text->shown, 1);
-    EXPECT_EQ(hidden->shown, 0);
+    EXPECT_EQ(texts[0]->text, "Tipp");
+    EXPECT_NE(texts[1]->text, "Tipp") << "nobody sees it";
     global->ChangeLanguage(Languages(17), true);
     EXPECT_EQ(Language::Get("T_HINT"), "Hint");
-    EXPECT_EQ(text->shown, 1);
+    EXPECT_EQ(texts[0]->text, "Tipp") << "this time they were to be left alone";
 }
 
 TEST_F(GlobalControllerTest, ASkipRunsOnce) {
