@@ -34,6 +34,8 @@ Routine LevelExecutionManager::ExecuteLevel() {
     if (Ref ear = GameController::Instance()->audioListener) ear->SetEnabled(true);
     co_await Seconds(0.5);
     hasStarted = true;
+    Ref game = GameController::Instance();
+    if (game->currentGameState() == GameState::INBETWEEN_LEVEL) game->SwitchGameState(GameState::GAMEPLAY);
 }
 
 } // namespace Vask
