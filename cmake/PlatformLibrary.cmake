@@ -8,4 +8,5 @@ target_include_directories(platform PRIVATE ${CMAKE_SOURCE_DIR}/src)
 set_target_properties(platform PROPERTIES OUTPUT_NAME ${PLATFORM_LIBRARY} CXX_VISIBILITY_PRESET hidden)
 
 target_compile_definitions(content_objects PRIVATE PLATFORM_LIBRARY="${PLATFORM_LIBRARY}")
-add_dependencies(content_objects platform)
+# So that it is built with every program; the linker takes nothing from it.
+target_link_libraries(content_objects INTERFACE platform)

@@ -29,7 +29,7 @@ public:
     Loading& operator=(const Loading&) = delete;
 
 private:
-    engine::Ref<AssetBundleManager> manager;
+    Ref<AssetBundleManager> manager;
     std::string bundleName;
 };
 
@@ -45,7 +45,7 @@ public:
     Reading& operator=(const Reading&) = delete;
 
 private:
-    engine::Ref<AssetBundleManager> manager;
+    Ref<AssetBundleManager> manager;
     std::string bundleName;
 };
 
@@ -58,8 +58,10 @@ std::optional<std::string> AssetBundleManager::GetBundlePath(std::string_view bu
     for (DLC dlc : DLCUtil::DLCs(true)) {
         if (!DLCUtil::IsDLCInstalled(dlc)) continue;
         const std::string prefix = BundlePrefix(dlc);
-        const std::string wholeName = bundleName.starts_with(prefix) ? std::string(bundleName) : prefix + std::string(bundleName);
-        if (BundleContent::Instance().GetManifest(wholeName)) return engine::JoinPath(DLCUtil::DLCStreamingAssetsPath(dlc), wholeName);
+        const std::string wholeName =
+            bundleName.starts_with(prefix) ? std::string(bundleName) : prefix + std::string(bundleName);
+        if (BundleContent::Instance().GetManifest(wholeName))
+            return engine::JoinPath(DLCUtil::DLCStreamingAssetsPath(dlc), wholeName);
     }
     if (throwError) throw std::runtime_error(engine::ToText("Could not find Bundle: ", bundleName));
     return std::nullopt;
@@ -67,16 +69,19 @@ std::optional<std::string> AssetBundleManager::GetBundlePath(std::string_view bu
 
 // ---- opening
 
-void AssetBundleManager::LoadAssetBundle(std::string_view bundleName, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory) {
+void AssetBundleManager::LoadAssetBundle(std::string_view bundleName, AssetBundleLifecycleMode lifecycleMode,
+                                         bool cacheInMemory) {
     if (loadingOperations.Contains(bundleName) || openBundles.Contains(bundleName)) return;
     const std::string path = *GetBundlePath(bundleName, true);
     const BundleManifest& manifest = *BundleContent::Instance().GetManifest(engine::PathName(path));
     Loading loading(this, bundleName, manifest);
-    for (const std::string& needed : manifest.Dependencies) LoadAssetBundle(needed, AssetBundleLifecycleMode::REFERENCE_COUNTED, cacheInMemory);
+    for (const std::string& needed : manifest.Dependencies)
+        LoadAssetBundle(needed, AssetBundleLifecycleMode::REFERENCE_COUNTED, cacheInMemory);
     OpenFile(bundleName, path, lifecycleMode, cacheInMemory);
 }
 
-engine::Routine AssetBundleManager::LoadAssetBundleAsync(std::string bundleName, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory) {
+engine::Routine AssetBundleManager::LoadAssetBundleAsync(std::string bundleName, AssetBundleLifecycleMode lifecycleMode,
+                                                         bool cacheInMemory) {
     while (loadingOperations.Contains(bundleName)) co_await engine::NextFrame();
     if (openBundles.Contains(bundleName)) co_return;
     const std::string path = *GetBundlePath(bundleName, true);
@@ -100,11 +105,13 @@ bool AssetBundleManager::WaitsFor(std::string_view bundleName, std::string_view 
     return !bundleName.empty();
 }
 
-void AssetBundleManager::OpenFile(std::string_view bundleName, const std::string& path, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory) {
+void AssetBundleManager::OpenFile(std::string_view bundleName, const std::string& path,
+                                  AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory) {
     LogInfo("Loading Bundle: ", engine::PathName(path));
     engine::Bundle* bundle = nullptr;
     if (!cacheInMemory) bundle = engine::Bundle::Open(path);
-    else if (std::optional<std::string> bytes = engine::ReadFile(path)) bundle = engine::Bundle::OpenBytes(std::move(*bytes), path);
+    else if (std::optional<std::string> bytes = engine::ReadFile(path))
+        bundle = engine::Bundle::OpenBytes(std::move(*bytes), path);
     // Without its file it counts as open too: whoever reads from it gets nothing, and nobody tries again and again.
     if (!bundle) LogError(Format("Failed loading AssetBundle {0} at path {1}!", bundleName, path));
     openBundles[bundleName] = {
@@ -128,7 +135,9 @@ void AssetBundleManager::UnloadAssetBundle(std::string_view bundleName, bool des
 
 void AssetBundleManager::Sweep(bool destroyObjects) {
     std::unordered_set<std::string_view> needed;
-    auto need = [&](const BundleManifest* manifest) { needed.insert(manifest->Dependencies.begin(), manifest->Dependencies.end()); };
+    auto need = [&](const BundleManifest* manifest) {
+        needed.insert(manifest->Dependencies.begin(), manifest->Dependencies.end());
+    };
     for (const auto& [name, loading] : loadingOperations) need(loading.manifest);
     for (const auto& [name, open] : openBundles) {
         if (!open.isManual && open.references == 0) continue;
@@ -157,7 +166,8 @@ void AssetBundleManager::AddReference(std::string_view bundleName) {
 void AssetBundleManager::ReleaseReference(std::string_view bundleName) {
     OpenBundle* open = openBundles.Find(bundleName);
     if (!open) LogError(Format("Cannot release reference for bundle '{0}'. It is not loaded", bundleName));
-    else if (open->references == 0) LogError(Format("Cannot release reference for bundle '{0}'. The reference count already is 0", bundleName));
+    else if (open->references == 0)
+        LogError(Format("Cannot release reference for bundle '{0}'. The reference count already is 0", bundleName));
     else --open->references;
 }
 
@@ -168,7 +178,8 @@ engine::Bundle* AssetBundleManager::OpenToRead(std::string_view bundleName) {
     return nullptr;
 }
 
-engine::Asset* AssetBundleManager::LoadAsset(std::string_view bundleName, std::string_view assetPath, const std::type_info& type) {
+engine::Asset* AssetBundleManager::LoadAsset(std::string_view bundleName, std::string_view assetPath,
+                                             const std::type_info& type) {
     engine::Bundle* bundle = OpenToRead(bundleName);
     return bundle ? bundle->Load(assetPath, type) : nullptr;
 }
@@ -208,8 +219,9 @@ void AssetBundleManager::LoadResourceBundles() {
     }
 }
 
-std::vector<AssetBundleManager::Place> AssetBundleManager::PlacesOf(std::string_view resourcePath, std::string_view extension,
-                                                                    std::optional<DLC> dlc, bool isMaterial) const {
+std::vector<AssetBundleManager::Place> AssetBundleManager::PlacesOf(std::string_view resourcePath,
+                                                                    std::string_view extension, std::optional<DLC> dlc,
+                                                                    bool isMaterial) const {
     std::vector<std::string_view> extensions = {extension};
     if (extension.empty()) extensions = {".prefab", ".asset"};
     if (extension.empty() && isMaterial) extensions.push_back(".mat");
@@ -221,7 +233,8 @@ std::vector<AssetBundleManager::Place> AssetBundleManager::PlacesOf(std::string_
     return places;
 }
 
-std::vector<AssetBundleManager::Place> AssetBundleManager::PlacesBelow(std::string_view resourcePath, std::optional<DLC> dlc) const {
+std::vector<AssetBundleManager::Place> AssetBundleManager::PlacesBelow(std::string_view resourcePath,
+                                                                       std::optional<DLC> dlc) const {
     std::vector<Place> places;
     for (const auto& [owner, bundle] : resourceBundles) {
         const OpenBundle* open = openBundles.Find(bundle);

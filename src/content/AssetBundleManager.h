@@ -2,6 +2,7 @@
 
 #include "content/AsyncOp.h"
 #include "content/BundleContent.h"
+#include "core/EngineTypes.h"
 #include "core/Singleton.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/content/Bundle.h"
@@ -38,7 +39,8 @@ public:
 
     /// With all that it depends on. An open bundle stays what it is, manual or not.
     void LoadAssetBundle(std::string_view bundleName, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory = false);
-    engine::Routine LoadAssetBundleAsync(std::string bundleName, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory = false);
+    engine::Routine LoadAssetBundleAsync(std::string bundleName, AssetBundleLifecycleMode lifecycleMode,
+                                         bool cacheInMemory = false);
     /// Lets go of a manual bundle. It closes with all that no other one needs.
     void UnloadAssetBundle(std::string_view bundleName, bool destroyObjects);
 
@@ -60,16 +62,17 @@ public:
         return all;
     }
     template<class T>
-    std::shared_ptr<AsyncOp<engine::Ref<T>>> LoadAssetAsync(std::string_view bundleName, std::string_view assetPath) {
-        return ReadAsync<engine::Ref<T>>(bundleName, [path = std::string(assetPath)](AssetBundleManager& manager, const std::string& bundle) {
+    std::shared_ptr<AsyncOp<Ref<T>>> LoadAssetAsync(std::string_view bundleName, std::string_view assetPath) {
+        return ReadAsync<Ref<T>>(bundleName, [path = std::string(assetPath)](AssetBundleManager& manager,
+                                                                             const std::string& bundle) {
             return manager.LoadAsset<T>(bundle, path);
         });
     }
     template<class T>
-    std::shared_ptr<AsyncOp<std::vector<engine::Ref<T>>>> LoadAllAssetsAsync(std::string_view bundleName) {
-        return ReadAsync<std::vector<engine::Ref<T>>>(bundleName, [](AssetBundleManager& manager, const std::string& bundle) {
+    std::shared_ptr<AsyncOp<std::vector<Ref<T>>>> LoadAllAssetsAsync(std::string_view bundleName) {
+        return ReadAsync<std::vector<Ref<T>>>(bundleName, [](AssetBundleManager& manager, const std::string& bundle) {
             std::vector<T*> all = manager.LoadAllAssets<T>(bundle);
-            return std::vector<engine::Ref<T>>(all.begin(), all.end());
+            return std::vector<Ref<T>>(all.begin(), all.end());
         });
     }
 
@@ -83,10 +86,12 @@ public:
         return nullptr;
     }
     template<class T>
-    std::vector<T*> LoadAllResources(std::string_view resourcePath, const engine::ClassInfo* filterType, std::optional<DLC> dlc) {
+    std::vector<T*> LoadAllResources(std::string_view resourcePath, const engine::ClassInfo* filterType,
+                                     std::optional<DLC> dlc) {
         std::vector<T*> all;
         for (const Place& place : PlacesBelow(resourcePath, dlc))
-            if (T* found = LoadAsset<T>(place.bundle, place.path); found && (!filterType || IsOf(typeid(*found), *filterType)))
+            if (T* found = LoadAsset<T>(place.bundle, place.path);
+                found && (!filterType || IsOf(typeid(*found), *filterType)))
                 all.push_back(found);
         return all;
     }
@@ -95,9 +100,9 @@ public:
 
 private:
     struct OpenBundle {
-        engine::Ref<engine::Bundle> bundle;         // none when its file did not open
+        Ref<engine::Bundle> bundle;         // none when its file did not open
         const BundleManifest* manifest = nullptr;
-        int references = 0;                         // of those who are reading from it
+        int references = 0;                 // of those who are reading from it
         bool isManual = false;
     };
     struct Place {
@@ -130,17 +135,19 @@ private:
     }
 
     /// Where a resource may be, in the order in which it is looked for.
-    std::vector<Place> PlacesOf(std::string_view resourcePath, std::string_view extension, std::optional<DLC> dlc, bool isMaterial) const;
+    std::vector<Place> PlacesOf(std::string_view resourcePath, std::string_view extension, std::optional<DLC> dlc,
+                                bool isMaterial) const;
     /// All resources whose paths begin with this text.
     std::vector<Place> PlacesBelow(std::string_view resourcePath, std::optional<DLC> dlc) const;
 
     struct LoadingBundle {
         const BundleManifest* manifest = nullptr;
-        std::string waitsFor;                       // one that it depends on
+        std::string waitsFor;               // one that it depends on
     };
     /// Whether a load cannot end before that of the other bundle does.
     bool WaitsFor(std::string_view bundleName, std::string_view other) const;
-    void OpenFile(std::string_view bundleName, const std::string& path, AssetBundleLifecycleMode lifecycleMode, bool cacheInMemory);
+    void OpenFile(std::string_view bundleName, const std::string& path, AssetBundleLifecycleMode lifecycleMode,
+                  bool cacheInMemory);
     void Sweep(bool destroyObjects);
 
     engine::OrderedMap<std::string, OpenBundle> openBundles;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/AssetBundleManager.h"
+#include "core/EngineTypes.h"
 
 namespace Vask {
 
@@ -19,14 +20,17 @@ public:
 
     void Load() {
         const std::string* path = value ? nullptr : BundleContent::Instance().GuidToAssetPath(guid);
-        if (path) value = AssetBundleManager::Instance()->LoadAsset<T>(*BundleContent::Instance().GetBundleForAsset(*path), *path);
+        if (path)
+            value = AssetBundleManager::Instance()->LoadAsset<T>(*BundleContent::Instance().GetBundleForAsset(*path),
+                                                                 *path);
     }
     /// Keeps the bundle open until somebody unloads it.
     engine::Routine LoadAsync() {
         const std::string* path = value ? nullptr : BundleContent::Instance().GuidToAssetPath(guid);
         if (!path) co_return;
         const std::string& bundle = *BundleContent::Instance().GetBundleForAsset(*path);
-        engine::Routine opening = AssetBundleManager::Instance()->LoadAssetBundleAsync(bundle, AssetBundleLifecycleMode::MANUAL);
+        engine::Routine opening =
+            AssetBundleManager::Instance()->LoadAssetBundleAsync(bundle, AssetBundleLifecycleMode::MANUAL);
         co_await std::move(opening);
         const auto reading = AssetBundleManager::Instance()->template LoadAssetAsync<T>(bundle, *path);
         co_await reading->Coroutine();
@@ -36,7 +40,7 @@ public:
     void Release() { value = nullptr; }
 
 private:
-    engine::Ref<T> value;
+    Ref<T> value;
 };
 
 } // namespace Vask

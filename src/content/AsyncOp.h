@@ -9,7 +9,7 @@ namespace Vask {
 
 /// Work over several frames. Whoever asked for it waits, and then reads the result:
 ///
-///     std::shared_ptr<AsyncOp<bool>> start = StoreManagerExtensions::InitAsync();
+///     std::shared_ptr<AsyncOp<bool>> start = StoreManager::Instance().InitAsync();
 ///     co_await start->Coroutine();
 ///     if (start->Result) …
 class AsyncOpBase : public std::enable_shared_from_this<AsyncOpBase> {

@@ -71,15 +71,19 @@ std::string BundleContent::Init() {
         bundles.push_back(name);
         if (manifest.Guids.size() < manifest.Assets.size()) return "bundle " + name + " has assets without a GUID";
         for (std::size_t i = 0; i < manifest.Assets.size(); ++i) {
-            if (!guidToPathMapping.emplace(manifest.Guids[i], manifest.Assets[i]).second) return "two assets have GUID " + manifest.Guids[i];
-            if (!assetToBundleMapping.emplace(manifest.Assets[i], name).second) return "asset " + manifest.Assets[i] + " is there twice";
+            if (!guidToPathMapping.emplace(manifest.Guids[i], manifest.Assets[i]).second)
+                return "two assets have GUID " + manifest.Guids[i];
+            if (!assetToBundleMapping.emplace(manifest.Assets[i], name).second)
+                return "asset " + manifest.Assets[i] + " is there twice";
         }
     }
     return {};
 }
 
 const std::string* BundleContent::GuidToAssetPath(const std::string& guid) const { return Find(guidToPathMapping, guid); }
-const std::string* BundleContent::GetBundleForAsset(const std::string& path) const { return Find(assetToBundleMapping, path); }
+const std::string* BundleContent::GetBundleForAsset(const std::string& path) const {
+    return Find(assetToBundleMapping, path);
+}
 
 DLC BundleContent::GetDLCForBundle(const std::string& bundle) const {
     const DLC* dlc = Find(bundleToDlcMapping, bundle);

@@ -20,12 +20,13 @@ bool IsInMainMenu() { return GlobalController::Instance()->InternalCurrentGameSt
 
 bool IsBackPressed() {
     const std::vector<engine::Pad*>& pads = engine::Pad::All();
-    return std::any_of(pads.begin(), pads.end(), [](const engine::Pad* pad) { return pad->WentDown(engine::PadControl::B); });
+    return std::any_of(pads.begin(), pads.end(),
+                       [](const engine::Pad* pad) { return pad->WentDown(engine::PadControl::B); });
 }
 
 /// While the popup is open the menu leaves the back button to it.
 void OverwriteBackHandling(bool isOverwritten) {
-    if (engine::Ref menu = MainMenuController::Instance()) menu->m_OverwriteBackHandling = isOverwritten;
+    if (Ref menu = MainMenuController::Instance()) menu->m_OverwriteBackHandling = isOverwritten;
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/ContentTypes.h"
+#include "core/EngineTypes.h"
 #include "core/Singleton.h"
 #include "engine/base/Math.h"
 #include "input/InputTypes.h"
@@ -18,10 +19,10 @@ class ClickButton;
 /// the start, so it tells the player and starts anew from the splash.
 class DlcChangeManager : public Singleton<DlcChangeManager> {
 public:
-    engine::Ref<engine::Text> popupText;            // at the end of a level
-    engine::Ref<engine::Text> menuPopupText;        // in the main menu
-    engine::Ref<ClickButton> confirmButton;
-    engine::Color buttonHighlightColor;
+    Ref<engine::Text> popupText;            // at the end of a level
+    Ref<engine::Text> menuPopupText;        // in the main menu
+    Ref<ClickButton> confirmButton;
+    Color buttonHighlightColor;
     bool PopUpIsOpen = false;
 
     /// The game has started anew since the process began: lists of records are read again.
@@ -46,7 +47,7 @@ private:
     void ShowCanvas(bool isShown);
     void BackToSplash();
 
-    engine::Ref<engine::CanvasGroup> canvasGroup;   // on the same object
+    Ref<engine::CanvasGroup> canvasGroup;   // on the same object
     std::vector<DLC> installedDlc;
     engine::RoutineHandle checkRoutine;
     engine::RoutineHandle popupUpdate;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/AssetBundleManager.h"
+#include "core/EngineTypes.h"
 #include "engine/base/Static.h"
 #include "engine/content/Scenes.h"
 
@@ -22,14 +23,19 @@ T* LoadResource(std::string_view resourcePath, std::string_view extension = {}, 
 }
 /// The object of a template, or a component on it; to be copied with Instantiate.
 template<class T = engine::SceneObject>
-T* LoadResourcePrefab(std::string_view resourcePath, Contents dlc = {}) { return LoadResource<T>(resourcePath, ".prefab", dlc); }
+T* LoadResourcePrefab(std::string_view resourcePath, Contents dlc = {}) {
+    return LoadResource<T>(resourcePath, ".prefab", dlc);
+}
 template<class T>
-T* LoadResourceAsset(std::string_view resourcePath, Contents dlc = {}) { return LoadResource<T>(resourcePath, ".asset", dlc); }
+T* LoadResourceAsset(std::string_view resourcePath, Contents dlc = {}) {
+    return LoadResource<T>(resourcePath, ".asset", dlc);
+}
 engine::Material* LoadResourceMaterial(std::string_view resourcePath, Contents dlc = {});
 
 /// Everything whose short path begins with this text, in the order of the bundles. `filterType` asks for a class below T.
 template<class T>
-std::vector<T*> LoadAllResources(std::string_view resourcePath, const engine::ClassInfo* filterType = nullptr, Contents dlc = {}) {
+std::vector<T*> LoadAllResources(std::string_view resourcePath, const engine::ClassInfo* filterType = nullptr,
+                                 Contents dlc = {}) {
     return AssetBundleManager::Instance()->LoadAllResources<T>(resourcePath, filterType, dlc);
 }
 
@@ -39,15 +45,17 @@ void Enqueue(std::shared_ptr<AsyncOpBase> operation, std::string_view resourcePa
 
 /// Puts the load into the queue, which is worked off in order, a share of each frame.
 template<class T>
-std::shared_ptr<AsyncOp<engine::Ref<T>>> LoadResourceAsync(std::string_view resourcePath, std::string_view extension = {}) {
-    auto operation = std::make_shared<AsyncOp<engine::Ref<T>>>();
+std::shared_ptr<AsyncOp<Ref<T>>> LoadResourceAsync(std::string_view resourcePath, std::string_view extension = {}) {
+    auto operation = std::make_shared<AsyncOp<Ref<T>>>();
     Enqueue(operation, resourcePath, extension, [](AsyncOpBase& waiting, engine::Asset* asset) {
-        static_cast<AsyncOp<engine::Ref<T>>&>(waiting).Finish(AssetAs<T>(asset));
+        static_cast<AsyncOp<Ref<T>>&>(waiting).Finish(AssetAs<T>(asset));
     });
     return operation;
 }
 
-inline engine::Scene* LoadScene(std::string_view name, engine::Scenes::Mode mode) { return engine::Scenes::Load(name, mode); }
+inline engine::Scene* LoadScene(std::string_view name, engine::Scenes::Mode mode) {
+    return engine::Scenes::Load(name, mode);
+}
 inline std::shared_ptr<engine::SceneLoading> LoadSceneAsync(std::string_view name, engine::Scenes::Mode mode) {
     return engine::Scenes::LoadAsync(name, mode);
 }

@@ -11,6 +11,7 @@
 
 namespace engine {
 class AudioListener;
+class ParticleSystem;
 class Template;
 }
 
@@ -34,9 +35,11 @@ class IHasMotion;
 class LevelBackgroundManager;
 class LevelData;
 class LevelExecutionManager;
+class LevelLoadingHelper;
 class MissionManager;
 class MotionSettings;
 class PlayerAircraft;
+class PlayerInput;
 class PlayerInputManager;
 class PopupManager;
 class RunStatisticsManager;
@@ -109,7 +112,7 @@ public:
     bool AvmNoPanicProgress = true;
     bool AvmNoScratchesProgress = true;
 
-    /// The level's set-up, from the first manager to the first frame.
+    /// The level's set-up, from the first manager to the first frame. Game time may stand still meanwhile.
     Routine InitializeAsync(Ref<LevelData> levelData);
     /// The GUID of the aircraft that this pilot flies; empty when nobody knows.
     std::string GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const;
@@ -119,6 +122,7 @@ public:
     bool SwitchGameState(GameState newState);
     /// Opens or closes the pause menu, or closes what is open above it.
     void TogglePause();
+    /// From within the pause menu.
     void OpenOptionsMenu();
     void OpenDebugMenu();
     /// A key, touch or pad button that went down in this frame.
@@ -156,7 +160,7 @@ public:
     void ToggleLevelExecution(bool enabled) { isLevelExecutionEnabled = enabled; }
 
     /// Slows the gameplay for this many real seconds; a second call starts the count anew. The particles keep their pace.
-    void TriggerTimeSlowDown(float slowdownDuration, const std::vector<SceneObject*>& excludedFxObjects);
+    void TriggerTimeSlowDown(float slowdownDuration, const std::vector<engine::ParticleSystem*>& excludedFxObjects);
 
     // ---- lives and deaths
     int availablePlayerLives = 3;                       // aircraft in play
@@ -175,6 +179,8 @@ public:
     void SignalPlayerRespawn(Aircraft* aircraft) { OnPlayerRespawn(aircraft); }
     /// Ends the run, with this player as the last one.
     void GameLost(PlayerAircraft* lastAircraft, SceneObject* gameLostFocus);
+    /// The player takes the offer to continue. Call it before the aircraft is revived: it ends what the death has brought.
+    void ContinueRun();
 
     engine::Event<Aircraft*> OnEnemyAircraftDeath, OnWingmanDeath, OnPlayerDeath, OnPlayerRespawn;
     engine::Event<GroundUnit*> OnGroundUnitDeath;
@@ -202,7 +208,61 @@ public:
     float currentDropScoreMod() const { return multiplayer.dropScoreMod * difficulty.dropScoreMod; }
     float currentExtraLiveDropChance() const { return multiplayer.extraLiveDropChance + difficulty.extraLiveDropChance; }
 
+    void OnCreate() override;
+    void UpdateMe() override;
+
 private:
+    // ---- a scene that is opened directly
+    bool OpenDirectly();
+    static void StartPlatformServices();
+    static Routine StartStore();
+    void LoadContent();
+    static LevelData* ChooseLevel(const LevelLoadingHelper& settings);
+    static void PrepareProfile(const LevelData& level);
+    static void UseDifficultyOf(LevelLoadingHelper& settings);
+    Routine StartFromGameScene(Ref<LevelData> levelData);
+
+    // ---- the set-up
+    void BeginRun(LevelData* levelData);
+    void PreloadPlayers();
+    Routine PrepareUnits();
+    Routine PrepareSounds();
+    Routine PrepareDisplays();
+    Routine PrepareFriendsAndFoes();
+    Routine PrepareField();
+    Routine PrepareBackground();
+    Routine LoadLevelBackground();
+    void StartTimeline();
+    void ShowCombatInfo();
+    Routine FinishSetUp();
+
+    // ---- a frame
+    bool DoesAnyPlayer(bool (PlayerInput::*press)() const) const;
+    void HandlePauseInput();
+    void HandleEndScreenInput();
+    void UpdateTimeSlowDown();
+    bool MayTogglePause() const;
+
+    // ---- deaths
+    enum PlayerDeath : std::int32_t { NobodyDies, DeathBegins, SlowMotion, WaitingForEnd };
+
+    void StartSinglePlayerDeath(PlayerAircraft* aircraft);
+    void AddDyingPlayer(PlayerAircraft* aircraft);
+    static void RemoveWingmenFromGameplay();
+    void HandleSinglePlayerDeath();
+    void ShowDramaticDeath();
+    void BeginPlayerDeath();
+    void EndPlayerDeath();
+    void HandleMultiplayerDeath();
+    bool MustHurry(const PlayerDeathHandler& dying) const;
+    void Revive(PlayerAircraft* aircraft);
+
+    // ---- players in the leader's formation
+    bool EnslaveAdditionalPlayers();
+    bool EnslaveSpecificPlayer(PlayerAircraft* enslaveMe);
+    static void FreeSpecificPlayer(PlayerAircraft* freeMe, const WingmanBaseMotion* slaveMotion);
+    Routine FreeEnslavePlayers(float additionalDelay);
+
     engine::BlockCount blockPlayerMotionCount, blockWingmanShootingCount, blockRestShootingCount;
     bool playerMotionGameState = false;
     bool wingmanShootingGameState = false;
@@ -214,14 +274,14 @@ private:
     float timeSlowdownTimer = 0;
     std::shared_ptr<TimeScaleChange> timeSlowdownChangeTask;
 
-    int playerDeathState = 0;                           // 0 nobody dies, 1 starting, 2 slow motion, 3 waiting
+    PlayerDeath playerDeathState = NobodyDies;          // of the only player, or the last one
     float playerDeathStateTimer = 0;
     float playerDeathSlowMoMod = 0.25f;
     float playerDeathDurationMod = 1;                   // seconds
     Ref<PlayerAircraft> dyingPlayer;
     std::vector<PlayerDeathHandler> dyingPlayers;
     int dyingWingmanCounter = 0;
-    int colorID = 0;                                    // the red tint of a death
+    int colorID = 0;                                    // the red tint of a death; 0 for none
 
     int enslavementCounter = 0;
     engine::OrderedMap<Ref<PlayerAircraft>, std::shared_ptr<WingmanBaseMotion>> enslavedPlayers;

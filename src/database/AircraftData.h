@@ -4,6 +4,7 @@
 #include "audio/SoundFxLabel.h"
 #include "database/DropData.h"
 #include "database/FXOffsetData.h"
+#include "database/PilotData.h"
 #include "database/UpgradeData.h"
 #include "database/WeakSpotData.h"
 
@@ -29,6 +30,20 @@ struct AircraftAttributes {
     AircraftAttributeType attribute2Type = AircraftAttributeType::NONE;
     Ref<engine::Sprite> specialAircraftIcon;
     bool secondNegativ = false;                 // the second one is a drawback
+
+    /// What differs from the plain aircraft, for people.
+    struct AttributeDataContainer {
+        AircraftAttributeType attributeType = AircraftAttributeType::NONE;
+        std::string attributeName;
+        std::string attributeValueString;
+        float attributeValue = 1;               // percent
+    };
+    std::vector<AttributeDataContainer> GetAttributes() const;
+    /// In percent, to one decimal place.
+    std::vector<float> GetAttributeValues() const;
+    /// Name and value of the two that the menus show, empty where there is none; then name and description of the
+    /// special ability, when it is given. Notes which two they are, and the ability's icon.
+    std::vector<std::string> GetAttributeStrings(const PilotSkillData::Skill* ability);
 };
 
 /// A kind of aircraft: the players', the wingmen's and the enemies'.

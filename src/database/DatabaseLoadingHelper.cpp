@@ -74,7 +74,8 @@ void DatabaseLoadingHelper::LoadAssetsOfType(DatabaseItemType kind, const Comple
     if (requests.size() == before) onCompletion();
 }
 
-void DatabaseLoadingHelper::LoadOfLevel(DatabaseItemType kind, std::vector<std::string> guids, const Completion& onCompletion) {
+void DatabaseLoadingHelper::LoadOfLevel(DatabaseItemType kind, std::vector<std::string> guids,
+                                        const Completion& onCompletion) {
     for (const auto& info : organizer.DatabaseLoadingInfos)
         if (info.ItemType == kind && !info.ItemPath.empty() && std::erase(guids, info.DatabaseID) > 0) Ask(info, {});
     onCompletion();

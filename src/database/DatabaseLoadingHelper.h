@@ -30,7 +30,8 @@ public:
     void LoadAssetsOfTypeBoss(const LevelData& level, const Completion& onCompletion = {});
     void LoadAssetsOfTypeCutscene(const LevelData& level, const Completion& onCompletion = {});
     /// Everything of which nothing has come yet; some kinds only when asked for.
-    void LoadAllMissingAssets(bool includeLeveldata, bool includeCutsceneData, bool includeBossData, bool includeEventObjectData);
+    void LoadAllMissingAssets(bool includeLeveldata, bool includeCutsceneData, bool includeBossData,
+                              bool includeEventObjectData);
     /// Empties the list of a kind, for the Database as well.
     void ReleaseData(DatabaseItemType kind);
 

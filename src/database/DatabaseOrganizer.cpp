@@ -75,21 +75,22 @@ void DatabaseOrganizer::OnPack() {
     const std::string folder = path.substr(0, path.rfind('/') + 1);
     if (!folder.ends_with("/Database/")) {
         for (int kind = 0; kind < int(DatabaseItemType::NONE); ++kind)
-            if (const engine::ClassInfo* type = ClassOfKind(DatabaseItemType(kind))) DerivedDatabaseItemTypes.emplace_back(type->name);
+            if (const auto* type = ClassOfKind(DatabaseItemType(kind))) DerivedDatabaseItemTypes.emplace_back(type->name);
         return;
     }
     for (const DatabaseItem* record : engine::Assets::LoadAll<DatabaseItem>(folder)) List(*record);
     if (!folder.starts_with(DLCUtil::DLCResourcePath(DLC::BASE_GAME))) return;
     for (DLC dlc : DLCUtil::DLCs(false)) {
         if (DLCStoreMapping::IsDlcPreinstalled(dlc)) continue;
-        for (const AircraftData* aircraft : engine::Assets::LoadAll<AircraftData>(DLCUtil::DLCResourcePath(dlc))) ListTeaser(*aircraft, dlc);
+        for (const AircraftData* aircraft : engine::Assets::LoadAll<AircraftData>(DLCUtil::DLCResourcePath(dlc)))
+            ListTeaser(*aircraft, dlc);
     }
 }
 
 void DatabaseOrganizer::List(const DatabaseItem& record) {
     const std::string place = DLCUtil::AssetToResourcePath(record.path);
-    DatabaseLoadingInfos.push_back({std::string(engine::PathName(place)), std::string(engine::PathFolder(place)), record.DBItemID,
-                                    KindOfClass(engine::ClassInfo::Of(typeid(record)))});
+    DatabaseLoadingInfos.push_back({std::string(engine::PathName(place)), std::string(engine::PathFolder(place)),
+                                    record.DBItemID, KindOfClass(engine::ClassInfo::Of(typeid(record)))});
     if (auto* level = dynamic_cast<const LevelData*>(&record)) AbstractLevelDataInfos.emplace_back(*level);
     if (auto* aircraft = dynamic_cast<const AircraftData*>(&record)) AbstractAircraftDataInfos.emplace_back(*aircraft);
 }
@@ -131,14 +132,15 @@ DatabaseOrganizer::AbstractLevelData::AbstractLevelData(const LevelData& level) 
     for (const LevelBlockData& block : level.blocks)
         for (const LevelBlockElement& element : block.elements) {
             const EventData* record = element.event ? element.event->eventData.get() : nullptr;
-            if (auto* start = dynamic_cast<const EventData_LevelStart*>(record); start && isFirst) LevelName = start->subHeaderTitle;
+            if (auto* start = dynamic_cast<const EventData_LevelStart*>(record); start && isFirst)
+                LevelName = start->subHeaderTitle;
             if (element.event) isFirst = false;
-            if (auto* cutscene = dynamic_cast<const EventData_Cutscene*>(record); cutscene && !cutscene->cutsceneObjectIdentity.empty())
+            if (auto* cutscene = dynamic_cast<const EventData_Cutscene*>(record))
                 CutsceneIDs.push_back(cutscene->cutsceneObjectIdentity);
-            if (auto* boss = dynamic_cast<const EventData_Boss*>(record);
-                boss && boss->bossEventType != BossEventType::NextPhase && !boss->bossDataDBItemID.empty())
+            if (auto* boss = dynamic_cast<const EventData_Boss*>(record); boss && boss->bossEventType == BossEventType::Spawn)
                 BossIDs.push_back(boss->bossDataDBItemID);
         }
+    for (std::vector<std::string>* ids : {&CutsceneIDs, &BossIDs}) std::erase(*ids, "");
 }
 
 void DatabaseOrganizer::AbstractLevelData::SetMissionRequirement(const MissionData& mission) {
@@ -156,17 +158,21 @@ void DatabaseOrganizer::AbstractLevelData::SetMissionRequirement(const MissionDa
         bool isEscape = MissionTypeNameMacro.find("ESCAPE") != std::string::npos;
         require(isEscape ? "T_MISSION_DESC_ESCAPE" : "T_MISSION_DESC_CHASE", -1);
     } else if (auto* refuel = dynamic_cast<const MissionData_AirRefuel*>(&mission)) {
-        require("T_MISSION_DESC_REFUEL", refuel->requiredAircraftCount, refuel->requiredAircraftCountEasy, refuel->requiredAircraftCountHard);
+        require("T_MISSION_DESC_REFUEL", refuel->requiredAircraftCount, refuel->requiredAircraftCountEasy,
+                refuel->requiredAircraftCountHard);
     } else if (auto* pickUp = dynamic_cast<const MissionData_PickUp*>(&mission)) {
-        require("T_MISSION_DESC_PICKUP", pickUp->collectsRequired, pickUp->collectsRequiredEasy, pickUp->collectsRequiredHard);
+        require("T_MISSION_DESC_PICKUP", pickUp->collectsRequired, pickUp->collectsRequiredEasy,
+                pickUp->collectsRequiredHard);
     } else if (auto* destruction = dynamic_cast<const MissionData_Destruction*>(&mission)) {
-        require("T_MISSION_DESC_DESTROY", destruction->destroysRequired, destruction->destroysRequired, destruction->destroysRequired);
+        const int count = destruction->destroysRequired;
+        require("T_MISSION_DESC_DESTROY", count, count, count);
     } else if (auto* drop = dynamic_cast<const MissionData_Drop*>(&mission)) {
         require("T_MISSION_DESC_DROP", drop->dropsRequired, drop->dropsRequiredEasy, drop->dropsRequiredHard);
     } else if (auto* war = dynamic_cast<const MissionData_War*>(&mission)) {
         require("T_MISSION_DESC_SHOOT", war->killsRequired, war->killsRequiredEasy, war->killsRequiredHard);
     } else if (auto* takeOver = dynamic_cast<const MissionData_TakeOver*>(&mission)) {
-        require("T_MISSION_DESC_TAKEOVER", takeOver->requiredAircraftCount, takeOver->requiredAircraftCountEasy, takeOver->requiredAircraftCountHard);
+        require("T_MISSION_DESC_TAKEOVER", takeOver->requiredAircraftCount, takeOver->requiredAircraftCountEasy,
+                takeOver->requiredAircraftCountHard);
     } else {
         require("", -1);
     }

@@ -1,6 +1,7 @@
 #include "database/WeaponData.h"
 
 #include "database/Database.h"
+#include "engine/animation/AnimationClip.h"
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
@@ -13,8 +14,8 @@ FIELDS(ProjectileData, DatabaseItem, keepActive, prefabPath, prefabName, lastPre
 FIELDS(ProjectileWeaponData, void, projectileData, damageMin, damageMax, critChance, critMulti, flightSpeed,
        preloadAmount, shootingAccuracy, ignoreUnitSpeed, ignoreMinSpeed, notExchangeable, useSpawnVibration,
        spawnVibrationType, useSpawnModifier, spawnModifierLowAmp, spawnModifierHighAmp, spawnVibrationCurve)
-FIELDS(PrewarmData, void, prewarmAnimationDelay, prewarmSound, prewarmColor, prewarmColorCurve, prewarmColorizeDelay,
-       prewarmObject, prewarmObjectDelay, prewarmOffset)
+FIELDS(PrewarmData, void, prewarmAnimationClip, prewarmAnimationDelay, prewarmSound, prewarmColor, prewarmColorCurve,
+       prewarmColorizeDelay, prewarmObject, prewarmObjectDelay, prewarmOffset)
 FIELDS(WeaponData, DatabaseItem, bulletOffset, bulletParent, useChildAsParent, isBackgroundWeapon, weaponIcon,
        weaponIconAlternative, prefabPath, numberOfBullets, volleyWidth, spread, delayBetweenShots, shotsBeforeReload,
        timeToReload, reloadRandomExtraTime, firstShotDelay, waitingTimeWhileShooting, turretType, restrictedTracking,

@@ -10,7 +10,7 @@ namespace Vask {
 
 FIELDS(ClickButton, engine::Component)
 
-void ClickButton::Initialize(const ClickEvent& newClickEvent, engine::Color newTextHighlightColor) {
+void ClickButton::Initialize(const ClickEvent& newClickEvent, Color newTextHighlightColor) {
     clickEvent = newClickEvent;
     if (std::exchange(isInitialized, true)) return;
     textHighlightColor = newTextHighlightColor;
@@ -36,7 +36,8 @@ void ClickButton::Show(float alpha, bool isClickable) {
 }
 
 void ClickButton::Highlight(bool isHighlighted) {
-    if (auto* text = object->GetInChildren<engine::Text>(engine::WithInactive)) text->color = isHighlighted ? textHighlightColor : engine::Color();
+    if (auto* text = object->GetInChildren<engine::Text>(engine::WithInactive))
+        text->color = isHighlighted ? textHighlightColor : Color();
 }
 
 void ClickButton::OnClick(const engine::PointerEvent&) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/EngineTypes.h"
 #include "engine/base/Math.h"
 #include "engine/object/Callback.h"
 #include "engine/object/Component.h"
@@ -17,7 +18,7 @@ public:
     using ClickEvent = engine::Callback<void()>;
 
     /// It stays out of reach until it is enabled.
-    void Initialize(const ClickEvent& newClickEvent, engine::Color newTextHighlightColor);
+    void Initialize(const ClickEvent& newClickEvent, Color newTextHighlightColor);
     /// Disabled, it is seen and cannot be clicked.
     void EnableClickButton(bool enable);
     void Hide();
@@ -30,7 +31,7 @@ private:
     void OnClick(const engine::PointerEvent&);
 
     ClickEvent clickEvent;
-    engine::Color textHighlightColor;
+    Color textHighlightColor;
     bool isInitialized = false;
 };
 

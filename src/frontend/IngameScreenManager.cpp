@@ -17,6 +17,10 @@ void IngameScreen::HideScreen(ScreenTransitionType) {
     object->SetActive(false);
 }
 
+void IngameScreenManager::InitializeScreens() {
+    for (IngameScreen* screen : object->GetAllInChildren<IngameScreen>(engine::WithInactive)) screen->object->SetActive(false);
+}
+
 void IngameScreenManager::ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show) {
     for (IngameScreen* screen : object->GetAllInChildren<IngameScreen>(engine::WithInactive)) {
         if (screen->screenTypeID != screenType) continue;

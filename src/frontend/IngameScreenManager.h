@@ -17,6 +17,10 @@ public:
 
     void ShowScreen(ScreenTransitionType transitionType);
     void HideScreen(ScreenTransitionType transitionType);
+
+    // What the first player presses while it is fully visible.
+    virtual void OnPressedMenu() {}
+    virtual void OnPressedRestart() {}
 };
 
 /// Opens and closes the screens below it.
@@ -25,6 +29,8 @@ public:
     Ref<IngameScreen> screenLevelResults;
     Ref<IngameScreen> screenGameOver;
 
+    /// Once a level: all of them are closed.
+    void InitializeScreens();
     void ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show);
 };
 

@@ -10,9 +10,12 @@ public:
     /// Of everything: 0 for none, 1 for all.
     static void SetVibrationStrength(float newStrength) { strength = newStrength; }
     static float VibrationStrength() { return strength; }
+    /// Whatever plays stands still, and goes on afterwards.
+    static void TogglePaused(bool newPaused) { paused = newPaused; }
 
 private:
     static inline engine::Static<float> strength = 1.0f;
+    static inline engine::Static<bool> paused = false;
 };
 
 } // namespace Vask

@@ -1,13 +1,23 @@
 #include "level/LevelExecutionManager.h"
 
+#include "core/GameController.h"
+#include "database/LevelData.h"
 #include "engine/object/Fields.h"
 
 namespace Vask {
 
 FIELDS(LevelExecutionManager, InitializableBehaviourBase)
 
+void LevelExecutionManager::BlockExecution(bool block) {
+    if (block) blockExecutionValue.Add();
+    else blockExecutionValue.Release();
+}
+
 void LevelExecutionManager::StopExecution() { StopAll(); }
 
-Routine LevelExecutionManager::InitializeInternalAsync() { co_return; }
+Routine LevelExecutionManager::InitializeInternalAsync() {
+    levelData = GameController::Instance()->currentLevelData;
+    co_return;
+}
 
 } // namespace Vask

@@ -1,16 +1,26 @@
 #pragma once
 
 #include "core/InitializableBehaviour.h"
+#include "engine/base/BlockCount.h"
 
 namespace Vask {
+
+class LevelData;
 
 /// The timeline of a level.
 class LevelExecutionManager : public InitializableBehaviour<> {
 public:
+    /// Adds a request to hold it, or takes one back.
+    void BlockExecution(bool block);
+    bool GetExecutionIsBlocked() const { return blockExecutionValue.Blocked(); }
     void StopExecution();
 
 protected:
     Routine InitializeInternalAsync() override;
+
+private:
+    Ref<LevelData> levelData;
+    engine::BlockCount blockExecutionValue;
 };
 
 } // namespace Vask

@@ -85,7 +85,8 @@ private:
     void DrawStill(const pugi::xml_document& whole, pugi::xml_node still) {
         const std::string id = still.attribute("id").value();
         const glm::vec2 extent(still.attribute("width").as_float(), still.attribute("height").as_float());
-        if (id.empty() || !(extent.x >= 1 && extent.y >= 1)) throw std::runtime_error(file.string() + ": what is still needs id, width and height");
+        if (id.empty() || !(extent.x >= 1 && extent.y >= 1))
+            throw std::runtime_error(file.string() + ": what is still needs id, width and height");
         pugi::xml_document alone;
         pugi::xml_node root = alone.append_child("svg");
         root.append_attribute("xmlns").set_value("http://www.w3.org/2000/svg");
@@ -115,7 +116,8 @@ std::vector<Bitmap> DrawPictures(const MovingDrawing& drawing, int from, int to,
         for (int i; (i = next++) < to;) {
             try {
                 const std::string text = drawing.TextAt(float(i) / float(all));
-                pictures[std::size_t(i - from)] = Draw({.text = text, .part = {}, .extent = drawing.Size(), .isWhole = true}).bitmap;
+                pictures[std::size_t(i - from)] =
+                    Draw({.text = text, .part = {}, .extent = drawing.Size(), .isWhole = true}).bitmap;
             } catch (...) {
                 if (!hasFailed.test_and_set()) problem = std::current_exception();
             }
@@ -148,7 +150,8 @@ std::string FilmOf(const fs::path& file, const fs::path& recipe, Cache& cache) {
     for (int from = 0; from < count; from += FilmWriter::frameRate) {
         const int to = std::min(from + FilmWriter::frameRate, count);
         for (const Bitmap& picture : DrawPictures(drawing, from, to, count)) writer.AddPicture(picture);
-        writer.AddSound(std::span(sound.samples).subspan(std::size_t(from * samplesEach), std::size_t((to - from) * samplesEach)));
+        writer.AddSound(
+            std::span(sound.samples).subspan(std::size_t(from * samplesEach), std::size_t((to - from) * samplesEach)));
     }
     std::string film = writer.Finish();
     cache.Put(digest.Text(), film);

@@ -121,8 +121,9 @@ FilmWriter::~FilmWriter() = default;
 
 void FilmWriter::AddPicture(const Bitmap& picture) {
     AVFrame& frame = *pictures->frame;
-    pictures->scaler = sws_getCachedContext(pictures->scaler, picture.width, picture.height, AV_PIX_FMT_RGBA, frame.width, frame.height,
-                                            AVPixelFormat(frame.format), SWS_BILINEAR, nullptr, nullptr, nullptr);
+    pictures->scaler =
+        sws_getCachedContext(pictures->scaler, picture.width, picture.height, AV_PIX_FMT_RGBA, frame.width,
+                             frame.height, AVPixelFormat(frame.format), SWS_BILINEAR, nullptr, nullptr, nullptr);
     Check(av_frame_make_writable(&frame), "a picture");
     const auto* rows = reinterpret_cast<const std::uint8_t*>(picture.pixels.data());
     const int stride = picture.width * int(sizeof(Pixel));

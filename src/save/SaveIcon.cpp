@@ -39,7 +39,8 @@ engine::Routine SaveIcon::Animate() {
 
 engine::Routine SaveIcon::Fade(Strength from, Strength to) {
     Show(from, to, 0);
-    for (float time = 0; time < fadeInSpeed;) {
+    float time = 0;
+    do {
         co_await engine::NextFrame();
         time += engine::Time::step;
         timer += engine::Time::step;
@@ -47,7 +48,7 @@ engine::Routine SaveIcon::Fade(Strength from, Strength to) {
         const Vec3 turn{0, 0, ringRPS * engine::Time::step};
         imgRingInner->object->SetLocalAngles(imgRingInner->object->LocalAngles() + turn);
         imgRingOuter->object->SetLocalAngles(imgRingOuter->object->LocalAngles() - turn);
-    }
+    } while (time < fadeInSpeed);
 }
 
 void SaveIcon::Show(Strength from, Strength to, float part) {

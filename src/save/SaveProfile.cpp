@@ -53,6 +53,7 @@ GameDifficulty& SaveProfile::mSelectedGameDifficulty() {
 
 SaveProfile SaveProfile::Copy() const {
     SaveProfile copy = *this;
+    copy.currentCampaign = nullptr;
     for (auto& campaign : copy.campaignSaveData) {
         const bool isCurrent = campaign == currentCampaign;
         campaign = std::make_shared<CampaignSaveData>(*campaign);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 namespace Vask {
 
@@ -64,6 +65,7 @@ PilotClassData* UserProfile::GetPreloadedPilotClassData(CampaignFaction campaign
 }
 
 StatisticsData& UserProfile::GetStatisticsData(CampaignFaction faction) const {
+    if (!selectedProfile) throw std::logic_error("no profile is selected");
     return faction == CampaignFaction::ALLIES ? selectedProfile->statistics : selectedProfile->axisStatistics;
 }
 

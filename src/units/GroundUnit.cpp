@@ -1,10 +1,15 @@
 #include "units/GroundUnit.h"
 
+#include "database/GroundUnitData.h"
 #include "engine/object/Fields.h"
 
 namespace Vask {
 
 FIELDS(GroundUnit, Component)
-FIELDS(GroundUnitSpawner, Component)
+FIELDS(GroundUnitSpawner, Component, SpawnedGroundUnitData)
+
+void GroundUnitSpawner::Init() {
+    if (!logicalGroundUnit) logicalGroundUnit = SceneObject::Make("GroundUnit", object)->Add<GroundUnit>();
+}
 
 } // namespace Vask

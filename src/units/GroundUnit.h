@@ -4,6 +4,8 @@
 
 namespace Vask {
 
+class GroundUnitData;
+
 class GroundUnit : public Component {
 public:
     bool hadEnteredBattleArea = false;
@@ -13,6 +15,10 @@ public:
 class GroundUnitSpawner : public Component {
 public:
     Ref<GroundUnit> logicalGroundUnit;
+    Ref<GroundUnitData> SpawnedGroundUnitData;
+
+    /// Once: puts the unit there.
+    void Init();
 };
 
 } // namespace Vask

@@ -1,11 +1,17 @@
 #include "world/ScreenEffects.h"
 
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
+#include "story/CinematicBarsController.h"
+#include "world/CrackedGlass.h"
+#include "world/ScreenFxCanvas.h"
+#include "world/VignetteOverlay.h"
 
 namespace Vask {
 
-FIELDS(ScreenEffects, UpdateBaseMono)
+FIELDS(ScreenEffects, UpdateBaseMono, cinematicBars, vignetteOverlay, crackedGlass, backgroundFx, uiFxCamera)
 
 void ScreenEffects::HideWarningMessage(bool) {}
+void ScreenEffects::ShowDeathSkull() {}
 
 } // namespace Vask

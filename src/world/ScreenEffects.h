@@ -2,12 +2,28 @@
 
 #include "core/Singleton.h"
 
+namespace engine {
+class Camera;
+}
+
 namespace Vask {
+
+class CinematicBarsController;
+class CrackedGlass;
+class ScreenFxCanvas;
+class VignetteOverlay;
 
 /// What lies over the picture of a level.
 class ScreenEffects : public Singleton<ScreenEffects> {
 public:
+    Ref<CinematicBarsController> cinematicBars;
+    Ref<VignetteOverlay> vignetteOverlay;
+    Ref<CrackedGlass> crackedGlass;
+    Ref<ScreenFxCanvas> backgroundFx;
+    Ref<engine::Camera> uiFxCamera;
+
     void HideWarningMessage(bool instant);
+    void ShowDeathSkull();
 };
 
 } // namespace Vask

@@ -78,7 +78,9 @@ TEST_F(ContentTest, ANameMayLeaveOutItsContent) {
 }
 
 TEST_F(ContentTest, BundlesStayOpenAsLongAsSomebodyNeedsThem) {
-    WriteBundles({{"basegame_level", {{}, {"basegame_art"}}}, {"basegame_art", {{"Assets/Tree.asset"}}}, {"basegame_music", {{"Assets/Song.asset"}}},
+    WriteBundles({{"basegame_level", {{}, {"basegame_art"}}},
+                  {"basegame_art", {{"Assets/Tree.asset"}}},
+                  {"basegame_music", {{"Assets/Song.asset"}}},
                   {"basegame_menu", {{}, {"basegame_art"}}}});
     Manager().LoadAssetBundle("basegame_level", MANUAL);
     Manager().LoadAssetBundle("basegame_menu", MANUAL);
@@ -102,18 +104,22 @@ TEST_F(ContentTest, WhatCannotBeClosedOrReleasedIsSaid) {
     Manager().LoadAssetBundle("basegame_level", MANUAL);
     Manager().LoadAssetBundle("basegame_art", MANUAL);
     Manager().UnloadAssetBundle("basegame_art", false);
-    EXPECT_TRUE(log.Has(LogLevel::Error, "Trying to unload assetbundle 'basegame_art' but it was not loaded as a manual bundle"));
+    EXPECT_TRUE(log.Has(LogLevel::Error,
+                        "Trying to unload assetbundle 'basegame_art' but it was not loaded as a manual bundle"));
     Manager().AddReference("basegame_art");
     Manager().ReleaseReference("basegame_art");
     Manager().ReleaseReference("basegame_art");
-    EXPECT_TRUE(log.Has(LogLevel::Error, "Cannot release reference for bundle 'basegame_art'. The reference count already is 0"));
+    EXPECT_TRUE(log.Has(LogLevel::Error,
+                        "Cannot release reference for bundle 'basegame_art'. The reference count already is 0"));
     Manager().AddReference("nothing");
     EXPECT_TRUE(log.Has(LogLevel::Error, "Cannot add reference for bundle 'nothing'. It is not loaded"));
     EXPECT_EQ(CountOpen(), 2);
 }
 
 TEST_F(ContentTest, OneBundleOpensOnceHoweverManyWaitForIt) {
-    WriteBundles({{"basegame_level", {{}, {"basegame_art", "basegame_more"}}}, {"basegame_art", {{}, {"basegame_more"}}}, {"basegame_more", {}}});
+    WriteBundles({{"basegame_level", {{}, {"basegame_art", "basegame_more"}}},
+                  {"basegame_art", {{}, {"basegame_more"}}},
+                  {"basegame_more", {}}});
     const engine::RoutineHandle first = Run(Manager().LoadAssetBundleAsync("basegame_level", MANUAL));
     const engine::RoutineHandle second = Run(Manager().LoadAssetBundleAsync("basegame_level", MANUAL));
     const engine::RoutineHandle art = Run(Manager().LoadAssetBundleAsync("basegame_art", MANUAL));
@@ -127,7 +133,10 @@ TEST_F(ContentTest, OneBundleOpensOnceHoweverManyWaitForIt) {
 }
 
 TEST_F(ContentTest, AnUnloadSparesWhatALoadHasOpenedSoFar) {
-    WriteBundles({{"basegame_level", {{}, {"basegame_art", "basegame_more"}}}, {"basegame_art", {}}, {"basegame_more", {}}, {"basegame_menu", {}}});
+    WriteBundles({{"basegame_level", {{}, {"basegame_art", "basegame_more"}}},
+                  {"basegame_art", {}},
+                  {"basegame_more", {}},
+                  {"basegame_menu", {}}});
     Manager().LoadAssetBundle("basegame_menu", MANUAL);
     const engine::RoutineHandle loading = Run(Manager().LoadAssetBundleAsync("basegame_level", MANUAL));
     Step();
@@ -140,7 +149,10 @@ TEST_F(ContentTest, AnUnloadSparesWhatALoadHasOpenedSoFar) {
 }
 
 TEST_F(ContentTest, LoadsThatFailKeepNobodyWaiting) {
-    WriteBundles({{"basegame_level", {{}, {"basegame_lost"}}}, {"basegame_broken", {}}, {"basegame_egg", {{}, {"basegame_hen"}}}, {"basegame_hen", {{}, {"basegame_egg"}}}});
+    WriteBundles({{"basegame_level", {{}, {"basegame_lost"}}},
+                  {"basegame_broken", {}},
+                  {"basegame_egg", {{}, {"basegame_hen"}}},
+                  {"basegame_hen", {{}, {"basegame_egg"}}}});
     for (int attempt = 0; attempt < 2; ++attempt) {
         EXPECT_THROW(Manager().LoadAssetBundle("basegame_level", MANUAL), std::runtime_error);
         log.Clear();

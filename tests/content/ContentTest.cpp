@@ -49,7 +49,8 @@ void ContentTest::WriteBundles(const std::map<std::string, File>& bundles) {
         engine::WriteFileWhole(engine::JoinPath(FolderOf(name), name), writer.Finish());
         manifests.Set(name, Data::Map{{"Assets", assets}, {"Guids", guids}, {"Dependencies", dependencies}});
     }
-    engine::WriteFileWhole((folder / "AssetBundles/BundleContent.yaml").string(), engine::ToYaml(Data::Map{{"manifests", manifests}}));
+    engine::WriteFileWhole((folder / "AssetBundles/BundleContent.yaml").string(),
+                           engine::ToYaml(Data::Map{{"manifests", manifests}}));
 }
 
 engine::RoutineHandle ContentTest::Run(engine::Routine routine) { return Make<Host>()->Start(std::move(routine)); }

@@ -20,15 +20,20 @@ namespace {
 struct Listener : INativeMessageReceiver {
     std::vector<std::string> heard;
 
-    void OnNativeMessageReceived(int method, std::string_view module, const NativeArguments& arguments, std::string_view data) override {
+    void OnNativeMessageReceived(int method, std::string_view module, const NativeArguments& arguments,
+                                 std::string_view data) override {
         std::string line = engine::ToText(method, module);
         for (const std::string& argument : arguments) line += "," + argument;
         heard.push_back(line + (data.empty() ? "" : engine::ToText("+", data)));
         if (line == "13") throw std::runtime_error("bad luck");
         if (line == "7") NativeMessageHandler::FireNativeCallback(id, 8, "");
     }
-    void OnUser(UserManager::Profile* user, bool success) { heard.push_back((user ? user->Name : "nobody") + (success ? " yes" : " no")); }
-    void OnController(UserManager::Profile* user, std::uint64_t controller) { heard.push_back(engine::ToText(user ? user->Name : "nobody", controller)); }
+    void OnUser(UserManager::Profile* user, bool success) {
+        heard.push_back((user ? user->Name : "nobody") + (success ? " yes" : " no"));
+    }
+    void OnController(UserManager::Profile* user, std::uint64_t controller) {
+        heard.push_back(engine::ToText(user ? user->Name : "nobody", controller));
+    }
     void OnProfile(UserManager::Profile* user) { heard.push_back(user ? user->Name : "nobody"); }
     void OnDone(bool success) { heard.push_back(success ? "yes" : "no"); }
 
@@ -55,7 +60,8 @@ protected:
 };
 
 void Receive(int receiver, int method, std::string_view block, int count, std::string_view data = {}) {
-    NativeMessageHandler::ReceiveNativeMessage(receiver, method, "M!", 1, block.data(), int(block.size()), count, data.data(), int(data.size()));
+    NativeMessageHandler::ReceiveNativeMessage(receiver, method, "M!", 1, block.data(), int(block.size()), count,
+                                               data.data(), int(data.size()));
 }
 
 } // namespace
@@ -88,9 +94,12 @@ TEST_F(PlatformTest, RepliesReachTheirReceiversInTheNextFrame) {
 
 TEST_F(PlatformTest, FunctionsCanReceiveOnceOrAlways) {
     int once = 0, always = 0;
-    const int first = LambdaReceiver::Instance().CreateReceiver([&](const NativeArguments&, std::string_view) { ++once; }, true);
-    const int second = LambdaReceiver::Instance().CreateReceiver([&](const NativeArguments&, std::string_view) { ++always; }, false);
-    for (int method : {first, second, first, second, 77}) NativeMessageHandler::FireNativeCallback(LambdaReceiver::Instance().GetReceiverId(), method, "");
+    const int first =
+        LambdaReceiver::Instance().CreateReceiver([&](const NativeArguments&, std::string_view) { ++once; }, true);
+    const int second =
+        LambdaReceiver::Instance().CreateReceiver([&](const NativeArguments&, std::string_view) { ++always; }, false);
+    for (int method : {first, second, first, second, 77})
+        NativeMessageHandler::FireNativeCallback(LambdaReceiver::Instance().GetReceiverId(), method, "");
     Step();
     EXPECT_EQ(once, 1);
     EXPECT_EQ(always, 2);
@@ -120,7 +129,9 @@ TEST_F(PlatformTest, TheStoreKnowsWhatLiesInItsFolder) {
     const std::string pack = (folder / "AssetBundles/AircraftPack01").string();
     auto load = [&] {
         std::string result;
-        Run(store.LoadDlcAsync(DLC::AIRCRAFTPACK01, [&](const std::string& identifier, bool success) { result = identifier + (success ? " yes" : " no"); }));
+        Run(store.LoadDlcAsync(DLC::AIRCRAFTPACK01, [&](const std::string& identifier, bool success) {
+            result = identifier + (success ? " yes" : " no");
+        }));
         Run(store.LoadDlcAsync(DLC::AXIS_DLC));
         Step(2);
         return result;
@@ -174,7 +185,8 @@ TEST_F(PlatformTest, APlayerSignsInWithPictureAndAchievements) {
     Step();
     EXPECT_FALSE(player->Avatar);
     engine::CreateFolder((folder / "Users").string());
-    engine::WriteFileWhole((folder / "Users/avatar.png").string(), engine::Picture{3, 2, std::vector<engine::Pixel>(6)}.ToPng());
+    engine::WriteFileWhole((folder / "Users/avatar.png").string(),
+                           engine::Picture{3, 2, std::vector<engine::Pixel>(6)}.ToPng());
     player->RequestAvatarImage();
     Step();
     ASSERT_TRUE(player->Avatar);
@@ -259,8 +271,11 @@ TEST_F(PlatformTest, ExpansionFilesAndPermissionsAreAnswered) {
         NativeArguments arguments;      // after the number of the request
         const char* message;
     };
-    const Case broken[] = {{{}, "Failed to get array length"}, {{"many"}, "Failed to get array length"}, {{"2", "a", "1"}, "Invalid array length"},
-                           {{"1", "a"}, "Invalid array length"}, {{"4000000000"}, "Invalid array length"}};
+    const Case broken[] = {{{}, "Failed to get array length"},
+                           {{"many"}, "Failed to get array length"},
+                           {{"2", "a", "1"}, "Invalid array length"},
+                           {{"1", "a"}, "Invalid array length"},
+                           {{"4000000000"}, "Invalid array length"}};
     int request = 1;
     for (const Case& each : broken) {
         permissions.RequestPermissions({}, note);

@@ -19,8 +19,11 @@ protected:
     ResourceTest() {
         const std::string base = "Assets/Resource/", axis = "Assets/DLC/AxisCampaign/Resource/";
         WriteBundles({
-            {"basegame_assets_resources", {{base + "Notes/One.asset", base + "Notes/Two.loud.asset", base + "NotesOld/Three.asset", base + "Both.asset"}}},
-            {"axiscampaign_assets_resources", {{axis + "Notes/Four.asset", axis + "Both.prefab", axis + "Notes/One.asset"}}},
+            {"basegame_assets_resources",
+             {{base + "Notes/One.asset", base + "Notes/Two.loud.asset", base + "NotesOld/Three.asset",
+               base + "Both.asset"}}},
+            {"axiscampaign_assets_resources",
+             {{axis + "Notes/Four.asset", axis + "Both.prefab", axis + "Notes/One.asset"}}},
             {"aircraftpack01_assets_resources", {{"Assets/DLC/AircraftPack01/Resource/Notes/Five.asset"}}},
         });
         Framework::Init();
@@ -39,7 +42,8 @@ TEST_F(ResourceTest, AreFoundByShortPathInAllContents) {
     EXPECT_FALSE(LoadResource<LoudNote>("Notes/One"));
     EXPECT_FALSE(LoadResourceMaterial("Notes/One"));
 
-    EXPECT_EQ(LoadResource<engine::Asset>("Both")->path, "Assets/DLC/AxisCampaign/Resource/Both.prefab") << "templates come first";
+    EXPECT_EQ(LoadResource<engine::Asset>("Both")->path, "Assets/DLC/AxisCampaign/Resource/Both.prefab")
+        << "templates come first";
     EXPECT_TRUE(LoadResourcePrefab("Both"));
     EXPECT_FALSE(LoadResourcePrefab<engine::Component>("Both"));
     EXPECT_EQ(LoadResourceAsset<engine::Asset>("Both")->path, "Assets/Resource/Both.asset");

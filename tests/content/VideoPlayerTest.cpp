@@ -82,8 +82,9 @@ TEST_F(VideoPlayerTest, FillsTheScreenInFiveWays) {
     };
     using enum VideoScaleMode;
     const Case cases[] = {
-        {{20, 10}, STRETCH, {20, 10}},          {{20, 10}, FIT_INSIDE, {17.78f, 10}},  {{20, 10}, FIT_OUTSIDE, {20, 11.25f}},
-        {{20, 10}, FIT_HORIZONTAL, {20, 11.25f}}, {{20, 10}, FIT_VERTICAL, {17.78f, 10}}, {{10, 20}, FIT_INSIDE, {10, 5.625f}},
+        {{20, 10}, STRETCH, {20, 10}},          {{20, 10}, FIT_INSIDE, {17.78f, 10}},
+        {{20, 10}, FIT_OUTSIDE, {20, 11.25f}},  {{20, 10}, FIT_HORIZONTAL, {20, 11.25f}},
+        {{20, 10}, FIT_VERTICAL, {17.78f, 10}}, {{10, 20}, FIT_INSIDE, {10, 5.625f}},
         {{10, 20}, FIT_OUTSIDE, {35.56f, 20}},
     };
     for (const Case& each : cases) {
@@ -99,7 +100,8 @@ TEST_F(VideoPlayerTest, FillsTheScreenInFiveWays) {
 }
 
 TEST_F(VideoPlayerTest, IsSeenBeforeTheCamera) {
-    static engine::GraphicsContext* const context = engine::GraphicsContext::Open({.width = 200, .height = 100, .isHidden = true}).release();
+    static engine::GraphicsContext* const context =
+        engine::GraphicsContext::Open({.width = 200, .height = 100, .isHidden = true}).release();
     if (!context) GTEST_SKIP() << "no OpenGL ES here";
     camera->object->SetPosition({3, 4, -100});
     camera->background = {0, 0, 1, 1};

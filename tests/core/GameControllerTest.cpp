@@ -8,6 +8,7 @@ using namespace Vask;
 
 namespace {
 
+/// Of the level controller alone; with a whole scene around it see GameScene.
 class GameControllerTest : public SceneTest {
 protected:
     GlobalController* global = Make<GlobalController>();

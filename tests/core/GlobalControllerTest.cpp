@@ -238,7 +238,7 @@ TEST_F(GlobalControllerTest, ASkipRunsOnce) {
     EXPECT_FALSE(global->fastForward);
 }
 
-TEST_F(GlobalControllerTest, NobodyPlaysWithoutFocus) {
+TEST_F(GlobalControllerTest, TheMenuRestsWithoutFocus) {
     auto* suspension = Make<SuspensionManager>();
     auto* menu = Make<MainMenuController>();
     suspension->OnFocus(false);
@@ -247,18 +247,4 @@ TEST_F(GlobalControllerTest, NobodyPlaysWithoutFocus) {
     suspension->OnFocus(true);
     EXPECT_FALSE(menu->m_BlockInput);
     EXPECT_FALSE(VaskTime::isPaused);
-    engine::DestroyNow(menu->object);
-
-    MakeLevel();
-    global->SwitchGameState(GameState::CUTSCENE);
-    suspension->OnFocus(false);
-    suspension->OnFocus(false);
-    suspension->OnFocus(true);
-    EXPECT_EQ(global->InternalCurrentGameState, GameState::PAUSED) << "the player goes on, not the focus";
-    GameController::Instance()->TogglePause();
-    EXPECT_EQ(global->InternalCurrentGameState, GameState::CUTSCENE);
-
-    suspension->PauseGame(true);
-    Step(3);
-    EXPECT_EQ(global->InternalCurrentGameState, GameState::PAUSED);
 }

@@ -22,8 +22,8 @@ public:
 };
 FIELDS(Worker, UpdateBaseMono, label)
 
-class SkipHandler : public Worker {};       // one of the managers that join by themselves
-FIELDS(SkipHandler, Worker)
+class EventSystemHandler : public Worker {};       // one of the managers that join by themselves
+FIELDS(EventSystemHandler, Worker)
 
 class UpdateManagerTest : public SceneTest {
 protected:
@@ -53,7 +53,7 @@ protected:
 TEST_F(UpdateManagerTest, RunsCategoriesInTableOrderAndLatePassAfterwards) {
     MakeWorker("a", UpdateCategory::Aircraft);          // waits for the manager
     MakeWorker("s", UpdateCategory::System);
-    Make<SkipHandler>()->label = "b";
+    Make<EventSystemHandler>()->label = "b";
     MakeManager();
     MakeWorker("l", UpdateCategory::LateSystem, true, UpdateType::LATE);
     MakeWorker("w", UpdateCategory::Weapon);

@@ -18,6 +18,8 @@
 #include <filesystem>
 #include <map>
 
+#include <unistd.h>
+
 using namespace Vask;
 using testing::ElementsAre;
 
@@ -69,7 +71,7 @@ void Complete() { ++completions; }
 /// From a folder of texts to the game's database.
 class DatabaseTest : public SceneTest {
 protected:
-    DatabaseTest() : folder(std::filesystem::path(testing::TempDir()) / "database") {
+    DatabaseTest() : folder(std::filesystem::path(testing::TempDir()) / ("database_" + std::to_string(getpid()))) {
         completions = 0;
         std::filesystem::remove_all(folder);
         for (const auto& [name, text] : assets) {

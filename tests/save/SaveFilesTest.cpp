@@ -5,10 +5,10 @@
 #include "save/UserProfile.h"
 #include "support/SceneTest.h"
 
-#include <csignal>
-#include <fcntl.h>
+#include <array>
+#include <chrono>
 #include <random>
-#include <sys/prctl.h>
+#include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -30,14 +30,13 @@ protected:
     }
 
     /// What the save holds; -1 when it cannot be read.
-    int Deaths() const {
+    static int Deaths(const std::string& path) {
         std::string reason;
         auto profile = FromSaveText(engine::ReadFile(path).value_or(""), reason);
         return profile ? profile->statistics.PlayerDeathCount : -1;
     }
 
-    // In memory where there is such a place: hundreds of saves would keep a disk busy.
-    const std::string folder = engine::ToText(engine::FolderExists("/dev/shm") ? "/dev/shm" : "/tmp", "/vask-saves-", ::getpid());
+    const std::string folder = engine::ToText("/tmp/vask-saves-", ::getpid());
     const std::string path = folder + "/ryvex_savegame_0.ryvex";
 };
 
@@ -50,7 +49,7 @@ TEST_F(SaveFilesTest, KeepsTheProfileFromRunToRun) {
     Step();
     user->selectedProfile->statistics.PlayerDeathCount = 6;
     engine::DestroyNow(user->object);                           // while it saves
-    EXPECT_EQ(Deaths(), 5);
+    EXPECT_EQ(Deaths(path), 5);
 
     user = StartUp();
     EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 5);
@@ -86,7 +85,7 @@ TEST_F(SaveFilesTest, SetsAsideWhatIsNoSave) {
         EXPECT_TRUE(log.Has(engine::LogLevel::Error, reason)) << reason << ", not " << log.Lines().front().text;
         const std::string kept = path + (number++ ? engine::ToText(".bad", number) : ".bad");
         EXPECT_TRUE(engine::ReadFile(kept) == text) << kept;
-        EXPECT_EQ(Deaths(), 0);
+        EXPECT_EQ(Deaths(path), 0);
         engine::DestroyNow(user->object);
     }
 }
@@ -104,49 +103,65 @@ TEST_F(SaveFilesTest, WritesInTheOrderInWhichSavesBegan) {
         queue.Advance();
         ASSERT_TRUE(first->isDone || !second->isDone);
     }
-    EXPECT_EQ(Deaths(), 2);
+    EXPECT_EQ(Deaths(path), 2);
 }
 
-/// Saves again and again, tells which saves are done, and never returns.
-[[noreturn]] void SaveForEver(const std::string& path, int count, int report) {
-    ::prctl(PR_SET_PDEATHSIG, SIGKILL);
-    for (SaveProfile profile; ::write(report, &count, sizeof count) == sizeof count;) {
-        profile.statistics.PlayerDeathCount = ++count;
+/// Saves and reports it, and dies all of a sudden while it saves once more.
+[[noreturn]] void SaveUntilKilled(const std::string& path, int count, int reports, std::uint32_t random) {
+    using Clock = std::chrono::steady_clock;
+    SaveProfile profile;
+    auto save = [&] {
+        profile.statistics.PlayerDeathCount = count;
         SaveQueue queue;
         queue.Begin(path, profile);
         queue.Finish();
-    }
-    ::_exit(1);
+        if (::write(reports, &count, sizeof count) != sizeof count) ::_exit(1);
+        ++count;
+    };
+    const auto start = Clock::now();
+    save();
+    const auto length = std::chrono::duration_cast<std::chrono::microseconds>(Clock::now() - start).count();
+    const itimerval death{.it_interval = {}, .it_value = {0, 1 + random % std::min<long>(length, 900000)}};
+    ::setitimer(ITIMER_REAL, &death, nullptr);
+    save();
+    for (;;) ::pause();
 }
 
 TEST_F(SaveFilesTest, OutlivesBeingKilledAtAnyMoment) {
+    SaveQueue().Begin(path, SaveProfile());     // what the first save of a run has to find out, the processes then know
     std::mt19937 random(1);
-    engine::WriteFileWhole(path, ToSaveText(SaveProfile()));
-    const auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < 10; ++i) engine::WriteFileWhole(path, ToSaveText(SaveProfile()));
-    const auto tenSaves = std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - start).count();
-
-    int saved = 0;
-    for (int kill = 0; kill < 200; ++kill) {
-        int ends[2];
-        ASSERT_EQ(::pipe(ends), 0);
-        const pid_t child = ::fork();
-        if (child == 0) SaveForEver(path, saved, ends[1]);
-        ::close(ends[1]);
-        int confirmed = -1;
-        ASSERT_EQ(::read(ends[0], &confirmed, sizeof confirmed), ssize_t(sizeof confirmed)) << "it has begun";
-        ::usleep(random() % (tenSaves / 4));
-        ::kill(child, SIGKILL);
-        ::waitpid(child, nullptr, 0);
-        while (::read(ends[0], &confirmed, sizeof confirmed) > 0) {}
-        ::close(ends[0]);
-
-        const int found = Deaths();
-        ASSERT_GE(found, confirmed) << "the last good save is lost";
-        ASSERT_LE(found, confirmed + 1);
-        saved = found;
+    struct Game {
+        std::string path;
+        pid_t process = 0;
+        int reports[2] = {};
+        int saved = 0;
+    };
+    std::array<Game, 50> games;
+    int cutShort = 0;
+    for (int round = 0; round < 4; ++round) {
+        for (Game& game : games) {
+            game.path = engine::ToText(folder, "/", &game - games.data());
+            ASSERT_EQ(::pipe(game.reports), 0);
+            game.process = ::fork();
+            if (game.process == 0) SaveUntilKilled(game.path, game.saved + 1, game.reports[1], std::uint32_t(random()));
+            ::close(game.reports[1]);
+        }
+        for (Game& game : games) {
+            int end = 0;
+            ::waitpid(game.process, &end, 0);
+            ASSERT_TRUE(WIFSIGNALED(end));
+            int confirmed = 0;
+            while (::read(game.reports[0], &confirmed, sizeof confirmed) > 0) {}
+            ::close(game.reports[0]);
+            cutShort += engine::FileExists(game.path + ".new");
+            const int found = Deaths(game.path);
+            ASSERT_GT(confirmed, game.saved);
+            ASSERT_GE(found, confirmed) << "the last good save is lost";
+            ASSERT_LE(found, confirmed + 1);
+            game.saved = found;
+        }
     }
-    EXPECT_GT(saved, 0) << "the kills came before anything was saved";
+    EXPECT_GT(cutShort, 0) << "none died while a file was being written";
 }
 
 } // namespace

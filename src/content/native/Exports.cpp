@@ -52,11 +52,15 @@ struct OpenStoreOptions {
     const char* user;
 };
 
-EXPORT void StoreManager_setBackendData(const char* key, const char* value) { Store::Get().SetBackendData(Take(key), Take(value)); }
+EXPORT void StoreManager_setBackendData(const char* key, const char* value) {
+    Store::Get().SetBackendData(Take(key), Take(value));
+}
 EXPORT void StoreManager_init(std::int32_t receiver) { Store::Get().Start(receiver); }
 EXPORT std::int32_t StoreManager_getDlcInstallState(const char* dlc) { return Store::Get().StateOf(Take(dlc)); }
 EXPORT std::int32_t StoreManager_getDlcLoadState(const char* dlc) { return Store::Get().LoadStateOf(Take(dlc)); }
-EXPORT float StoreManager_getDlcDownloadProgress(const char* dlc) { return Store::Get().StateOf(Take(dlc)) == Store::Installed ? 1.0f : 0.0f; }
+EXPORT float StoreManager_getDlcDownloadProgress(const char* dlc) {
+    return Store::Get().StateOf(Take(dlc)) == Store::Installed ? 1.0f : 0.0f;
+}
 EXPORT std::int64_t StoreManager_getDlcDownloadSize(const char*) { return 0; }
 EXPORT char* StoreManager_getDlcDataPath(const char* dlc) { return Give(Store::Get().FolderOf(Take(dlc))); }
 EXPORT void StoreManager_loadDlc(const char* dlc) { Store::Get().Load(Take(dlc)); }
@@ -80,14 +84,17 @@ EXPORT char** UserManager_getDefaultUser(std::int32_t* count) {
     return texts;
 }
 
-EXPORT void UserManager_openUserSelector(std::uint64_t controllerId, std::int32_t) { Users::Get().SelectUser(controllerId); }
+EXPORT void UserManager_openUserSelector(std::uint64_t controllerId, std::int32_t) {
+    Users::Get().SelectUser(controllerId);
+}
 EXPORT std::int32_t UserManager_isSignedIn(const char* user) { return Users::Get().IsSignedIn(Take(user)); }
 EXPORT void UserManager_signIn(const char* user) { Users::Get().SignIn(Take(user)); }
 EXPORT void UserManager_signOut(const char* user) { Users::Get().SignOut(Take(user)); }
 EXPORT void UserManager_requestAvatar(const char* user) { Users::Get().SendAvatar(Take(user)); }
 EXPORT void UserManager_requestAchievements(const char* user) { Users::Get().SendAchievements(Take(user)); }
 EXPORT void UserManager_showAchievements(const char* user) { Users::Get().ShowAchievements(Take(user)); }
-EXPORT void UserManager_updateAchievement(const char* user, const char* remoteId, std::uint32_t steps, std::uint32_t total) {
+EXPORT void UserManager_updateAchievement(const char* user, const char* remoteId, std::uint32_t steps,
+                                          std::uint32_t total) {
     Users::Get().UpdateAchievement(Take(user), Take(remoteId), steps, total);
 }
 
@@ -105,7 +112,8 @@ int expansionReceiver = 0;
 int permissionReceiver = 0;
 
 bool IsGranted(const std::string& permission) {
-    return permission == "android.permission.READ_EXTERNAL_STORAGE" || permission == "android.permission.WRITE_EXTERNAL_STORAGE";
+    return permission == "android.permission.READ_EXTERNAL_STORAGE" ||
+           permission == "android.permission.WRITE_EXTERNAL_STORAGE";
 }
 
 } // namespace

@@ -40,7 +40,8 @@ void Replies::Send(int receiver, int method, const std::vector<std::string>& arg
     if (!send) return;
     std::string block;
     for (const std::string& argument : arguments) block.append(argument).push_back('\0');
-    send(receiver, method, nullptr, 0, block.data(), int(block.size()), int(arguments.size()), data.data(), int(data.size()));
+    send(receiver, method, nullptr, 0, block.data(), int(block.size()), int(arguments.size()), data.data(),
+         int(data.size()));
 }
 
 void Replies::Finish() {

@@ -13,8 +13,8 @@ namespace native {
 /// Tells the game what came of its requests, in their order, from a thread of its own.
 class Replies {
 public:
-    using Callback = void (*)(int receiver, int method, const char* module, int moduleSize, const char* arguments, int argumentSize,
-                              int argumentCount, const char* data, int dataSize);
+    using Callback = void (*)(int receiver, int method, const char* module, int moduleSize, const char* arguments,
+                              int argumentSize, int argumentCount, const char* data, int dataSize);
 
     static Replies& Get();
 

@@ -14,7 +14,8 @@ namespace fs = std::filesystem;
 enum Reply { InitFinished, DlcLoaded, DlcUnloaded, StoreClosed };
 
 bool IsSameName(const std::string& a, const std::string& b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                      [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
 }
 
 /// The folder with this name that has something in it.
@@ -22,7 +23,8 @@ std::string FindFolder(const std::string& parent, const std::string& name) {
     std::error_code failed;
     for (fs::directory_iterator at(parent, failed), end; !failed && at != end; at.increment(failed)) {
         std::error_code ignored;
-        if (IsSameName(at->path().filename().string(), name) && at->is_directory(ignored) && !fs::is_empty(at->path(), ignored) && !ignored)
+        if (IsSameName(at->path().filename().string(), name) && at->is_directory(ignored) &&
+            !fs::is_empty(at->path(), ignored) && !ignored)
             return at->path().string();
     }
     return {};
@@ -59,7 +61,9 @@ void Store::Load(const std::string& dlc) {
     Replies::Get().Answer(receiver, DlcLoaded, {dlc, isInstalled ? "1" : "0"});
 }
 
-void Store::Unload(const std::string& dlc) { Replies::Get().Answer(receiver, DlcUnloaded, {dlc, loaded.erase(dlc) ? "1" : "0"}); }
+void Store::Unload(const std::string& dlc) {
+    Replies::Get().Answer(receiver, DlcUnloaded, {dlc, loaded.erase(dlc) ? "1" : "0"});
+}
 
 void Store::Open() { Replies::Get().Answer(receiver, StoreClosed, {"0"}); }
 

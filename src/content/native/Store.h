@@ -19,7 +19,9 @@ public:
     void Start(int newReceiver);
 
     InstallState StateOf(const std::string& dlc) { return FolderOf(dlc).empty() ? NotInstalled : Installed; }
-    LoadState LoadStateOf(const std::string& dlc) { return loaded.contains(dlc) && !FolderOf(dlc).empty() ? Loaded : NotLoaded; }
+    LoadState LoadStateOf(const std::string& dlc) {
+        return loaded.contains(dlc) && !FolderOf(dlc).empty() ? Loaded : NotLoaded;
+    }
     /// Empty when it is not installed.
     const std::string& FolderOf(const std::string& dlc);
     void Load(const std::string& dlc);

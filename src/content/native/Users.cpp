@@ -88,9 +88,11 @@ void Users::ShowAchievements(const std::string& user) {
     Replies::Get().Answer(receiver, AchievementsClosed, {user, "0"});      // there is no such view here
 }
 
-void Users::UpdateAchievement(const std::string& user, const std::string& remoteId, std::uint32_t steps, std::uint32_t total) {
+void Users::UpdateAchievement(const std::string& user, const std::string& remoteId, std::uint32_t steps,
+                              std::uint32_t total) {
     Achievement& state = achievements[remoteId];
-    if (user != identifier || std::find(known.begin(), known.end(), remoteId) == known.end() || steps <= state.steps) return;
+    if (user != identifier || std::find(known.begin(), known.end(), remoteId) == known.end() || steps <= state.steps)
+        return;
     state = {std::min(steps, total), total};
     WriteAchievements();
 }

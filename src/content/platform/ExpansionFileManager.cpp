@@ -12,7 +12,8 @@ namespace {
 
 enum CallbackMethod { CALLBACK_FIRE_ON_CHECK_EXPANSION_FILES_FINISHED };
 
-NativeFunction<void(int receiver, int playServices, const char* setting, int mainVersion, int patchVersion)> initModule("ExpansionFileManager_init");
+NativeFunction<void(int receiver, int playServices, const char* setting, int mainVersion, int patchVersion)> initModule(
+    "ExpansionFileManager_init");
 NativeFunction<void()> checkExpansionFiles("ExpansionFileManager_checkExpansionFiles");
 
 } // namespace
@@ -44,7 +45,8 @@ engine::Routine ExpansionFileManager::CheckExpansionFiles() {
     while (!*isDone) co_await engine::NextFrame();
 }
 
-void ExpansionFileManager::OnNativeMessageReceived(int callbackMethod, std::string_view, const NativeArguments&, std::string_view) {
+void ExpansionFileManager::OnNativeMessageReceived(int callbackMethod, std::string_view, const NativeArguments&,
+                                                   std::string_view) {
     if (callbackMethod != CALLBACK_FIRE_ON_CHECK_EXPANSION_FILES_FINISHED) return;
     if (!currentHandler) return engine::LogError("Permission Check finished but no handler found!");
     std::exchange(currentHandler, nullptr)();

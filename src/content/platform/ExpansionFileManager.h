@@ -21,8 +21,8 @@ public:
     /// Ends with the check. What came out of it is not told.
     engine::Routine CheckExpansionFiles();
 
-    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier, const NativeArguments& messageArguments,
-                                 std::string_view binaryData) override;
+    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,
+                                 const NativeArguments& messageArguments, std::string_view binaryData) override;
 
 private:
     int receiverIdentifier = -1;        // until it is initialised

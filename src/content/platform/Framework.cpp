@@ -4,6 +4,7 @@
 #include "content/platform/LambdaReceiver.h"
 #include "content/platform/NativeLibrary.h"
 #include "content/platform/NativeMessageHandler.h"
+#include "core/EngineTypes.h"
 #include "engine/base/Files.h"
 #include "engine/base/Static.h"
 #include "engine/object/Fields.h"
@@ -20,7 +21,7 @@ NativeFunction<void()> initFramework("Platform_initFramework");
 NativeFunction<void()> updateFramework("Platform_updateFramework");
 NativeFunction<char*()> getSystemLocale("Platform_getSystemLocale");
 
-engine::Static<engine::Ref<engine::SceneObject>> gameObject;
+engine::Static<Ref<engine::SceneObject>> gameObject;
 
 } // namespace
 

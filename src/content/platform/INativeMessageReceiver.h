@@ -15,8 +15,8 @@ public:
     INativeMessageReceiver& operator=(const INativeMessageReceiver&) = delete;
 
     /// On the main thread. Whatever it throws ends this message alone.
-    virtual void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier, const NativeArguments& messageArguments,
-                                         std::string_view binaryData) = 0;
+    virtual void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,
+                                         const NativeArguments& messageArguments, std::string_view binaryData) = 0;
 };
 
 } // namespace Vask

@@ -35,13 +35,15 @@ std::shared_ptr<AsyncOp<bool>> StartOf(Manager& manager, std::function<void()> s
 std::shared_ptr<AsyncOp<bool>> IPlatform::InitStoreManager() const {
     return StartOf(StoreManager::Instance(), [this] {
         BackendData data;
-        for (DLC dlc : DLCUtil::DLCs(false)) data["map." + StoreManager::DlcToIdentifier(dlc)] = DLCStoreMapping::GetDlcIdentifier(dlc);
+        for (DLC dlc : DLCUtil::DLCs(false))
+            data["map." + StoreManager::DlcToIdentifier(dlc)] = DLCStoreMapping::GetDlcIdentifier(dlc);
         SetStoreManagerBackendData(data);
         StoreManager::Instance().Init(data);
     });
 }
 
-std::shared_ptr<AsyncOp<bool>> IPlatform::InitUserManager(AchievementConfigurations achievementConfiguration, BackendData customData) const {
+std::shared_ptr<AsyncOp<bool>> IPlatform::InitUserManager(AchievementConfigurations achievementConfiguration,
+                                                          BackendData customData) const {
     return StartOf(UserManager::Instance(), [this, achievementConfiguration, customData] {
         BackendData data;
         SetUserManagerBackendData(data);

@@ -16,7 +16,8 @@ public:
     // Run the operation's routine; the result tells whether the service has started.
     std::shared_ptr<AsyncOp<bool>> InitStoreManager() const;
     /// `customData` comes after the platform's own; a key may be there only once.
-    std::shared_ptr<AsyncOp<bool>> InitUserManager(AchievementConfigurations achievementConfiguration, BackendData customData) const;
+    std::shared_ptr<AsyncOp<bool>> InitUserManager(AchievementConfigurations achievementConfiguration,
+                                                   BackendData customData) const;
 };
 
 } // namespace Vask

@@ -20,8 +20,8 @@ public:
     int CreateReceiver(Lambda callback, bool isOneShot);
     void RemoveReceiver(int identifier) { registeredReceivers.Erase(identifier); }
 
-    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier, const NativeArguments& messageArguments,
-                                 std::string_view binaryData) override;
+    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,
+                                 const NativeArguments& messageArguments, std::string_view binaryData) override;
 
 private:
     struct LambdaReceiverData {

@@ -33,7 +33,8 @@ bool ParseNumber(std::string_view text, Number& number) {
 template<class Number>
 Number NumberAt(const NativeArguments& arguments, std::size_t index) {
     Number number{};
-    if (!ParseNumber(TextAt(arguments, index), number)) throw std::runtime_error("\"" + arguments[index] + "\" is no number");
+    if (!ParseNumber(TextAt(arguments, index), number))
+        throw std::runtime_error("\"" + arguments[index] + "\" is no number");
     return number;
 }
 

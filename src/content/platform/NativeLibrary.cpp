@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 
+#include <SDL_error.h>
 #include <SDL_filesystem.h>
 #include <SDL_loadso.h>
 #include <SDL_stdinc.h>
@@ -17,7 +18,7 @@ void* OpenLibrary() {
     const std::string file = std::string(folder ? folder : "") + "lib" PLATFORM_LIBRARY ".so";
     SDL_free(folder);
     void* library = SDL_LoadObject(file.c_str());
-    if (!library) engine::LogError("There are no platform services: ", file, " cannot be opened");
+    if (!library) engine::LogError("There are no platform services: ", SDL_GetError());
     return library;
 }
 

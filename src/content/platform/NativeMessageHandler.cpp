@@ -1,6 +1,7 @@
 #include "content/platform/NativeMessageHandler.h"
 
 #include "content/platform/NativeLibrary.h"
+#include "core/EngineTypes.h"
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Callback.h"
@@ -28,14 +29,16 @@ struct NativeMessage {
 std::mutex messageLock;                         // guards the list of those that wait
 std::vector<NativeMessage> bufferedMessages;
 
-engine::OrderedMap<int, engine::Ref<INativeMessageReceiver>> registeredReceivers;
+engine::OrderedMap<int, Ref<INativeMessageReceiver>> registeredReceivers;
 int lastReceiverIdentifier = 0;
 
 using NativeCallback = void (*)(int, int, const char*, int, const char*, int, int, const char*, int);
 NativeFunction<void(NativeCallback, int, int)> registerCallbackObject("NativeMessageHandler_RegisterCallbackObject");
 constexpr int messageBufferSize = 32768;
 
-std::string Bytes(const char* data, int size) { return data && size > 0 ? std::string(data, std::size_t(size)) : std::string(); }
+std::string Bytes(const char* data, int size) {
+    return data && size > 0 ? std::string(data, std::size_t(size)) : std::string();
+}
 
 /// As many as announced; those that did not arrive whole are empty.
 NativeArguments Split(std::string_view block, int count) {
@@ -50,13 +53,14 @@ NativeArguments Split(std::string_view block, int count) {
 }
 
 void Deliver(const NativeMessage& message) {
-    engine::Ref<INativeMessageReceiver>* receiver = registeredReceivers.Find(message.callbackObject);
+    Ref<INativeMessageReceiver>* receiver = registeredReceivers.Find(message.callbackObject);
     if (!receiver || !*receiver) return;
     auto fail = [&](const char* reason) {
         engine::LogError("Failed to process message (", message.callbackObject, "/", message.callbackMethod, "): ", reason);
     };
     try {
-        (*receiver)->OnNativeMessageReceived(message.callbackMethod, message.moduleIdentifier, message.messageArguments, message.messageData);
+        (*receiver)->OnNativeMessageReceived(message.callbackMethod, message.moduleIdentifier, message.messageArguments,
+                                             message.messageData);
     } catch (const std::exception& error) {
         fail(error.what());
     } catch (...) {
@@ -78,12 +82,13 @@ int RegisterMessageReceiver(INativeMessageReceiver* receiver) {
 
 void UnregisterMessageReceiver(int receiverIdentifier) { registeredReceivers.Erase(receiverIdentifier); }
 
-void FireNativeCallback(int callbackObject, int callbackMethod, std::string moduleIdentifier, NativeArguments messageArguments,
-                        std::string messageData) {
+void FireNativeCallback(int callbackObject, int callbackMethod, std::string moduleIdentifier,
+                        NativeArguments messageArguments, std::string messageData) {
     if (callbackObject == 0) return;
     std::unique_lock lock(messageLock);
     if (bufferedMessages.size() < mostMessages) {
-        bufferedMessages.push_back({callbackObject, callbackMethod, std::move(moduleIdentifier), std::move(messageArguments), std::move(messageData)});
+        bufferedMessages.push_back({callbackObject, callbackMethod, std::move(moduleIdentifier),
+                                    std::move(messageArguments), std::move(messageData)});
         return;
     }
     lock.unlock();
@@ -104,11 +109,13 @@ void ReceiveNativeMessage(int callbackObject, int callbackMethod, const char* mo
                           int binaryDataSize) noexcept {
     try {
         if (std::max({moduleIdentifierSize, argumentSize, binaryDataSize}) > mostBytes || argumentCount > mostArguments)
-            return engine::LogError("A platform message for ", callbackObject, "/", callbackMethod, " is too large and is dropped");
+            return engine::LogError("A platform message for ", callbackObject, "/", callbackMethod,
+                                    " is too large and is dropped");
         NativeArguments arguments;
-        if (messageArguments && argumentSize > 0) arguments = Split({messageArguments, std::size_t(argumentSize)}, argumentCount);
-        FireNativeCallback(callbackObject, callbackMethod, Bytes(moduleIdentifier, moduleIdentifierSize), std::move(arguments),
-                           Bytes(binaryData, binaryDataSize));
+        if (messageArguments && argumentSize > 0)
+            arguments = Split({messageArguments, std::size_t(argumentSize)}, argumentCount);
+        FireNativeCallback(callbackObject, callbackMethod, Bytes(moduleIdentifier, moduleIdentifierSize),
+                           std::move(arguments), Bytes(binaryData, binaryDataSize));
     } catch (...) {
         engine::LogCaught(nullptr, "a platform message");
     }

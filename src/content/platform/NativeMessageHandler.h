@@ -16,8 +16,8 @@ int RegisterMessageReceiver(INativeMessageReceiver* receiver);
 void UnregisterMessageReceiver(int receiverIdentifier);
 
 /// Any thread may call it. Receiver 0 is nobody.
-void FireNativeCallback(int callbackObject, int callbackMethod, std::string moduleIdentifier, NativeArguments messageArguments = {},
-                        std::string messageData = {});
+void FireNativeCallback(int callbackObject, int callbackMethod, std::string moduleIdentifier,
+                        NativeArguments messageArguments = {}, std::string messageData = {});
 /// Once a frame. What comes in meanwhile waits for the next one.
 void ProcessMessages();
 

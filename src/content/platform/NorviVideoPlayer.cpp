@@ -10,9 +10,10 @@
 
 namespace Vask {
 
-FIELDS(NorviVideoPlayer, engine::Component, videoStreamingPath, useSeparateAudio, targetCamera, scaleMode, targetAspectRatio,
-       audioSource, audioClip, defaultMaterial, defaultRenderTexture, loop, updateMode)
-METHODS(NorviVideoPlayer, Preload, StartPlayback, PreloadAndStartPlayback, StopPlayback, PausePlayback, ResumePlayback, FitToScreen)
+FIELDS(NorviVideoPlayer, engine::Component, videoStreamingPath, useSeparateAudio, targetCamera, scaleMode,
+       targetAspectRatio, audioSource, audioClip, defaultMaterial, defaultRenderTexture, loop, updateMode)
+METHODS(NorviVideoPlayer, Preload, StartPlayback, PreloadAndStartPlayback, StopPlayback, PausePlayback, ResumePlayback,
+        FitToScreen)
 
 void NorviVideoPlayer::SetState(VideoState state) { StateChanged(std::exchange(CurrentState, state), state); }
 
@@ -87,7 +88,9 @@ void NorviVideoPlayer::ResumePlayback() {
 }
 
 bool NorviVideoPlayer::IsPlaying() const { return player && player->IsPlaying(); }
-float NorviVideoPlayer::Duration() const { return player && player->FrameRate() > 0 ? float(player->FrameCount()) / player->FrameRate() : 0; }
+float NorviVideoPlayer::Duration() const {
+    return player && player->FrameRate() > 0 ? float(player->FrameCount()) / player->FrameRate() : 0;
+}
 float NorviVideoPlayer::PlaybackTime() const { return player ? float(player->Position()) : 0; }
 
 void NorviVideoPlayer::FitToScreen() {
@@ -96,13 +99,13 @@ void NorviVideoPlayer::FitToScreen() {
     const float distance = targetCamera->nearClip + 0.001f;     // on the very edge it might be cut away
     object->SetPosition(eye.Position() + eye.Forward() * distance);
     object->SetRotation(eye.Rotation());
-    const engine::Vec3 view = targetCamera->ViewportToWorld({1, 1, distance}) - targetCamera->ViewportToWorld({0, 0, distance});
-    object->SetLocalScale(engine::Vec3(FitPicture(engine::Vec2(view), targetAspectRatio, scaleMode), 0));
+    const Vec3 view = targetCamera->ViewportToWorld({1, 1, distance}) - targetCamera->ViewportToWorld({0, 0, distance});
+    object->SetLocalScale(Vec3(FitPicture(Vec2(view), targetAspectRatio, scaleMode), 0));
 }
 
-engine::Vec2 FitPicture(engine::Vec2 view, engine::Vec2 aspectRatio, VideoScaleMode mode) {
-    const engine::Vec2 fullWidth(view.x, view.x / aspectRatio.x * aspectRatio.y);
-    const engine::Vec2 fullHeight(view.y / aspectRatio.y * aspectRatio.x, view.y);
+Vec2 FitPicture(Vec2 view, Vec2 aspectRatio, VideoScaleMode mode) {
+    const Vec2 fullWidth(view.x, view.x / aspectRatio.x * aspectRatio.y);
+    const Vec2 fullHeight(view.y / aspectRatio.y * aspectRatio.x, view.y);
     const bool isWider = fullWidth.y <= view.y;         // than the view: it fills the width first
     switch (mode) {
         case VideoScaleMode::STRETCH: return view;

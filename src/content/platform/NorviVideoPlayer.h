@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/EngineTypes.h"
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "engine/object/Enum.h"
@@ -29,15 +30,15 @@ ENUM(VideoScaleMode, STRETCH, FIT_HORIZONTAL, FIT_VERTICAL, FIT_INSIDE, FIT_OUTS
 /// Shows a video that comes with the game, on a rectangle in front of a camera and in a texture for others.
 class NorviVideoPlayer : public engine::Component {
 public:
-    std::string videoStreamingPath;             // below the content folder, without ".mp4"
-    bool useSeparateAudio = false;              // the clip is heard in place of the video's own sound
-    engine::Ref<engine::Camera> targetCamera;
+    std::string videoStreamingPath;         // below the content folder, without ".mp4"
+    bool useSeparateAudio = false;          // the clip is heard in place of the video's own sound
+    Ref<engine::Camera> targetCamera;
     VideoScaleMode scaleMode = VideoScaleMode::FIT_INSIDE;
-    engine::Vec2 targetAspectRatio{16, 9};
-    engine::Ref<engine::AudioSource> audioSource;
-    engine::Ref<engine::AudioClip> audioClip;
-    engine::Ref<engine::Material> defaultMaterial;
-    engine::Ref<engine::Texture> defaultRenderTexture;
+    Vec2 targetAspectRatio{16, 9};
+    Ref<engine::AudioSource> audioSource;
+    Ref<engine::AudioClip> audioClip;
+    Ref<engine::Material> defaultMaterial;
+    Ref<engine::Texture> defaultRenderTexture;
     bool loop = false;
     VideoUpdateMode updateMode = VideoUpdateMode::AUTOMATIC_UPDATE;
 
@@ -69,12 +70,12 @@ private:
     engine::Routine StartWhenReady();
     void SetState(VideoState state);
 
-    engine::Ref<engine::VideoPlayer> player;        // on the same object, from the first preload on
+    Ref<engine::VideoPlayer> player;        // on the same object, from the first preload on
     bool isPreloading = false;
     bool isPreloaded = false;
 };
 
 /// The size of a picture of the given shape in a view.
-engine::Vec2 FitPicture(engine::Vec2 view, engine::Vec2 aspectRatio, VideoScaleMode mode);
+Vec2 FitPicture(Vec2 view, Vec2 aspectRatio, VideoScaleMode mode);
 
 } // namespace Vask

@@ -14,7 +14,8 @@ constexpr char replyName[] = "CALLBACK_FIRE_ON_REQUEST_ACHIEVEMENTS_FINISHED";
 
 NativeFunction<void(int receiver)> initModule("PermissionManager_init");
 NativeFunction<int(const char* permission)> checkPermission("PermissionManager_checkPermission");
-NativeFunction<void(int request, const char* const* permissions, int count)> requestPermissions("PermissionManager_requestPermissions");
+NativeFunction<void(int request, const char* const* permissions, int count)> requestPermissions(
+    "PermissionManager_requestPermissions");
 
 } // namespace
 
@@ -31,17 +32,20 @@ void PermissionManager::Init() {
 
 bool PermissionManager::CheckPermission(const std::string& permission) { return checkPermission(permission.c_str()); }
 
-void PermissionManager::RequestPermissions(const std::vector<std::string>& permissions, RequestPermissionsFinishedHandler callback) {
+void PermissionManager::RequestPermissions(const std::vector<std::string>& permissions,
+                                           RequestPermissionsFinishedHandler callback) {
     const int request = nextCallbackId++;
     pendingRequests[request] = std::move(callback);
     requestPermissions(request, PointersOf(permissions).data(), int(permissions.size()));
 }
 
-void PermissionManager::OnNativeMessageReceived(int callbackMethod, std::string_view, const NativeArguments& arguments, std::string_view) {
+void PermissionManager::OnNativeMessageReceived(int callbackMethod, std::string_view, const NativeArguments& arguments,
+                                                std::string_view) {
     if (callbackMethod != CALLBACK_FIRE_ON_REQUEST_ACHIEVEMENTS_FINISHED) return;
     if (arguments.empty()) return engine::LogError("Invalid arguments for ", replyName);
     int request = 0;
-    if (!ParseNumber(arguments[0], request)) return engine::LogError("Invalid callback id for ", replyName, ": ", arguments[0]);
+    if (!ParseNumber(arguments[0], request))
+        return engine::LogError("Invalid callback id for ", replyName, ": ", arguments[0]);
     const RequestPermissionsFinishedHandler* found = pendingRequests.Find(request);
     if (!found) return engine::LogError("No callback with id ", request, " found for ", replyName);
     const RequestPermissionsFinishedHandler callback = *found;

@@ -25,8 +25,8 @@ public:
     bool CheckPermission(const std::string& permission);
     void RequestPermissions(const std::vector<std::string>& permissions, RequestPermissionsFinishedHandler callback);
 
-    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier, const NativeArguments& messageArguments,
-                                 std::string_view binaryData) override;
+    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,
+                                 const NativeArguments& messageArguments, std::string_view binaryData) override;
 
 private:
     static Grants ReadGrants(const NativeArguments& arguments);

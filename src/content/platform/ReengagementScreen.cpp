@@ -27,7 +27,7 @@ void ReengagementScreen::Close() {
     m_AskForSplash = false;
     OpenState = State::CLOSED;
     if (m_CanvasGroup) m_CanvasGroup->alpha = 0;
-    if (engine::Ref suspension = SuspensionManager::Instance()) suspension->PauseGame(false);
+    if (Ref suspension = SuspensionManager::Instance()) suspension->PauseGame(false);
 }
 
 void ReengagementScreen::Tick() {

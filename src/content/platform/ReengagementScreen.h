@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/EngineTypes.h"
 #include "core/Singleton.h"
 
 namespace engine { class CanvasGroup; }
@@ -25,7 +26,7 @@ public:
     void Tick() override;
 
 private:
-    engine::Ref<engine::CanvasGroup> m_CanvasGroup;     // on the same object
+    Ref<engine::CanvasGroup> m_CanvasGroup;     // on the same object
     bool m_AskForSplash = false;
     bool m_UserChanged = false;
 };

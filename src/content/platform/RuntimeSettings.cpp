@@ -8,7 +8,9 @@ class AndroidPlatform final : public IPlatform {
 public:
     std::string ID() const override { return "Android"; }
     std::string Name() const override { return "Android"; }
-    void SetUserManagerBackendData(BackendData& data) const override { data["android.playservices.enable"] = std::string("1"); }
+    void SetUserManagerBackendData(BackendData& data) const override {
+        data["android.playservices.enable"] = std::string("1");
+    }
 };
 
 } // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/platform/UserManager.h"
+#include "core/EngineTypes.h"
 
 namespace Vask {
 
@@ -8,7 +9,7 @@ namespace Vask {
 class SocialGamingDelegateVask final : public engine::Living {
 public:
     /// The one that was made last.
-    static inline engine::Ref<SocialGamingDelegateVask> Instance;
+    static inline Ref<SocialGamingDelegateVask> Instance;
     static inline std::function<void(engine::Texture& avatar)> avatarCallback;
 
     SocialGamingDelegateVask() { Instance = this; }

@@ -61,11 +61,16 @@ void StoreManager::Init(const BackendData& backendData) {
     for (const auto& [key, value] : backendData) setBackendData(key.c_str(), value.c_str());
     initStore(messageReceiverId);
     // Nobody else would answer then.
-    if (!initStore.Exists()) NativeMessageHandler::FireNativeCallback(messageReceiverId, CALLBACK_FIRE_ON_INIT_FINISHED, "", {"0"});
+    if (!initStore.Exists())
+        NativeMessageHandler::FireNativeCallback(messageReceiverId, CALLBACK_FIRE_ON_INIT_FINISHED, "", {"0"});
 }
 
-DlcInstallState StoreManager::GetDlcInstallState(const std::string& id) const { return DlcInstallState(getDlcInstallState(id.c_str())); }
-DlcLoadState StoreManager::GetDlcLoadState(const std::string& id) const { return DlcLoadState(getDlcLoadState(id.c_str())); }
+DlcInstallState StoreManager::GetDlcInstallState(const std::string& id) const {
+    return DlcInstallState(getDlcInstallState(id.c_str()));
+}
+DlcLoadState StoreManager::GetDlcLoadState(const std::string& id) const {
+    return DlcLoadState(getDlcLoadState(id.c_str()));
+}
 float StoreManager::GetDlcDownloadProgress(const std::string& id) const { return getDlcDownloadProgress(id.c_str()); }
 std::int64_t StoreManager::GetDlcDownloadSize(const std::string& id) const { return getDlcDownloadSize(id.c_str()); }
 std::string StoreManager::GetDlcDataPath(const std::string& id) const { return TakeText(getDlcDataPath(id.c_str())); }
@@ -77,27 +82,38 @@ void StoreManager::OpenStore(const OpenStoreOptions& options) {
     openStore({std::int32_t(options.mode), pointer(options.dlcIdentifier), pointer(options.userIdentifier)});
 }
 
-void StoreManager::OpenStoreDlcList(const UserManager::Profile& user) { OpenStore({OpenStoreMode::DLC_LIST, std::nullopt, user.Identifier}); }
-void StoreManager::OpenStoreGame(const UserManager::Profile& user) { OpenStore({OpenStoreMode::GAME, std::nullopt, user.Identifier}); }
+void StoreManager::OpenStoreDlcList(const UserManager::Profile& user) {
+    OpenStore({OpenStoreMode::DLC_LIST, std::nullopt, user.Identifier});
+}
+void StoreManager::OpenStoreGame(const UserManager::Profile& user) {
+    OpenStore({OpenStoreMode::GAME, std::nullopt, user.Identifier});
+}
 void StoreManager::OpenStoreDlc(DLC dlc, const UserManager::Profile& user) {
     OpenStore({OpenStoreMode::DLC, DlcToIdentifier(dlc), user.Identifier});
 }
 
 DlcInstallState StoreManager::GetDlcInstallState(DLC dlc, DLCInstallationType installationType) const {
     const bool isPreinstalled = DLCStoreMapping::IsDlcPreinstalled(dlc);
-    const auto ifInstalled = [](bool isInstalled) { return isInstalled ? DlcInstallState::INSTALLED : DlcInstallState::NOT_INSTALLED; };
+    const auto ifInstalled = [](bool isInstalled) {
+        return isInstalled ? DlcInstallState::INSTALLED : DlcInstallState::NOT_INSTALLED;
+    };
     switch (installationType) {
-        case DLCInstallationType::ANY: return isPreinstalled ? DlcInstallState::INSTALLED : GetDlcInstallState(DlcToIdentifier(dlc));
+        case DLCInstallationType::ANY:
+            return isPreinstalled ? DlcInstallState::INSTALLED : GetDlcInstallState(DlcToIdentifier(dlc));
         case DLCInstallationType::PREINSTALLED: return ifInstalled(isPreinstalled);
-        case DLCInstallationType::DOWNLOADED: return dlc == DLC::BASE_GAME ? ifInstalled(false) : GetDlcInstallState(DlcToIdentifier(dlc));
+        case DLCInstallationType::DOWNLOADED:
+            return dlc == DLC::BASE_GAME ? ifInstalled(false) : GetDlcInstallState(DlcToIdentifier(dlc));
     }
     throw std::invalid_argument(engine::ToText("Unknown Installation Type: ", std::int32_t(installationType)));
 }
 
 std::optional<std::string> StoreManager::GetDlcDataPath(DLC dlc, DLCInstallationType installationType) const {
-    auto isInstalled = [&](DLCInstallationType type) { return GetDlcInstallState(dlc, type) == DlcInstallState::INSTALLED; };
+    auto isInstalled = [&](DLCInstallationType type) {
+        return GetDlcInstallState(dlc, type) == DlcInstallState::INSTALLED;
+    };
     switch (installationType) {
-        case DLCInstallationType::PREINSTALLED: return DLCUtil::StreamingAssetsPath() + "/AssetBundles/" + DLCUtil::DLCName(dlc);
+        case DLCInstallationType::PREINSTALLED:
+            return DLCUtil::StreamingAssetsPath() + "/AssetBundles/" + DLCUtil::DLCName(dlc);
         case DLCInstallationType::DOWNLOADED: return GetDlcDataPath(DlcToIdentifier(dlc));
         case DLCInstallationType::ANY:
             for (DLCInstallationType type : {DLCInstallationType::PREINSTALLED, DLCInstallationType::DOWNLOADED})
@@ -115,7 +131,8 @@ engine::Routine StoreManager::UnloadDlcAsync(DLC dlc, DlcCallback callback) {
     return Await(&DlcUnloaded, unloadDlc, DlcToIdentifier(dlc), std::move(callback));
 }
 
-engine::Routine StoreManager::Await(DlcEvent* event, NativeFunction<void(const char*)> ask, std::string dlcIdentifier, DlcCallback callback) {
+engine::Routine StoreManager::Await(DlcEvent* event, NativeFunction<void(const char*)> ask, std::string dlcIdentifier,
+                                    DlcCallback callback) {
     DlcReply reply(dlcIdentifier);
     event->Add(&reply, &DlcReply::Take);
     ask(dlcIdentifier.c_str());
@@ -124,7 +141,8 @@ engine::Routine StoreManager::Await(DlcEvent* event, NativeFunction<void(const c
     if (callback) callback(dlcIdentifier, reply.result.value_or(false));
 }
 
-void StoreManager::OnNativeMessageReceived(int callbackMethod, std::string_view, const NativeArguments& arguments, std::string_view) {
+void StoreManager::OnNativeMessageReceived(int callbackMethod, std::string_view, const NativeArguments& arguments,
+                                           std::string_view) {
     switch (callbackMethod) {
         case CALLBACK_FIRE_ON_INIT_FINISHED: return InitFinished(TruthAt(arguments, 0));
         case CALLBACK_FIRE_ON_DLC_LOADED: return DlcLoaded(TextAt(arguments, 0), TruthAt(arguments, 1));

@@ -59,11 +59,12 @@ public:
     void OpenStoreGame(const UserManager::Profile& user);
     void OpenStoreDlc(DLC dlc, const UserManager::Profile& user);
 
-    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier, const NativeArguments& messageArguments,
-                                 std::string_view binaryData) override;
+    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,
+                                 const NativeArguments& messageArguments, std::string_view binaryData) override;
 
 private:
-    engine::Routine Await(DlcEvent* event, NativeFunction<void(const char*)> ask, std::string dlcIdentifier, DlcCallback callback);
+    engine::Routine Await(DlcEvent* event, NativeFunction<void(const char*)> ask, std::string dlcIdentifier,
+                          DlcCallback callback);
 
     int messageReceiverId = 0;
 };

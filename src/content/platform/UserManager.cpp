@@ -33,11 +33,13 @@ NativeFunction<void(Text user)> signOut("UserManager_signOut");
 NativeFunction<void(Text user)> requestAvatar("UserManager_requestAvatar");
 NativeFunction<void(Text user)> requestAchievements("UserManager_requestAchievements");
 NativeFunction<void(Text user)> showAchievements("UserManager_showAchievements");
-NativeFunction<void(Text user, Text remoteId, std::uint32_t steps, std::uint32_t total)> updateAchievement("UserManager_updateAchievement");
+NativeFunction<void(Text user, Text remoteId, std::uint32_t steps, std::uint32_t total)> updateAchievement(
+    "UserManager_updateAchievement");
 NativeFunction<void(Text user, Text stat, int value)> sendIntegerStat("UserManager_sendIntegerStat");
 NativeFunction<void(Text user, Text stat, float value)> sendFloatStat("UserManager_sendFloatStat");
 NativeFunction<void(Text user, Text stat, Text value)> sendStringStat("UserManager_sendStringStat");
-NativeFunction<void(Text user, Text presence, const Text* tokens, int count)> sendRichPresence("UserManager_sendRichPresence");
+NativeFunction<void(Text user, Text presence, const Text* tokens, int count)> sendRichPresence(
+    "UserManager_sendRichPresence");
 
 } // namespace
 
@@ -46,7 +48,8 @@ UserManager& UserManager::Instance() {
     return *instance;
 }
 
-std::shared_ptr<AsyncOp<bool>> UserManager::InitAsync(AchievementConfigurations achievementConfiguration, BackendData customData) {
+std::shared_ptr<AsyncOp<bool>> UserManager::InitAsync(AchievementConfigurations achievementConfiguration,
+                                                      BackendData customData) {
     return RuntimeSettings::Platform().InitUserManager(std::move(achievementConfiguration), std::move(customData));
 }
 
@@ -60,7 +63,8 @@ void UserManager::Init(const BackendData& backendData, const AchievementConfigur
     InitFinished.AddUnique(this, &UserManager::OnInitFinished);
     isInitialized = initModule(receiverIdentifier, PointersOf(remoteIds).data(), int(remoteIds.size()));
     // Nobody else would answer then.
-    if (!initModule.Exists()) NativeMessageHandler::FireNativeCallback(receiverIdentifier, CALLBACK_FIRE_ON_INIT_FINISHED, "", {"0"});
+    if (!initModule.Exists())
+        NativeMessageHandler::FireNativeCallback(receiverIdentifier, CALLBACK_FIRE_ON_INIT_FINISHED, "", {"0"});
 }
 
 void UserManager::OnInitFinished(bool success) {
@@ -95,7 +99,8 @@ UserManager::Profile* UserManager::FindProfile(const std::string& identifier) {
     return profile ? profile->get() : nullptr;
 }
 
-UserManager::Profile* UserManager::UpdateProfile(const std::string& identifier, const std::string& userName, std::uint64_t controllerId) {
+UserManager::Profile* UserManager::UpdateProfile(const std::string& identifier, const std::string& userName,
+                                                 std::uint64_t controllerId) {
     if (identifier.empty() || userName.empty()) return nullptr;
     std::unique_ptr<Profile>& profile = userProfiles[identifier];
     if (profile) profile->AddController(controllerId);
@@ -103,7 +108,8 @@ UserManager::Profile* UserManager::UpdateProfile(const std::string& identifier, 
     return profile.get();
 }
 
-void UserManager::OnNativeMessageReceived(int callbackMethod, std::string_view, const NativeArguments& arguments, std::string_view binaryData) {
+void UserManager::OnNativeMessageReceived(int callbackMethod, std::string_view, const NativeArguments& arguments,
+                                          std::string_view binaryData) {
     Profile* known = arguments.empty() ? nullptr : FindProfile(arguments[0]);
     switch (callbackMethod) {
         case CALLBACK_FIRE_ON_INIT_FINISHED: return InitFinished(!arguments.empty() && TruthAt(arguments, 0));
@@ -173,7 +179,8 @@ void UserManager::Profile::UpdateAvatar(int width, int height, std::string_view 
 void UserManager::Profile::RequestAchievements() {
     if (Achievements) return Instance().AchievementsReceived(this);
     Achievements.emplace();
-    for (const auto& [name, achievement] : Instance().AchievementConfiguration) (*Achievements)[name].AchievementIdentifier = name;
+    for (const auto& [name, achievement] : Instance().AchievementConfiguration)
+        (*Achievements)[name].AchievementIdentifier = name;
     requestAchievements(Identifier.c_str());
 }
 

@@ -84,7 +84,8 @@ public:
     AchievementConfigurations AchievementConfiguration;
 
     /// Through the active platform, which adds what it has to tell the module.
-    std::shared_ptr<AsyncOp<bool>> InitAsync(AchievementConfigurations achievementConfiguration, BackendData customData = {});
+    std::shared_ptr<AsyncOp<bool>> InitAsync(AchievementConfigurations achievementConfiguration,
+                                             BackendData customData = {});
     void Init(const BackendData& backendData, const AchievementConfigurations& achievementConfiguration);
 
     /// Null before the module has started.
@@ -95,8 +96,8 @@ public:
     /// The game's name of an achievement; null when it has none.
     const std::string* GetGameIdentifier(std::string_view platformIdentifier) const;
 
-    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier, const NativeArguments& messageArguments,
-                                 std::string_view binaryData) override;
+    void OnNativeMessageReceived(int callbackMethod, std::string_view moduleIdentifier,
+                                 const NativeArguments& messageArguments, std::string_view binaryData) override;
 
 private:
     void OnInitFinished(bool success);

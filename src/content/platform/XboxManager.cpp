@@ -10,12 +10,12 @@ namespace Vask {
 FIELDS(XboxManager, UpdateBaseMono)
 
 void XboxManager::Resume(float) {
-    if (engine::Ref suspension = SuspensionManager::Instance()) suspension->ResumeGame();
-    if (engine::Ref screen = ReengagementScreen::Instance()) screen->ShowAndCheck();
+    if (Ref suspension = SuspensionManager::Instance()) suspension->ResumeGame();
+    if (Ref screen = ReengagementScreen::Instance()) screen->ShowAndCheck();
 }
 
 void XboxManager::ConstrainedChanges(bool isConstrained) {
-    if (engine::Ref suspension = SuspensionManager::Instance()) suspension->PauseGame(isConstrained);
+    if (Ref suspension = SuspensionManager::Instance()) suspension->PauseGame(isConstrained);
     OnUpdate.Clear();
     OnConstrainedChange(isConstrained);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/platform/UserManager.h"
+#include "core/EngineTypes.h"
 #include "core/Singleton.h"
 
 namespace Vask {
@@ -27,7 +28,7 @@ public:
     void Tick() override { OnUpdate(); }
 
 private:
-    engine::Ref<Profile> m_MainUserProfile;
+    Ref<Profile> m_MainUserProfile;
 };
 
 } // namespace Vask

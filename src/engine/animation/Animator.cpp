@@ -304,6 +304,7 @@ void Animator::WritePose() {
                 if (!binding.component) break;
                 for (const ClipTrack::Channel& channel : channels)
                     static_cast<float*>(binding.field)[channel.index] = channel.curve.Evaluate(now);
+                if (target->GetPlacement()) target->MarkMoved();        // the field may be a widget's size
         }
     }
 }

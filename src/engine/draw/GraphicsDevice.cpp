@@ -241,6 +241,11 @@ void GraphicsDevice::Render(const DrawList& list) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexBytes), list.indices.data(), GL_STREAM_DRAW);
     glDisable(GL_CULL_FACE);
     glDisable(GL_DEPTH_TEST);
+    // Where no camera clears, nothing is left of the last picture.
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, state->drawTarget);
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, state->screen.texture, 0);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
     for (const DrawnView& view : list.views) state->Draw(view);
     glDisable(GL_SCISSOR_TEST);
     glBindVertexArray(0);

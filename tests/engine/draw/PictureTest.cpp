@@ -1,10 +1,10 @@
 #include "engine/draw/DrawTest.h"
 
 #include "engine/draw/CameraEffects.h"
-#include "engine/draw/GraphicsContext.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/Painter.h"
 #include "engine/object/Fields.h"
+#include "support/HiddenScreen.h"
 
 using namespace engine;
 
@@ -13,12 +13,8 @@ namespace {
 /// Draws for real, into a window that nobody sees.
 class PictureTest : public DrawTest {
 protected:
-    // Stays open until the program ends: drivers lose a little memory when they are closed.
-    static void SetUpTestSuite() {
-        if (!context) context = GraphicsContext::Open({.width = 200, .height = 100, .isHidden = true}).release();
-    }
     void SetUp() override {
-        if (!context) GTEST_SKIP() << "no OpenGL ES here";
+        if (!OpenHiddenScreen()) GTEST_SKIP() << "no OpenGL ES here";
         camera->background = {0, 0, 1, 1};
     }
 
@@ -37,8 +33,6 @@ protected:
                                     std::abs(actual.b - expected.b), std::abs(actual.a - expected.a)});
         EXPECT_LE(worst, 2) << what << ": " << +actual.r << " " << +actual.g << " " << +actual.b << " " << +actual.a;
     }
-
-    static inline GraphicsContext* context = nullptr;
 };
 
 TEST_F(PictureTest, MaterialsLookAsTheyAreCalled) {

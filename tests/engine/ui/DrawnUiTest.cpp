@@ -1,12 +1,12 @@
 #include "engine/ui/UiTest.h"
 
 #include "engine/draw/Drawing.h"
-#include "engine/draw/GraphicsContext.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicEffects.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Text.h"
+#include "support/HiddenScreen.h"
 
 using namespace engine;
 
@@ -15,13 +15,8 @@ namespace {
 /// Draws for real, 200 x 100 pixels that nobody sees.
 class DrawnUiTest : public UiTest {
 protected:
-    static void SetUpTestSuite() { context = GraphicsContext::Open({.width = 200, .height = 100, .isHidden = true}).release(); }
-    static void TearDownTestSuite() {
-        delete context;
-        context = nullptr;
-    }
     void SetUp() override {
-        if (!context) GTEST_SKIP() << "no OpenGL ES here";
+        if (!OpenHiddenScreen()) GTEST_SKIP() << "no OpenGL ES here";
         Screen::width = 200;
         Screen::height = 100;
         PutImage("ground", nullptr, {0, 0}, {200, 100})->color = {0, 0, 1, 1};
@@ -39,8 +34,6 @@ protected:
     }
     /// From the middle of the screen.
     static Pixel At(Picture& picture, Vec2 place) { return picture.At(100 + int(place.x), 50 - int(place.y)); }
-
-    static inline GraphicsContext* context = nullptr;
 };
 
 TEST_F(DrawnUiTest, ImagesInAllTheirForms) {

@@ -1,5 +1,7 @@
 #include "engine/ui/UiTest.h"
 
+#include "engine/animation/AnimationClip.h"
+#include "engine/animation/Animator.h"
 #include "engine/content/ObjectBuilder.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
@@ -121,6 +123,21 @@ TEST_F(RectTransformTest, ContentNamesItsAnchors) {
         ExpectNear(area.Min(), row.low, row.name);
         ExpectNear(area.Max(), row.high, row.name);
     }
+}
+
+TEST_F(RectTransformTest, ClipsMoveWhatIsInside) {
+    RectTransform& panel = Put("Panel", nullptr, {0, 0}, {100, 100});
+    RectTransform& corner = Put("Corner", panel.object, {0, 0}, {10, 10});
+    corner.SetAnchors(Anchors::UpperRight);
+    Problems problems;
+    AnimationClip clip;
+    const std::optional<Data> data = ParseYaml("tracks: {RectTransform.sizeDelta.x: {0: 100, 0.1: 300}}", "clip.yaml", problems);
+    ReadFields(*data, clip, &problems);
+    EXPECT_TRUE(problems.Lines().empty()) << problems.Lines()[0];
+    ExpectNear(Vec2(corner.object->Position()), {690, 410});
+    panel.object->Add<Animator>()->clip = &clip;
+    Step(10);
+    ExpectNear(Vec2(corner.object->Position()), {790, 410});
 }
 
 TEST_F(RectTransformTest, FillsTheViewOfACamera) {

@@ -1,0 +1,22 @@
+#include "frontend/Popup_PauseMenu.h"
+
+#include "core/GameController.h"
+#include "core/VaskTime.h"
+#include "engine/object/Fields.h"
+#include "frontend/PopupManager.h"
+
+namespace Vask {
+
+FIELDS(Popup_PauseMenu, Popup)
+
+void Popup_PauseMenu::Close() { GameController::Instance()->popupManager->CloseTopPopup(ShowType::FADE, 0.2f); }
+void Popup_PauseMenu::ShowDarkeningCanvas(bool) {}
+
+void Popup_PauseMenu::OnBeginOpen() { VaskTime::SetPause(true); }
+
+void Popup_PauseMenu::OnFullyClosed() {
+    // Behind another popup it is only hidden.
+    if (GameController::Instance()->currentGameState() != GameState::PAUSED) VaskTime::SetPause(false);
+}
+
+} // namespace Vask

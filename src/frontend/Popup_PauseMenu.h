@@ -1,0 +1,22 @@
+#pragma once
+
+#include "frontend/Popup.h"
+
+namespace Vask {
+
+/// The menu over a level that stands still.
+class Popup_PauseMenu : public Popup {
+public:
+    bool m_OpenSkillScreen = false;     // one of these screens is in front of it
+    bool m_OpenDifficulty = false;
+
+    void Close();
+    /// What lies behind the menu.
+    void ShowDarkeningCanvas(bool fadeIn);
+
+protected:
+    void OnBeginOpen() override;
+    void OnFullyClosed() override;
+};
+
+} // namespace Vask

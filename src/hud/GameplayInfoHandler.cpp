@@ -1,0 +1,9 @@
+#include "hud/GameplayInfoHandler.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(GameplayInfoHandler, UpdateBaseMono)
+
+} // namespace Vask

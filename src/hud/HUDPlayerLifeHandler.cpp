@@ -1,0 +1,9 @@
+#include "hud/HUDPlayerLifeHandler.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(HUDPlayerLifeHandler, Component)
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "hud/WingmanRespawnDisplay.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(WingmanRespawnDisplay, Component)
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "missions/DropManager.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(DropManager, InitializableBehaviourBase)
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "missions/DropPool.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(DropPool, UpdateBaseMono)
+
+} // namespace Vask

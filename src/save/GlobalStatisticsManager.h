@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/Singleton.h"
+
+namespace Vask {
+
+/// Adds what happens to the profile's statistics.
+class GlobalStatisticsManager : public Singleton<GlobalStatisticsManager> {
+public:
+    /// Once, or for every level with `force`.
+    void Initialize(bool /*force*/) {}
+};
+
+} // namespace Vask

@@ -1,0 +1,10 @@
+#include "units/BossPreloader.h"
+
+#include "database/LevelData.h"
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(BossPreloader, UpdateBaseMono)
+
+} // namespace Vask

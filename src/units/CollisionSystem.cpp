@@ -1,0 +1,9 @@
+#include "units/CollisionSystem.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(CollisionSystem, UpdateBaseMono)
+
+} // namespace Vask

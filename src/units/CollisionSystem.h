@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/Singleton.h"
+
+namespace Vask {
+
+/// Finds out who touches whom.
+class CollisionSystem : public Singleton<CollisionSystem> {
+public:
+    /// Once a level.
+    void Initialize() {}
+};
+
+} // namespace Vask

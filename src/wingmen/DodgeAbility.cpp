@@ -1,0 +1,9 @@
+#include "wingmen/DodgeAbility.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(DodgeAbility, UpdateBaseMono)
+
+} // namespace Vask

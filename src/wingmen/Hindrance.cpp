@@ -1,0 +1,9 @@
+#include "wingmen/Hindrance.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(Hindrance, Component, type)
+
+} // namespace Vask

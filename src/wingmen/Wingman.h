@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/CoreTypes.h"
+#include "units/Aircraft.h"
+#include "wingmen/WingmanTypes.h"
+
+namespace Vask {
+
+class DodgeAbility;
+class Hindrance;
+
+/// An aircraft of the friendly side: a computer pilot's, or a player's.
+class Wingman : public Aircraft {
+public:
+    WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
+    WingmanState state = WingmanState::ACTIVE;
+    bool isPlayer = false;
+    Ref<SceneObject> anchor;            // its place in the formation
+    Ref<DodgeAbility> dodgeAbility;
+    Ref<Hindrance> hindrance;
+};
+
+} // namespace Vask

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/CoreTypes.h"
+#include "core/Singleton.h"
+
+#include <array>
+#include <vector>
+
+namespace Vask {
+
+class Player;
+class PlayerAircraft;
+class Wingman;
+
+/// The friendly side: the leader, the three places of the formation around it, and the computer pilots.
+class WingmanManager : public Singleton<WingmanManager> {
+public:
+    static constexpr std::size_t places = 3;
+
+    Ref<Wingman> leader;                                        // always a player's
+    std::array<Ref<Wingman>, places> activeWingmanAtPosition;   // none where a place is free
+    std::array<Ref<SceneObject>, places> wingmanAnchor;
+    std::vector<Ref<Wingman>> allNPCWingmen;
+
+    /// Once a level, when the players have their aircraft.
+    void Initialize();
+
+    // ---- the formation
+    /// The place it got, or -1. Below 1 it is the pilot's own place; leaders have none.
+    int IntegrateWingmanInFormation(Wingman* newWingman, int atPosition);
+    void DeregisterWingman(Wingman* formerWingman);
+    bool AllNpcPositionsOccupied() const;
+    void GiveLeadTo(Wingman* newLeader);
+    /// To another living player: the campaign's first pilot, else the first there is.
+    void ExchangeLeader(Wingman* notThisWingman);
+
+    // ---- who is there
+    std::vector<Player*> GetActivePlayers() const;
+    std::vector<PlayerAircraft*> GetActivePlayerAircrafts() const;
+    /// Computer pilots in the formation, and the leader at the end when asked for.
+    std::vector<Wingman*> GetAllActiveWingmen(bool withPlayer) const;
+    /// The formation, then the players who are not in it.
+    std::vector<Wingman*> GetGoodGuys(bool withDeadGuys, bool withoutGhosts) const;
+    /// Ends every ghost's time.
+    void PurgeTheGhosts() {}
+
+private:
+    bool isInitialized = false;
+};
+
+} // namespace Vask

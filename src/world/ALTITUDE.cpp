@@ -1,0 +1,25 @@
+#include "world/ALTITUDE.h"
+
+#include "core/GameConstants.h"
+
+namespace Vask {
+
+ALTITUDE ALTITUDE::HIGH{GameConstants::Camera::HIGH};
+ALTITUDE ALTITUDE::MIDDLE{GameConstants::Camera::MIDDLE};
+ALTITUDE ALTITUDE::LOW{GameConstants::Camera::LOW};
+
+ALTITUDE* ALTITUDE::GetAltitudeFromEnum(ALTITUDE_ENUM altitude) {
+    switch (altitude) {
+        case ALTITUDE_ENUM::HIGH: return &HIGH;
+        case ALTITUDE_ENUM::MIDDLE: return &MIDDLE;
+        case ALTITUDE_ENUM::LOW: return &LOW;
+    }
+    return nullptr;
+}
+
+ALTITUDE_ENUM ALTITUDE::GetEnumFromAltitude(const ALTITUDE* altitude) {
+    if (altitude == &HIGH) return ALTITUDE_ENUM::HIGH;
+    return altitude == &LOW ? ALTITUDE_ENUM::LOW : ALTITUDE_ENUM::MIDDLE;
+}
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "world/CrackedGlass.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(CrackedGlass, Component)
+
+} // namespace Vask

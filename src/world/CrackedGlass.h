@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/ComponentTypes.h"
+
+#include <vector>
+
+namespace Vask {
+
+class PlayerAircraft;
+
+/// The pane in front of the battle, which cracks as the players lose health.
+class CrackedGlass : public Component {
+public:
+    void InitializeGlassCrackSystem(const std::vector<PlayerAircraft*>& /*aircraft*/) {}
+};
+
+} // namespace Vask

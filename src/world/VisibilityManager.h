@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/Singleton.h"
+
+namespace Vask {
+
+/// Tones down what hides the battle when several players look at one screen.
+class VisibilityManager : public Singleton<VisibilityManager> {
+public:
+    void Initialize() {}
+};
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "world/WeatherManager.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(WeatherManager, InitializableBehaviourBase)
+
+} // namespace Vask
