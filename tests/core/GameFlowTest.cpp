@@ -225,6 +225,8 @@ TEST_F(GameFlowTest, GoesRoundAndRoundWithoutGrowing) {
         ASSERT_TRUE(Reach([&] { return !screen->IsLoadingScreenActive(); }));
 
         Global().LoadMainMenu();
+        Global().LoadMainMenu({}, true, true);
+        EXPECT_FALSE(Global().GoToCampaignSelection) << "one is on its way";
         ASSERT_TRUE(MenuIsOpen());
         EXPECT_EQ(Opened(), "LoadingScene SplashScene MainMenuScene_Phone ");
         EXPECT_EQ(Global().InternalCurrentGameState, GameState::MAIN_MENU);
