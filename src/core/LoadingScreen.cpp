@@ -212,7 +212,6 @@ Routine LoadingScreen::LoadingCompletion() {
     Ref global = GlobalController::Instance();
     if (target == LoadingTarget::LEVEL) fading = Start(FadeElements(m_FadingDuration));
     co_await UnloadOtherScenes();
-    ++m_CurStep;
     CalcCompleteProgress(1);
     m_Steps.clear();
     if (Ref reengagement = ReengagementScreen::Instance()) reengagement->ShowAndCheck();

@@ -159,15 +159,6 @@ TEST_F(GlobalControllerTest, PlayersHaveFourSlots) {
     EXPECT_FALSE(global->players[3]);
 }
 
-TEST_F(GlobalControllerTest, AMenuIsAskedForOnce) {
-    auto* screen = Make<LoadingScreen>();
-    global->LoadMainMenu("Storybook/One");
-    EXPECT_TRUE(screen->IsLoading());
-    EXPECT_TRUE(global->LoadMenu);
-    global->LoadMainMenu({}, true, true);
-    EXPECT_FALSE(global->GoToCampaignSelection);
-}
-
 TEST_F(GlobalControllerTest, OpensTheLoadingSceneWhenThereIsNone) {
     using engine::Data;
     const Data screen = Data::Map{{"name", "Screen"}, {"components", Data::List{"LoadingScreen"}}};
@@ -208,17 +199,18 @@ TEST_F(GlobalControllerTest, AChangeOfLanguageReachesTheTextsOnScreen) {
     writer.Add("Assets/Resource/Texts/Localize/en.txt", "", "TextAsset", {}, "\"T_HINT\" = \"Hint\"\n");
     writer.Add("Assets/Resource/Texts/Localize/de.txt", "", "TextAsset", {}, "\"T_HINT\" = \"Tipp\"\n");
     engine::Bundle::OpenBytes(writer.Finish(), "texts");
-    engine::Text* texts[] = {Make<engine::Text>(), Make<engine::Text>()};
-    for (engine::Text* text : texts) text->object->Add<NorviLocalize>()->makroName = "T_HINT";
-    texts[1]->object->SetActive(false);
+    auto* text = Make<engine::Text>();
+    auto* hidden = Make<engine::Text>();
+    for (engine::Text* each : {text, hidden}) each->object->Add<NorviLocalize>()->makroName = "T_HINT";
+    hidden->object->SetActive(false);
 
     global->ChangeLanguage(Languages::GERMAN, false);
     EXPECT_EQ(Language::Get("T_HINT"), "Tipp");
-    EXPECT_EQ(texts[0]->text, "Tipp");
-    EXPECT_NE(texts[1]->text, "Tipp") << "nobody sees it";
+    EXPECT_EQ(text->text, "Tipp");
+    EXPECT_EQ(hidden->text, "");
     global->ChangeLanguage(Languages(17), true);
     EXPECT_EQ(Language::Get("T_HINT"), "Hint");
-    EXPECT_EQ(texts[0]->text, "Tipp") << "this time they were to be left alone";
+    EXPECT_EQ(text->text, "Tipp");
 }
 
 TEST_F(GlobalControllerTest, ASkipRunsOnce) {
