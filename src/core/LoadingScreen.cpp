@@ -27,6 +27,8 @@
 #include "input/InputMaster.h"
 #include "story/NorviLocalize.h"
 #include "story/StorybookController.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanBaseMotion.h"
 #include "world/ALTITUDE.h"
 
 namespace Vask {
@@ -111,6 +113,7 @@ void LoadingScreen::StopWhatRuns() {
 
 // What a level leaves behind for the whole game.
 void LoadingScreen::ResetLevelState() {
+    WingmanBaseMotion::followLeader = true;
     ALTITUDE::LOW.scaleFactor = GameConstants::Camera::LOW;
     ALTITUDE::MIDDLE.scaleFactor = GameConstants::Camera::MIDDLE;
     ALTITUDE::HIGH.scaleFactor = GameConstants::Camera::HIGH;
