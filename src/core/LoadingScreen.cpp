@@ -25,6 +25,7 @@
 #include "engine/ui/Image.h"
 #include "frontend/MainMenuController.h"
 #include "input/InputMaster.h"
+#include "save/GlobalStatisticsManager.h"
 #include "story/NorviLocalize.h"
 #include "story/StorybookController.h"
 #include "wingmen/Wingman.h"
@@ -123,7 +124,9 @@ void LoadingScreen::ResetLevelState() {
 
 void LoadingScreen::CountPlaytime() {
     const std::shared_ptr<VaskStopwatch>& stopwatch = GlobalController::Instance()->PlaytimeStopwatch;
-    if (stopwatch) stopwatch->Reset();
+    if (!stopwatch) return;
+    const double seconds = stopwatch->Reset();
+    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterPlaytime(seconds);
 }
 
 void LoadingScreen::ChooseTarget() {

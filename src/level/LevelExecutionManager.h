@@ -15,10 +15,14 @@ public:
     bool GetExecutionIsBlocked() const { return blockExecutionValue.Blocked(); }
     void StopExecution();
 
+    bool hasStarted = false;
+
 protected:
     Routine InitializeInternalAsync() override;
 
 private:
+    Routine ExecuteLevel();
+
     Ref<LevelData> levelData;
     engine::BlockCount blockExecutionValue;
 };
