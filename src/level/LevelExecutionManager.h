@@ -21,6 +21,8 @@ protected:
     Routine InitializeInternalAsync() override;
 
 private:
+    Routine ExecuteLevel();
+
     Ref<LevelData> levelData;
     engine::BlockCount blockExecutionValue;
 };

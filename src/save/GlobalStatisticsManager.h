@@ -9,6 +9,8 @@ class GlobalStatisticsManager : public Singleton<GlobalStatisticsManager> {
 public:
     /// Once, or for every level with `force`.
     void Initialize(bool /*force*/) {}
+
+    void RegisterPlaytime(double seconds);
 };
 
 } // namespace Vask
