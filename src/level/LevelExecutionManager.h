@@ -11,6 +11,7 @@ class LevelData;
 class LevelExecutionManager : public InitializableBehaviour<> {
 public:
     bool hasStarted = false;
+    bool levelExecutionIsActive = false;        // the level has begun and nobody has stopped it
 
     /// Adds a request to hold it, or takes one back.
     void BlockExecution(bool block);
@@ -21,6 +22,8 @@ protected:
     Routine InitializeInternalAsync() override;
 
 private:
+    Routine ExecuteLevel();
+
     Ref<LevelData> levelData;
     engine::BlockCount blockExecutionValue;
 };
