@@ -10,6 +10,9 @@ public:
     explicit PlayerInput(int gamePadIndex) : gamePadIndex(gamePadIndex) {}
 
     int gamePadIndex;                   // the pad's slot, or AnyUnusedPad
+    bool TouchFireTrigger = false;      // fire is held, or on by itself
+
+    bool GetFireState() const { return TouchFireTrigger; }
 
     // A pad of their own answers in the frame in which the button went down, others as long as it is held.
     bool GetActionAPressed() const;

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "core/EngineTypes.h"
 #include "engine/base/Static.h"
 
 namespace Vask {
+
+class Collider;
 
 /// Makes pads rumble.
 class VibrationManager {
@@ -12,6 +15,9 @@ public:
     static float VibrationStrength() { return strength; }
     /// Whatever plays stands still, and goes on afterwards.
     static void TogglePaused(bool newPaused) { paused = newPaused; }
+
+    /// A shot hits a player, who feels from which side.
+    static void PlayProjectileVibration(Vec3 /*projectilePosition*/, const Collider& /*projectile*/, const Collider& /*player*/) {}
 
 private:
     static inline engine::Static<float> strength = 1.0f;

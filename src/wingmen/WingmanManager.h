@@ -48,6 +48,9 @@ public:
     std::vector<PlayerAircraft*> GetLivingPlayers() const;
     /// Somebody of the friendly side to aim at, or null.
     FormationTarget* GetRandomTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
+    FormationTarget* GetRandomPlayerTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
+    FormationTarget* GetRandomNpcWingmanTarget() const { return nullptr; }
+    FormationTarget* GetSpecificWingmanTarget(WINGMAN_NAME /*wingmanName*/) const { return nullptr; }
     /// Ends every ghost's time.
     void PurgeTheGhosts() {}
 
