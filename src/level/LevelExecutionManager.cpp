@@ -13,10 +13,14 @@ void LevelExecutionManager::BlockExecution(bool block) {
     else blockExecutionValue.Release();
 }
 
-void LevelExecutionManager::StopExecution() { StopAll(); }
+void LevelExecutionManager::StopExecution() {
+    StopAll();
+    levelExecutionIsActive = false;
+}
 
 Routine LevelExecutionManager::InitializeInternalAsync() {
     levelData = GameController::Instance()->currentLevelData;
+    levelExecutionIsActive = true;
     co_return;
 }
 

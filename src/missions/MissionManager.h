@@ -9,6 +9,8 @@ class MissionManager : public InitializableBehaviour<> {
 public:
     void OnPlayerHealed() {}
     void OnApplyHealthMod(float /*modifier*/) {}
+    /// Lets the mission set up its part on the map.
+    void InitializeBackgroundMission() {}
 
 protected:
     Routine InitializeInternalAsync() override { co_return; }

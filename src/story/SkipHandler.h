@@ -12,7 +12,8 @@ public:
     engine::Event<> OnResetSkipping;        // a skip has ended; what it held begins anew
 
     void Initialize() {}
-    bool IsSkippingActive() const { return m_SkippingStarted; }
+    /// Perhaps only when the player does not see what is skipped.
+    bool IsSkippingActive(bool andScreenCovered = false) const;
 };
 
 } // namespace Vask

@@ -12,6 +12,7 @@
 #include "engine/content/Bundle.h"
 #include "engine/content/BundleFile.h"
 #include "engine/object/Fields.h"
+#include "engine/sound/AudioMixer.h"
 #include "frontend/IngameScreenManager.h"
 #include "frontend/MainMenuController.h"
 #include "input/Player.h"
@@ -55,6 +56,8 @@ FIELDS(NorviLocalize, engine::Component)
 TEST_F(GlobalControllerTest, EveryStateHasItsEffects) {
     GameController* game = MakeLevel();
     auto* mixer = Make<MixerSnapshotManager>();
+    engine::MixerSnapshot snapshot;
+    for (const auto& type : engine::InfoOf<SnapshotType>().values) mixer->situations.push_back({SnapshotType(type.number), &snapshot});
     using enum GameState;
     struct Row {
         GameState state;
