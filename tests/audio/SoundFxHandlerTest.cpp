@@ -1,3 +1,4 @@
+#include "audio/SoundPlayEvent.h"
 #include "audio/SoundScene.h"
 #include "core/VaskTime.h"
 #include "engine/draw/Camera.h"
@@ -117,6 +118,21 @@ TEST_F(SoundFxHandlerTest, APauseSilencesAllButTheInterface) {
     VaskTime::SetPause(false);
     Step(30);
     EXPECT_GT(shot->currentSoundVariation.Position(), position);
+}
+
+TEST_F(SoundFxHandlerTest, ClipsPlayAListOfSounds) {
+    auto* list = gun->Add<SoundPlayEvent>();
+    list->PlayNextSound();
+    list->PlayRandomSound();
+    EXPECT_TRUE(engine::Sound::Playing().empty());
+    list->soundIDs = {SoundFxLabel::BasicShot, SoundFxLabel::BossIdle};
+    list->PlayDefaultSound();
+    EXPECT_TRUE(IsHeard("Shot"));
+    for (int i = 0; i < 3; ++i) list->PlayNextSound();
+    EXPECT_EQ(engine::Sound::Playing().size(), 2) << "after the last one it is silent";
+    list->PlaySelectedSoundAndStore(SoundFxLabel::FlameThrower);
+    list->StopStoredSoundInstant();
+    EXPECT_EQ(engine::Sound::Playing().size(), 2);
 }
 
 TEST_F(SoundFxHandlerTest, EveryWeaponHasItsSound) {
