@@ -2,6 +2,8 @@
 
 #include "core/EngineTypes.h"
 #include "engine/base/Static.h"
+#include "input/InputTypes.h"
+#include "input/VibrationCurve.h"
 
 namespace Vask {
 
@@ -10,6 +12,9 @@ class Collider;
 /// Makes pads rumble.
 class VibrationManager {
 public:
+    /// On all players' pads, with a curve for each side.
+    static void PlayVibration(VibrationType /*type*/, const VibrationCurve& /*left*/, const VibrationCurve& /*right*/) {}
+
     /// Of everything: 0 for none, 1 for all.
     static void SetVibrationStrength(float newStrength) { strength = newStrength; }
     static float VibrationStrength() { return strength; }
