@@ -72,8 +72,8 @@ void shots(benchmark::State& state) {
     OpenContent();
     const auto make = []<class T>(T*) { return SceneObject::Make("Manager")->Add<T>(); };
     make((GlobalController*)nullptr)->InternalCurrentGameState = GameState::GAMEPLAY;
-    make((UpdateManager*)nullptr)->Initialize();
     make((CollisionSystem*)nullptr)->Initialize();
+    make((UpdateManager*)nullptr)->Initialize();
     const engine::Bounds view(Vec3(0), Vec3(40, 20, 1));
     auto* area = make((BattleArea*)nullptr);
     area->battleAreaBounds = area->battleAreaExtendedBounds = view;
