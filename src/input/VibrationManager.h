@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/base/Static.h"
-#include "input/InputTypes.h"
-#include "input/VibrationCurve.h"
 
 namespace Vask {
+
+struct VibrationCurve;
+enum class VibrationType : std::int32_t;
 
 /// Makes pads rumble.
 class VibrationManager {
