@@ -7,7 +7,9 @@
 #include <deque>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -40,6 +42,14 @@ public:
     SoundInstanceRef PlayEngineSound(SceneObject* source, EngineSound engineSound, EngineType engineType, bool alwaysHearable);
     SoundInstanceRef PlayFormationSound(SceneObject* source, EngineType engineType);
     SoundInstanceRef PlayPrewarmSound(PrewarmSounds soundType, SceneObject* source);
+
+    // ---- volumes, which go there within so many seconds
+    /// Of the battle: 0 is silence, 0.8 and above as loud as ever.
+    void ChangeGeneralVolume(float targetVolume, float fadingTime);
+    /// Of everything.
+    void ChangeGeneralMASTERVolume(float decibels, float fadingTime);
+    /// The battle's volume arrives at once.
+    void CancelVolumeChange();
 
     // ---- banks. One begins to load with the call that asks for it; the routine that comes back only waits. One that is
     // there already, or that no installed content has, is not waited for.
@@ -88,6 +98,16 @@ private:
     void LoadBankOfBoss(Loads& loads, const LevelData& level);
     void Unload(const std::string& name);
 
+    // ---- volumes
+    struct VolumeFade {
+        std::span<const std::string_view> names;        // of the mixer's values
+        float from = 0, to = 0;                         // decibels
+        float timer = 0;
+        float duration = 0;                             // 0 while it does not run
+    };
+    static void StartFade(VolumeFade& fade, std::span<const std::string_view> names, float decibels, float seconds);
+    void UpdateVolume(float step);
+
     // ---- playing
     SoundFx* Find(SoundFxLabel soundFxLabel);
     SoundInstanceRef Play(std::optional<SoundFxLabel> label, SceneObject* source, bool alwaysHearable);
@@ -102,6 +122,9 @@ private:
     engine::OrderedMap<std::string, Bank> banks;        // asked for, by name
     std::vector<std::string> levelBankNames;            // voices of the level and of storybooks
     bool paused = false;
+    VolumeFade effectsFade;
+    VolumeFade masterFade;
+    std::optional<float> loudestEffects;                // decibels that the mixer began with
 
     struct Pool {
         std::deque<std::shared_ptr<SoundInstance>> free;
