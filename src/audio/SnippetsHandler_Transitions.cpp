@@ -5,6 +5,7 @@
 #include "core/VaskTime.h"
 #include "core/VaskUtil.h"
 #include "database/LevelData.h"
+#include "engine/object/Scene.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioSource.h"
@@ -53,7 +54,7 @@ static std::vector<std::pair<DLC, std::string>> BundlesOf(std::string_view bundl
 }
 
 Routine SnippetsHandler::InitializeAsync(Ref<LevelData> levelData) {
-    engine::KeepAcrossScenes(object);
+    if (object->Scene() != &engine::Scene::Kept()) engine::KeepAcrossScenes(object);
     StopNow(true, true, false);
     setupCounter = 0;
     hasBeenPaused = false;

@@ -25,8 +25,11 @@
 #include "engine/ui/Image.h"
 #include "frontend/MainMenuController.h"
 #include "input/InputMaster.h"
+#include "save/GlobalStatisticsManager.h"
 #include "story/NorviLocalize.h"
 #include "story/StorybookController.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanBaseMotion.h"
 #include "world/ALTITUDE.h"
 
 namespace Vask {
@@ -64,7 +67,7 @@ void LoadingScreen::Initialize(std::string storybookScene, bool backToSplash) {
     VaskTime::SetPause(false);
     global->globalFadeOverlay->FadeOut(-1);
     continueButtonLocalizer->SetMakro();
-    if (!m_IsShown) ShowLoadingScreen();
+    ShowLoadingScreen();
     if (Ref updates = UpdateManager::Instance()) updates->CleanUp();
     global->ResetFontSize();
     global->startFromMainMenu = true;
@@ -111,16 +114,20 @@ void LoadingScreen::StopWhatRuns() {
 
 // What a level leaves behind for the whole game.
 void LoadingScreen::ResetLevelState() {
+    WingmanBaseMotion::followLeader = true;
     ALTITUDE::LOW.scaleFactor = GameConstants::Camera::LOW;
     ALTITUDE::MIDDLE.scaleFactor = GameConstants::Camera::MIDDLE;
     ALTITUDE::HIGH.scaleFactor = GameConstants::Camera::HIGH;
     GlobalController::GameIsPaused = false;
     VaskTime::ResetAllTimeScales();
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->ResetAllSoundInstances();
 }
 
 void LoadingScreen::CountPlaytime() {
     const std::shared_ptr<VaskStopwatch>& stopwatch = GlobalController::Instance()->PlaytimeStopwatch;
-    if (stopwatch) stopwatch->Reset();
+    if (!stopwatch) return;
+    const double seconds = stopwatch->Reset();
+    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterPlaytime(seconds);
 }
 
 void LoadingScreen::ChooseTarget() {
@@ -212,7 +219,6 @@ Routine LoadingScreen::LoadingCompletion() {
     Ref global = GlobalController::Instance();
     if (target == LoadingTarget::LEVEL) fading = Start(FadeElements(m_FadingDuration));
     co_await UnloadOtherScenes();
-    ++m_CurStep;
     CalcCompleteProgress(1);
     m_Steps.clear();
     if (Ref reengagement = ReengagementScreen::Instance()) reengagement->ShowAndCheck();

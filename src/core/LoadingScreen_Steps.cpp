@@ -92,7 +92,9 @@ Routine LoadingScreen::ResetEventVolumeBusses() {
 Routine LoadingScreen::LoadSplash() {
     co_await ShowProgress(ResourceUtil::LoadSceneAsync("SplashScene", Scenes::Beside));
     co_await NextFrame();
-    engine::FindObject("StartSplash")->Get<engine::Animator>()->Play("anim_splash_idle");
+    Ref title = engine::FindObject("StartSplash");
+    Ref animator = title->Get<engine::Animator>();
+    animator->Play("anim_splash_idle");
 }
 
 // ---- for a level

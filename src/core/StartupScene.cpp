@@ -8,6 +8,7 @@
 #include "content/ResourceUtil.h"
 #include "content/platform/StoreManager.h"
 #include "core/GlobalController.h"
+#include "core/GlobalFadeOverlay.h"
 #include "core/LoadingScreen.h"
 #include "core/MainMenuAircraft.h"
 #include "core/VaskUtil.h"
@@ -196,7 +197,8 @@ Routine StartupScene::MainMenuBarrier() {
 
 Routine StartupScene::StartMainMenu() {
     if (Ref menu = MainMenuController::Instance()) menu->StartMainMenu();
-    if (splashSkipped) co_await FadeOverlayOut(1);
+    // Black when the player has skipped the splash.
+    if (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true)) co_await FadeOverlayOut(1);
 }
 
 } // namespace Vask

@@ -95,7 +95,6 @@ private:
     bool savegameLoaded = false;
     bool splashLoaded = false;
     bool readyForMainMenu = false;
-    bool splashSkipped = false;
 
     static inline engine::Static<bool> s_GlobalDataLoaded = false;
 };

@@ -81,7 +81,8 @@ static bool IsSplashSkipped() {
 }
 
 Routine StartupScene::SplashRoutine() {
-    Ref animator = engine::FindObject("StartSplash")->Get<engine::Animator>();
+    Ref title = engine::FindObject("StartSplash");
+    Ref animator = title->Get<engine::Animator>();
     animator->Play("anim_splash_start");
     Ref music = engine::PlaylistController::Find("SplashPlaylistController");
     if (music) {
@@ -104,7 +105,6 @@ Routine StartupScene::SplashRoutine() {
         music->FadeTo(1, 1);
     }
     animator->Play("anim_splash_idle");
-    splashSkipped = true;
 }
 
 Routine StartupScene::FadeOverlayIn(float duration) {

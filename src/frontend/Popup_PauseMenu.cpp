@@ -8,8 +8,10 @@
 namespace Vask {
 
 FIELDS(Popup_PauseMenu, Popup)
+METHODS(Popup_PauseMenu, OnResumeClick)
 
 void Popup_PauseMenu::Close() { GameController::Instance()->popupManager->CloseTopPopup(ShowType::FADE, 0.2f); }
+void Popup_PauseMenu::OnResumeClick() { GameController::Instance()->TogglePause(); }
 void Popup_PauseMenu::ShowDarkeningCanvas(bool) {}
 
 void Popup_PauseMenu::OnBeginOpen() { VaskTime::SetPause(true); }

@@ -11,6 +11,7 @@ public:
     bool m_OpenDifficulty = false;
 
     void Close();
+    void OnResumeClick();
     /// What lies behind the menu.
     void ShowDarkeningCanvas(bool fadeIn);
 

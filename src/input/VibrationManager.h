@@ -4,9 +4,15 @@
 
 namespace Vask {
 
+struct VibrationCurve;
+enum class VibrationType : std::int32_t;
+
 /// Makes pads rumble.
 class VibrationManager {
 public:
+    /// On all players' pads, with a curve for each side.
+    static void PlayVibration(VibrationType /*type*/, const VibrationCurve& /*left*/, const VibrationCurve& /*right*/) {}
+
     /// Of everything: 0 for none, 1 for all.
     static void SetVibrationStrength(float newStrength) { strength = newStrength; }
     static float VibrationStrength() { return strength; }

@@ -22,6 +22,8 @@ protected:
     Routine InitializeInternalAsync() override;
 
 private:
+    Routine ExecuteLevel();
+
     Ref<LevelData> levelData;
     engine::BlockCount blockExecutionValue;
 };

@@ -13,6 +13,7 @@ public:
 
     void RegisterCrits(int /*critCount*/) {}
     void RegisterHeal(HealInfoType /*healType*/, float /*heal*/, float /*overheal*/) {}
+    void RegisterPlaytime(double seconds);
 };
 
 } // namespace Vask

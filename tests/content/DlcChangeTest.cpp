@@ -3,7 +3,6 @@
 #include "content/DlcChangeManager.h"
 #include "content/platform/Framework.h"
 #include "core/GlobalController.h"
-#include "core/LoadingScreen.h"
 #include "engine/base/Files.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
@@ -45,7 +44,6 @@ protected:
 
     GlobalController* global = Make<GlobalController>();
     MainMenuController* menu = Make<MainMenuController>();
-    LoadingScreen* screen = Make<LoadingScreen>();
     engine::CanvasGroup* group;
     DlcChangeManager* watcher;
 };

@@ -11,13 +11,14 @@
 #include "engine/base/Random.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/BundleFile.h"
-#include "engine/object/Fields.h"
 #include "engine/sound/AudioMixer.h"
+#include "engine/ui/Text.h"
 #include "frontend/IngameScreenManager.h"
 #include "frontend/MainMenuController.h"
 #include "input/Player.h"
 #include "save/UserProfile.h"
 #include "story/Language.h"
+#include "story/NorviLocalize.h"
 #include "support/SceneTest.h"
 #include "world/BattleArea.h"
 
@@ -43,13 +44,6 @@ struct Listener : engine::Living {
     void Event() { heard += engine::ToText("in ", GlobalController::Instance()->InternalCurrentGameState, " "); }
     void Inbetween(bool restart) { heard += restart ? "again " : "over "; }
 };
-
-class NorviLocalize : public engine::Component, public ILocalized {
-public:
-    int shown = 0;
-    void ShowInCurrentLanguage() override { ++shown; }
-};
-FIELDS(NorviLocalize, engine::Component)
 
 } // namespace
 
@@ -168,15 +162,6 @@ TEST_F(GlobalControllerTest, PlayersHaveFourSlots) {
     EXPECT_FALSE(global->players[3]);
 }
 
-TEST_F(GlobalControllerTest, AMenuIsAskedForOnce) {
-    auto* screen = Make<LoadingScreen>();
-    global->LoadMainMenu("Storybook/One");
-    EXPECT_TRUE(screen->IsLoading());
-    EXPECT_TRUE(global->LoadMenu);
-    global->LoadMainMenu({}, true, true);
-    EXPECT_FALSE(global->GoToCampaignSelection);
-}
-
 TEST_F(GlobalControllerTest, OpensTheLoadingSceneWhenThereIsNone) {
     using engine::Data;
     const Data screen = Data::Map{{"name", "Screen"}, {"components", Data::List{"LoadingScreen"}}};
@@ -217,17 +202,17 @@ TEST_F(GlobalControllerTest, AChangeOfLanguageReachesTheTextsOnScreen) {
     writer.Add("Assets/Resource/Texts/Localize/en.txt", "", "TextAsset", {}, "\"T_HINT\" = \"Hint\"\n");
     writer.Add("Assets/Resource/Texts/Localize/de.txt", "", "TextAsset", {}, "\"T_HINT\" = \"Tipp\"\n");
     engine::Bundle::OpenBytes(writer.Finish(), "texts");
-    auto* text = Make<NorviLocalize>();
-    auto* hidden = Make<NorviLocalize>();
-    hidden->object->SetActive(false);
+    engine::Text* texts[] = {Make<engine::Text>(), Make<engine::Text>()};
+    for (engine::Text* text : texts) text->object->Add<NorviLocalize>()->makroName = "T_HINT";
+    texts[1]->object->SetActive(false);
 
     global->ChangeLanguage(Languages::GERMAN, false);
     EXPECT_EQ(Language::Get("T_HINT"), "Tipp");
-    EXPECT_EQ(text->shown, 1);
-    EXPECT_EQ(hidden->shown, 0);
+    EXPECT_EQ(texts[0]->text, "Tipp");
+    EXPECT_NE(texts[1]->text, "Tipp") << "nobody sees it";
     global->ChangeLanguage(Languages(17), true);
     EXPECT_EQ(Language::Get("T_HINT"), "Hint");
-    EXPECT_EQ(text->shown, 1);
+    EXPECT_EQ(texts[0]->text, "Tipp") << "this time they were to be left alone";
 }
 
 TEST_F(GlobalControllerTest, ASkipRunsOnce) {

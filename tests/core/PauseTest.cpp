@@ -1,5 +1,4 @@
 #include "core/GameScene.h"
-#include "core/LoadingScreen.h"
 #include "core/SuspensionManager.h"
 #include "core/VaskTime.h"
 #include "engine/object/Fields.h"

@@ -8,27 +8,31 @@
 
 using engine::Data;
 
-static Data WriteBundle(const std::string& folder, const std::string& name, const std::vector<TestResource>& resources) {
+static Data WriteBundle(const std::string& folder, const TestBundle& bundle) {
     engine::BundleWriter writer;
     Data assets = Data::EmptyList(), guids = Data::EmptyList();
-    for (const TestResource& resource : resources) {
-        const std::string path = "Assets/Resource/" + resource.path;
+    for (const TestResource& resource : bundle.resources) {
+        const std::string path = (resource.path.ends_with(".scene") ? "Assets/" : "Assets/Resource/") + resource.path;
         writer.Add(path, "", resource.type, resource.data, "");
         assets.Add(path);
         guids.Add(resource.path);
     }
     engine::CreateFolder(folder);
-    engine::WriteFileWhole(engine::JoinPath(folder, name), writer.Finish());
+    engine::WriteFileWhole(engine::JoinPath(folder, bundle.name), writer.Finish());
     return Data::Map{{"Assets", assets}, {"Guids", guids}};
 }
 
-void OpenResources(const std::vector<TestResource>& resources) {
+void WriteContent(const std::vector<TestBundle>& bundles) {
     const std::string folder = testing::TempDir() + "core_test";
-    const std::string bundles = folder + "/AssetBundles";
-    const Data manifests = Data::Map{
-        {"basegame_assets_resources", WriteBundle(bundles + "/BaseGame", "basegame_assets_resources", resources)},
-        {"axiscampaign_assets_resources", WriteBundle(bundles + "/AxisCampaign", "axiscampaign_assets_resources", {})}};
-    engine::WriteFileWhole(bundles + "/BundleContent.yaml", engine::ToYaml(Data::Map{{"manifests", manifests}}));
+    const std::string bundleFolder = folder + "/AssetBundles";
+    Data manifests = Data::Map{
+        {"axiscampaign_assets_resources", WriteBundle(bundleFolder + "/AxisCampaign", {"axiscampaign_assets_resources", {}})}};
+    for (const TestBundle& bundle : bundles) manifests.Set(bundle.name, WriteBundle(bundleFolder + "/BaseGame", bundle));
+    engine::WriteFileWhole(bundleFolder + "/BundleContent.yaml", engine::ToYaml(Data::Map{{"manifests", manifests}}));
     engine::SetContentFolder(folder);
+}
+
+void OpenResources(const std::vector<TestResource>& resources) {
+    WriteContent({{"basegame_assets_resources", resources}});
     engine::SceneObject::Make("Content")->Add<Vask::AssetBundleManager>()->LoadResourceBundles();
 }

@@ -5,12 +5,19 @@
 #include <string>
 #include <vector>
 
-/// An asset below the base game's resources.
+/// A scene below the project's folder, or any other asset below the base game's resources.
 struct TestResource {
     std::string path;
     std::string type;
     engine::Data data;
 };
 
-/// Content that has nothing but these. The axis campaign is there too, and empty.
+struct TestBundle {
+    std::string name;
+    std::vector<TestResource> resources;
+};
+
+/// What the game finds as its content from now on. The axis campaign is there too, and empty.
+void WriteContent(const std::vector<TestBundle>& bundles);
+/// Content that has nothing but these, open.
 void OpenResources(const std::vector<TestResource>& resources);
