@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "units/UnitTypes.h"
 
 namespace Vask {
 
@@ -11,6 +12,8 @@ public:
     void Initialize(bool /*force*/) {}
 
     void RegisterPlaytime(double seconds);
+    void RegisterCrits(int /*critCount*/) {}
+    void RegisterHeal(HealInfoType /*healType*/, float /*heal*/, float /*overheal*/) {}
 };
 
 } // namespace Vask
