@@ -67,7 +67,7 @@ void LoadingScreen::Initialize(std::string storybookScene, bool backToSplash) {
     VaskTime::SetPause(false);
     global->globalFadeOverlay->FadeOut(-1);
     continueButtonLocalizer->SetMakro();
-    if (!m_IsShown) ShowLoadingScreen();
+    ShowLoadingScreen();
     if (Ref updates = UpdateManager::Instance()) updates->CleanUp();
     global->ResetFontSize();
     global->startFromMainMenu = true;
