@@ -1,6 +1,7 @@
 #include "audio/SoundFxHandler.h"
 
 #include "core/VaskTime.h"
+#include "engine/base/Curve.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/Sound.h"
@@ -27,6 +28,18 @@ SoundInstanceRef SoundFxHandler::PlaySound(SoundFxLabel soundFxLabel, SceneObjec
 SoundInstanceRef SoundFxHandler::PlaySoundWithAnchor(SoundFxLabel soundFxLabel, Vec3 position, bool alwaysHearable) {
     SoundFx* sound = Find(soundFxLabel);
     return sound ? sound->ForcePlayWithAnchor(position, alwaysHearable) : nullptr;
+}
+
+Routine SoundFxHandler::BendPitch(float duration, engine::PlayedSound sound) {
+    static const engine::Curve bell({{0, 1}, {0.3f, 1.3f}, {1, 1}});
+    float factor = 1;
+    for (float time = 0; time < duration && sound.IsPlaying(); time += VaskTime::gameplayAndFX.deltaTime) {
+        const float next = bell.Evaluate(time / duration);
+        sound.SetPitch(sound.Pitch() / factor * next);
+        factor = next;
+        co_await NextFrame();
+    }
+    sound.SetPitch(sound.Pitch() / factor);
 }
 
 void SoundFxHandler::StopAllSoundFx() {

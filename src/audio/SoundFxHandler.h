@@ -50,6 +50,8 @@ public:
     void ChangeGeneralMASTERVolume(float decibels, float fadingTime);
     /// The battle's volume arrives at once.
     void CancelVolumeChange();
+    /// An engine revs: its pitch rises and falls again within these seconds, whatever else changes it.
+    void BellCurvePitch(float duration, engine::PlayedSound sound) { Start(BendPitch(duration, sound)); }
 
     // ---- banks. One begins to load with the call that asks for it; the routine that comes back only waits. One that is
     // there already, or that no installed content has, is not waited for.
@@ -113,6 +115,8 @@ private:
     SoundInstanceRef Play(std::optional<SoundFxLabel> label, SceneObject* source, bool alwaysHearable);
     void CheckAndReStoreAllSfx();
     void SetPaused(bool pause);
+
+    static Routine BendPitch(float duration, engine::PlayedSound sound);
 
     static std::shared_ptr<SoundInstance> CreateOneSoundInstance();
     static void CreateSoundInstance();

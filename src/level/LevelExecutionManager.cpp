@@ -36,7 +36,7 @@ Routine LevelExecutionManager::ExecuteLevel() {
     while (IsLoadingScreenShown()) co_await NextFrame();
     if (Ref ear = GameController::Instance()->audioListener) ear->SetEnabled(true);
     co_await Seconds(0.5);
-    levelExecutionIsActive = true;
+    hasStarted = levelExecutionIsActive = true;
     Ref game = GameController::Instance();
     if (game->currentGameState() == GameState::INBETWEEN_LEVEL) game->SwitchGameState(GameState::GAMEPLAY);
 }

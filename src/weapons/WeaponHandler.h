@@ -18,6 +18,7 @@ public:
     // Seconds, of all weapons.
     void SetAllWeaponReloadTimes(float /*reloadTime*/) {}
     void ModifyDefaultReloadTimeAndReset(float /*extra*/) {}
+    void ChangeAllWeaponTimes(float /*specificChange*/, bool& /*lowestModReached*/) {}
     void SyncWeapons(int /*syncValue*/) {}
 };
 

@@ -34,6 +34,8 @@ public:
     int IntegrateWingmanInFormation(Wingman* newWingman, int atPosition);
     void DeregisterWingman(Wingman* formerWingman);
     bool AllNpcPositionsOccupied() const;
+    /// How far it reaches from its leader: to the right, up, to the left and down; the last two are below 0.
+    Vec4 formationSize() const { return Vec4(0); }
     void GiveLeadTo(Wingman* newLeader);
     /// To another living player: the campaign's first pilot, else the first there is.
     void ExchangeLeader(Wingman* notThisWingman);
@@ -48,6 +50,8 @@ public:
     std::vector<PlayerAircraft*> GetLivingPlayers() const;
     /// Somebody of the friendly side to aim at, or null.
     FormationTarget* GetRandomTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
+    FormationTarget* GetRandomPlayerTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
+    FormationTarget* GetSpecificWingmanTarget(WINGMAN_NAME /*pilot*/) const { return nullptr; }
     /// Ends every ghost's time.
     void PurgeTheGhosts() {}
 
