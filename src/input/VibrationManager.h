@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/EngineTypes.h"
 #include "engine/base/Static.h"
 #include "input/VibrationKey.h"
 
@@ -7,6 +8,7 @@ namespace Vask {
 
 struct VibrationCurve;
 enum class VibrationType : std::int32_t;
+class Collider;
 
 /// Makes pads rumble.
 class VibrationManager {
@@ -22,6 +24,8 @@ public:
 
     /// What the pad in a slot is to do in this frame.
     static VibrationKey GetValue(int /*playerIndex*/) { return {}; }
+    /// A shot hits a player, who feels from which side.
+    static void PlayProjectileVibration(Vec3 /*projectilePosition*/, const Collider& /*projectile*/, const Collider& /*player*/) {}
 
 private:
     static inline engine::Static<float> strength = 1.0f;
