@@ -223,7 +223,7 @@ private:
     Routine StartFromGameScene(Ref<LevelData> levelData);
 
     // ---- the set-up
-    void BeginRun(LevelData* levelData);
+    void BeginRun(LevelData& levelData);
     void PreloadPlayers();
     Routine PrepareUnits();
     Routine PrepareSounds();

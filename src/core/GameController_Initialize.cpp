@@ -110,7 +110,7 @@ constexpr int spawnersPerFrame = 20;
 } // namespace
 
 Routine GameController::InitializeAsync(Ref<LevelData> levelData) {
-    BeginRun(levelData.Get());
+    BeginRun(*levelData);
     co_await NextFrame();
     SetUp(activeBattleParticipants);
     co_await NextFrame();
@@ -130,14 +130,14 @@ Routine GameController::InitializeAsync(Ref<LevelData> levelData) {
     co_await FinishSetUp();
 }
 
-void GameController::BeginRun(LevelData* levelData) {
-    DebuffHandler::s_MultipleDebuffHandling = levelData->campaignSide == CampaignFaction::AXIS;
-    UseAltitudesOf(*levelData);
+void GameController::BeginRun(LevelData& levelData) {
+    DebuffHandler::s_MultipleDebuffHandling = levelData.campaignSide == CampaignFaction::AXIS;
+    UseAltitudesOf(levelData);
     isInitializing = true;
     ForceUnBlockPlayerMotion();
     ForceUnBlockWingmanShooting();
     VaskTime::ResetAllTimeScales();
-    currentLevelData = levelData;
+    currentLevelData = &levelData;
 }
 
 // ---- the players

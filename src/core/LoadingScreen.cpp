@@ -67,7 +67,7 @@ void LoadingScreen::Initialize(std::string storybookScene, bool backToSplash) {
     VaskTime::SetPause(false);
     global->globalFadeOverlay->FadeOut(-1);
     continueButtonLocalizer->SetMakro();
-    if (!m_IsShown) ShowLoadingScreen();
+    ShowLoadingScreen();
     if (Ref updates = UpdateManager::Instance()) updates->CleanUp();
     global->ResetFontSize();
     global->startFromMainMenu = true;
@@ -120,6 +120,7 @@ void LoadingScreen::ResetLevelState() {
     ALTITUDE::HIGH.scaleFactor = GameConstants::Camera::HIGH;
     GlobalController::GameIsPaused = false;
     VaskTime::ResetAllTimeScales();
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->ResetAllSoundInstances();
 }
 
 void LoadingScreen::CountPlaytime() {

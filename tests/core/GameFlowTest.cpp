@@ -25,7 +25,8 @@ namespace {
 
 constexpr char startup[] = R"(
 - name: _GlobalController
-  components: [GlobalController: {globalFadeOverlay: _GlobalController}, GlobalFadeOverlay: {canvasGroup: _GlobalController}, CanvasGroup, UserProfile]
+  components: [GlobalController: {globalFadeOverlay: _GlobalController}, GlobalFadeOverlay: {canvasGroup: _GlobalController}, CanvasGroup,
+               UserProfile]
 - {name: AssetBundleManager, components: [AssetBundleManager]}
 - {name: Records, components: [DatabaseLoadingHelper]}
 - name: Startup
@@ -178,7 +179,8 @@ TEST_F(GameFlowTest, OldScreenShapesHaveTheirOwnScenes) {
     const struct {
         int width, height;
         const char* scene;
-    } rows[] = {{1024, 768, "MainMenuScene_Tablet"}, {1920, 1080, "MainMenuScene_Phone"}, {1290, 1000, "MainMenuScene_Phone"}, {768, 1024, "MainMenuScene_Phone"}};
+    } rows[] = {{1024, 768, "MainMenuScene_Tablet"}, {1920, 1080, "MainMenuScene_Phone"}, {1290, 1000, "MainMenuScene_Phone"},
+                {768, 1024, "MainMenuScene_Phone"}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.width);
         engine::Frame::Reset();

@@ -65,6 +65,20 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
     }
 }
 
+TEST_F(PlayerDeathTest, APauseStopsTheDyingToo) {
+    Begin(1);
+    Kill(0);
+    Step(30);
+    game->TogglePause();
+    Step(300);
+    EXPECT_EQ(State(), PAUSED);
+    game->TogglePause();
+    Step(30);
+    EXPECT_EQ(State(), PLAYER_DYING);
+    Step(150);
+    EXPECT_EQ(State(), GAME_OVER);
+}
+
 TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
     Begin(3, 1);
     ASSERT_EQ(game->availablePlayerLives, 3);

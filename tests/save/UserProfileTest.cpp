@@ -151,6 +151,24 @@ TEST_F(UserProfileTest, UnlocksAndImprovesAircraft) {
     EXPECT_FALSE(user->UnlockAircraft("unknown", 1).hasChanged);
 }
 
+TEST_F(UserProfileTest, AchievementsFollowTheirDefinitionsAndKeepTheirProgress) {
+    user->InitializeUserProfileStub();
+    auto* manager = Make<AchievementManager>();
+    Achievement& saved = user->selectedProfile->achievements.emplace_back();
+    saved.Identifier = "com.norvi.vask2.aceattack";
+    saved.Progress = 3;
+    saved.Steps = 99;
+    for (int start = 0; start < 2; ++start) {
+        manager->Initialize();
+        EXPECT_EQ(user->selectedProfile->achievements.size(), 30u);
+    }
+    const Achievement* ace = manager->GetAchievementByIdentifier("com.norvi.vask2.aceattack");
+    EXPECT_EQ(ace->Progress, 3);
+    EXPECT_EQ(ace->Steps, 5);
+    EXPECT_EQ(ace->Type, AchievementType::SILVER);
+    EXPECT_EQ(manager->GetAchievementByIdentifier("com.norvi.vask2.pilottraining")->Progress, 1);
+}
+
 TEST_F(UserProfileTest, RecordsRememberWhatIsNew) {
     LevelSaveData level;
     level.SetUnlocked(true);

@@ -2,6 +2,8 @@
 
 #include "engine/content/Bundle.h"
 #include "engine/content/BundleFile.h"
+#include "engine/ui/Text.h"
+#include "story/NorviLocalize.h"
 #include "support/SceneTest.h"
 
 using namespace Vask;
@@ -46,4 +48,23 @@ TEST_F(LanguageTest, ReadsLinesAsTheyAreWritten) {
     EXPECT_EQ(Language::GetStringWithParams("N", {{"N", "{M}"}, {"M", "5"}}), "5 of 5, 5");
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "en.txt:4: ")) << "a bad line is named, the others are read";
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "en.txt:5: "));
+}
+
+TEST_F(LanguageTest, TextsOnScreenTakeTheirKeysAnew) {
+    Open({{"en", "\"GO\" = \"Take off\"\n\"MEDALS\" = \"{COUNT} medals\""}});
+    Language::Load("Texts", Locale(std::string_view("en")));
+    struct Row { const char* key; const char* param; bool capitals; const char* shown; };
+    for (const Row& row : {Row{"GO", "", false, "Take off"}, {"GO", "", true, "TAKE OFF"}, {"MEDALS", "COUNT", false, "3 medals"},
+                           {"LOST", "", false, ""}, {"LOST", "COUNT", false, "LOST"}}) {
+        auto* text = Make<engine::Text>();
+        text->text = "what an author wrote";
+        auto* localizer = text->object->Add<NorviLocalize>();
+        localizer->makroName = row.key;
+        localizer->optionalParam = row.param;
+        localizer->optionalValue = 3;
+        localizer->alwaysCapitals = row.capitals;
+        EXPECT_EQ(text->text, "");
+        Step();
+        EXPECT_EQ(text->text, row.shown) << row.key;
+    }
 }
