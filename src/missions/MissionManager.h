@@ -7,6 +7,8 @@ namespace Vask {
 /// Runs the mission of a level.
 class MissionManager : public InitializableBehaviour<> {
 public:
+    void OnPlayerHealed() {}
+    void OnApplyHealthMod(float /*modifier*/) {}
     /// Lets the mission set up its part on the map.
     void InitializeBackgroundMission() {}
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "units/UnitTypes.h"
 
 namespace Vask {
 
@@ -10,6 +11,8 @@ public:
     /// Once, or for every level with `force`.
     void Initialize(bool /*force*/) {}
 
+    void RegisterCrits(int /*critCount*/) {}
+    void RegisterHeal(HealInfoType /*healType*/, float /*heal*/, float /*overheal*/) {}
     void RegisterPlaytime(double seconds);
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "engine/object/Event.h"
 
 namespace Vask {
 
@@ -8,6 +9,7 @@ namespace Vask {
 class SkipHandler : public Singleton<SkipHandler> {
 public:
     bool m_SkippingStarted = false;
+    engine::Event<> OnResetSkipping;        // a skip has ended; what it held begins anew
 
     void Initialize() {}
     /// Perhaps only when the player does not see what is skipped.

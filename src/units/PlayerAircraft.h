@@ -13,6 +13,8 @@ public:
 
     Ref<Player> player;
 
+    /// Something has rammed it.
+    void ForceShake() {}
     void ExplosionEffectPlayer();
     /// Below the picture, until somebody revives it.
     void SendHimToHell();

@@ -77,6 +77,12 @@ std::vector<PlayerAircraft*> WingmanManager::GetActivePlayerAircrafts() const {
     return aircraft;
 }
 
+std::vector<PlayerAircraft*> WingmanManager::GetLivingPlayers() const {
+    std::vector<PlayerAircraft*> living = GetActivePlayerAircrafts();
+    std::erase_if(living, [](const PlayerAircraft* player) { return player->GetCurrentHealth() <= 0; });
+    return living;
+}
+
 std::vector<Wingman*> WingmanManager::GetAllActiveWingmen(bool withPlayer) const {
     std::vector<Wingman*> active;
     for (const Ref<Wingman>& wingman : activeWingmanAtPosition)

@@ -2,15 +2,18 @@
 
 #include "core/CoreTypes.h"
 #include "core/Singleton.h"
+#include "engine/object/Event.h"
 
 #include <array>
 #include <vector>
 
 namespace Vask {
 
+class FormationTarget;
 class Player;
 class PlayerAircraft;
 class Wingman;
+struct ALTITUDE;
 
 /// The friendly side: the leader, the three places of the formation around it, and the computer pilots.
 class WingmanManager : public Singleton<WingmanManager> {
@@ -21,6 +24,7 @@ public:
     std::array<Ref<Wingman>, places> activeWingmanAtPosition;   // none where a place is free
     std::array<Ref<SceneObject>, places> wingmanAnchor;
     std::vector<Ref<Wingman>> allNPCWingmen;
+    engine::Event<ALTITUDE*> onAltitudeChange;                  // of the formation
 
     /// Once a level, when the players have their aircraft.
     void Initialize();
@@ -41,6 +45,9 @@ public:
     std::vector<Wingman*> GetAllActiveWingmen(bool withPlayer) const;
     /// The formation, then the players who are not in it.
     std::vector<Wingman*> GetGoodGuys(bool withDeadGuys, bool withoutGhosts) const;
+    std::vector<PlayerAircraft*> GetLivingPlayers() const;
+    /// Somebody of the friendly side to aim at, or null.
+    FormationTarget* GetRandomTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
     /// Ends every ghost's time.
     void PurgeTheGhosts() {}
 

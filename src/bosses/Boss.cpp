@@ -1,0 +1,9 @@
+#include "bosses/Boss.h"
+
+#include "units/WeakSpot.h"
+
+namespace Vask {
+
+FIELDS(Boss, VaskModularUnit)
+
+} // namespace Vask

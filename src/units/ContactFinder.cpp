@@ -1,0 +1,166 @@
+#include "units/ContactFinder.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Vask {
+
+namespace {
+
+struct TypePair {
+    ColliderType first, second;
+};
+
+/// What can touch what, in the order in which it is looked for.
+constexpr auto touching = [] {
+    using enum ColliderType;
+    return std::to_array<TypePair>({
+        {PLAYER, AIRCRAFT}, {PLAYER, PROJECTILE}, {PLAYER, SENSOR_PLAYER},
+        {AIRCRAFT, PLAYER}, {AIRCRAFT, AIRCRAFT}, {AIRCRAFT, PROJECTILE}, {AIRCRAFT, SKILLOBJECT},
+        {GROUND, PROJECTILE}, {GROUND, BOMB}, {GROUND, SKILLOBJECT},
+        {PROJECTILE, PLAYER}, {PROJECTILE, AIRCRAFT}, {PROJECTILE, GROUND},
+        {BOMB, GROUND},
+        {SENSOR_PLAYER, PLAYER},
+        {SPECIAL, SPECIAL},
+        {SKILLOBJECT, AIRCRAFT}, {SKILLOBJECT, GROUND},
+    });
+}();
+
+/// Below these, trying all pairs is quicker than sorting one side first.
+constexpr std::size_t fewPairs = 6000;
+constexpr std::size_t fewCircles = 24;
+
+} // namespace
+
+// ---- the grid
+
+ContactFinder::Grid::Axis::Axis(float middle, float halfWidth, float cellSize)
+    : start(middle - halfWidth), cellsPerUnit(cellSize > 0 ? 1 / cellSize : 0) {
+    constexpr float most = 64;
+    const float wanted = 2 * halfWidth * cellsPerUnit;
+    cells = 1 + int(wanted > 0 ? std::min(wanted, most - 1) : 0);
+}
+
+int ContactFinder::Grid::Axis::CellOf(float position) const {
+    const float cell = (position - start) * cellsPerUnit;
+    return cell > 0 ? int(std::min(cell, float(cells - 1))) : 0;
+}
+
+void ContactFinder::Grid::Build(std::span<const Circle> circles) {
+    const float count = float(circles.size());
+    float x = 0, y = 0, radius = 0;
+    for (const Circle& circle : circles) {
+        x += circle.x;
+        y += circle.y;
+        radius += circle.radius;
+    }
+    x /= count;
+    y /= count;
+    radius /= count;
+    float spreadX = 0, spreadY = 0;
+    for (const Circle& circle : circles) {
+        spreadX += std::abs(circle.x - x);
+        spreadY += std::abs(circle.y - y);
+    }
+    // Twice the average distance from the middle covers an even spread; stragglers do not widen it.
+    spreadX *= 2 / count;
+    spreadY *= 2 / count;
+    const float cellSize = std::max(2 * radius, 2 * std::sqrt(2 * spreadX * spreadY / count));
+    columns = Axis(x, spreadX, cellSize);
+    rows = Axis(y, spreadY, cellSize);
+
+    // Counted, then put in place: a cell's start moves up to its end, which is the start of the next one.
+    const std::uint32_t cells = std::uint32_t(columns.cells * rows.cells);
+    const float large = 4 * radius;
+    largestRadius = 0;
+    cellStarts.assign(cells + 2, 0);
+    cellOf.resize(circles.size());
+    for (std::size_t i = 0; i < circles.size(); ++i) {
+        const Circle& circle = circles[i];
+        const bool isLarge = circle.radius > large;
+        if (!isLarge) largestRadius = std::max(largestRadius, circle.radius);
+        cellOf[i] = isLarge ? cells : std::uint32_t(rows.CellOf(circle.y) * columns.cells + columns.CellOf(circle.x));
+        ++cellStarts[cellOf[i] + 1];
+    }
+    for (std::uint32_t cell = 0; cell < cells; ++cell) cellStarts[cell + 1] += cellStarts[cell];
+    sorted.resize(circles.size());
+    for (std::size_t i = 0; i < circles.size(); ++i) sorted[cellStarts[cellOf[i]]++] = circles[i];
+    for (std::uint32_t cell = cells; cell > 0; --cell) cellStarts[cell] = cellStarts[cell - 1];
+    cellStarts[0] = 0;
+}
+
+inline void ContactFinder::Grid::See(const Circle& around, std::uint32_t from, std::uint32_t to) {
+    for (std::uint32_t i = from; i < to; ++i)
+        if (around.Touches(sorted[i])) found.push_back(sorted[i].place);
+}
+
+std::span<const std::uint32_t> ContactFinder::Grid::Find(const Circle& around) {
+    constexpr float rounding = 0.01f;
+    const float reach = around.radius + largestRadius + rounding;
+    const int left = columns.CellOf(around.x - reach), right = columns.CellOf(around.x + reach);
+    const int bottom = rows.CellOf(around.y - reach), top = rows.CellOf(around.y + reach);
+    found.clear();
+    for (int row = bottom; row <= top; ++row) {
+        const std::uint32_t* cells = &cellStarts[std::size_t(row * columns.cells)];
+        See(around, cells[left], cells[right + 1]);
+    }
+    See(around, cellStarts[std::size_t(columns.cells * rows.cells)], std::uint32_t(sorted.size()));
+    std::ranges::sort(found);
+    return found;
+}
+
+// ---- all pairs
+
+void ContactFinder::List::Clear() {
+    circles.clear();
+    colliders.clear();
+    hasGrid = false;
+}
+
+void ContactFinder::Add(Collider& collider, FACTION faction) {
+    List& list = lists[std::size_t(faction)][std::size_t(collider.colliderType)];
+    const Vec2 centre = collider.currentMainCollider;
+    list.circles.push_back({centre.x, centre.y, collider.currentMainColliderRadius, std::uint32_t(list.circles.size())});
+    list.colliders.push_back(&collider);
+}
+
+std::span<const ContactFinder::Contact> ContactFinder::Find() {
+    contacts.clear();
+    const auto at = [this](std::size_t side, ColliderType type) -> List& { return lists[side][std::size_t(type)]; };
+    for (std::size_t second = 0; second < sides; ++second)
+        for (std::size_t first = second + 1; first < sides; ++first)
+            for (const TypePair& pair : touching) Compare(at(first, pair.first), at(second, pair.second), false);
+    constexpr auto everybodysEnemy = std::size_t(FACTION::ATTACK_ALL);
+    for (const TypePair& pair : touching) Compare(at(everybodysEnemy, pair.first), at(everybodysEnemy, pair.second), true);
+    for (auto& side : lists)
+        for (List& list : side) list.Clear();
+    return contacts;
+}
+
+// On the same side a collider meets only those that stand further back in their list, whichever list that is.
+void ContactFinder::Compare(const List& first, List& second, bool sameSide) {
+    const std::size_t firstCount = first.circles.size(), secondCount = second.circles.size();
+    if (!firstCount || !secondCount) return;
+    if (std::min(firstCount, secondCount) < fewCircles || firstCount * secondCount < fewPairs) {
+        for (std::size_t i = 0; i < firstCount; ++i) {
+            const Circle circle = first.circles[i];
+            for (std::size_t k = sameSide ? i + 1 : 0; k < secondCount; ++k)
+                if (circle.Touches(second.circles[k])) Note(first, i, second, k);
+        }
+        return;
+    }
+    if (!second.hasGrid) second.grid.Build(second.circles);
+    second.hasGrid = true;
+    for (std::size_t i = 0; i < firstCount; ++i)
+        for (std::uint32_t k : second.grid.Find(first.circles[i]))
+            if (!sameSide || k > i) Note(first, i, second, k);
+}
+
+void ContactFinder::Note(const List& first, std::size_t firstPlace, const List& second, std::size_t secondPlace) {
+    Collider& one = *first.colliders[firstPlace];
+    Collider& other = *second.colliders[secondPlace];
+    const bool areCircles = one.subCollider.empty() && other.subCollider.empty();
+    if (areCircles || one.IsColliding(other)) contacts.push_back({&one, &other});
+}
+
+} // namespace Vask

@@ -1,0 +1,7 @@
+#include "weapons/Projectile.h"
+
+namespace Vask {
+
+FIELDS(Projectile, VaskModularUnit)
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "weapons/WeaponHandler.h"
+
+#include "database/UpgradeData.h"
+
+namespace Vask {
+
+FIELDS(WeaponHandler, VaskModularUnitModule)
+
+} // namespace Vask
