@@ -11,8 +11,8 @@ namespace Vask {
 
 class Aircraft;
 class AircraftData;
-class FormationManager;
 class LevelData;
+struct EventData;
 struct SpawnUnitData;
 
 /// The aircraft that a level will need, built before it starts. Who has left the fight is parked here, and comes back only
@@ -41,7 +41,6 @@ public:
     // ---- and back
     void BackToPool(Aircraft* aircraft, bool countsForAchievements);
     void Revive(bool returnToFormation, const std::vector<Aircraft*>& aircraft);
-    void Revive(FormationManager* formation);
 
     void OnTeardown() override;
 
@@ -49,6 +48,9 @@ private:
     using Stack = std::vector<Ref<Aircraft>>;
     using Pool = engine::OrderedMap<std::string, Stack>;        // by record id
 
+    void PrepareFormation(const SpawnUnitData& spawn);
+    void PrepareEvent(const EventData* event);
+    SceneObject* Parent();
     void Fill(Pool& pool, const AircraftData& airData, int count, bool addAll);
     Aircraft* Make(const AircraftData& airData, SceneObject* parent);
     Aircraft* Take(Stack& stack);

@@ -16,7 +16,7 @@ FIELDS(ColliderHandler, VaskModularUnitModule, battleAreaCheckTransform, element
 static std::vector<SubCollider> Rectangles(const std::vector<SubColliderSketch>& sketches) {
     std::vector<SubCollider> rectangles;
     for (const SubColliderSketch& sketch : sketches)
-        rectangles.push_back({.bottomLeft = sketch.bottomLeft, .upDirection = sketch.upDirection, .rightDirection = sketch.rightDirection});
+        rectangles.push_back({sketch.bottomLeft, sketch.upDirection, sketch.rightDirection, {}, {}, {}});
     return rectangles;
 }
 

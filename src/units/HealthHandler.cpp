@@ -35,11 +35,6 @@ void HealthHandler::Initialize(IHasHealthHandler* owner, int baseHealth, const s
     ReinitializeHighlighting(hitHiglightTargets.empty() ? std::vector<SceneObject*>{owner->transform()} : hitHiglightTargets);
 
     unit = owner;
-    OnDeath.AddUnique(owner, &IHasHealthHandler::OnDeath);
-    OnDealDamage.AddUnique(owner, &IHasHealthHandler::OnDealDamage);
-    OnHealUnit.AddUnique(owner, &IHasHealthHandler::OnHealUnit);
-    OnDamagedUnit.AddUnique(owner, &IHasHealthHandler::OnDamagedUnit);
-
     std::vector<FXOffsetData> spots = offsetData;
     std::erase_if(spots, [](const FXOffsetData& spot) { return spot.fxOffsetType == FxOffsetType::DEBUFF_FX; });
     if (!spots.empty()) fxOffsetInfos = std::move(spots);
@@ -49,7 +44,8 @@ void HealthHandler::Initialize(IHasHealthHandler* owner, int baseHealth, const s
     if (isWingman && game && game->currentLevelData && game->currentLevelData->playerImmortal) keepHealthAtOne = true;
     smokeEffectName = FXPoolDict::AircraftDamageSmokeTrail;
     fireEffectName = isWingman ? FXPoolDict::AircraftPlayerFire : FXPoolDict::AircraftDamageFireTrail;
-    healInfo = {.m_Healer = dynamic_cast<VaskModularUnit*>(owner)};
+    healInfo = {};
+    healInfo.m_Healer = dynamic_cast<VaskModularUnit*>(owner);
     damageReceivedMod = 0;
     UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::ModularUnit, startUpdate);
 }
@@ -108,8 +104,9 @@ void HealthHandler::DealDamage(float damage, DamageInfo* record, bool ignoreStat
     Ref statistics = Statistics();
     if (statistics && !ignoreStatistics) statistics->SomethingHasBeenDamaged(record, points >= hp);
     Lose(points);
+    if (unit) unit->OnDealDamage(points, this);
     OnDealDamage(points, this);
-    OnDamagedUnit();
+    TellDamaged();
     CheckForHealthStates();
     CheckForDeath(record);
 }
@@ -156,7 +153,9 @@ void HealthHandler::CheckForDeath(DamageInfo* record) {
         aircraft->deathHandler->MarkEffectsToBeRemoved(HandOverHealthEffects());
     dmgInfo = record;
     if (Ref statistics = Statistics(); statistics && record) statistics->SomethingDied(record);
-    OnDeath(record ? record->m_ForcedDeathType : 0);
+    const int deathType = record ? record->m_ForcedDeathType : 0;
+    if (unit) unit->OnDeath(deathType);
+    OnDeath(deathType);
     EndHealOverTime();
 }
 
@@ -172,14 +171,24 @@ void HealthHandler::ForcedDamage(float damage, bool updateHpDisplay) {
     Lose(damage);
     CheckForHealthStates();
     CheckForDeath(nullptr);
-    if (updateHpDisplay) OnDamagedUnit();
+    if (updateHpDisplay) TellDamaged();
 }
 
 void HealthHandler::ApplyCritDamage(float damage) {
     if (damage > 0 && !isDead) Lose(damage);
 }
 
+void HealthHandler::TellDamaged() {
+    if (unit) unit->OnDamagedUnit();
+    OnDamagedUnit();
+}
+
 // ---- healing
+
+void HealthHandler::TellHealed() {
+    if (unit) unit->OnHealUnit();
+    OnHealUnit();
+}
 
 void HealthHandler::Heal(float amountHealed, HealInfo* info) {
     if (healingBlocked) return;
@@ -194,7 +203,7 @@ void HealthHandler::Heal(float amountHealed, HealInfo* info) {
     }
     if (Ref missions = Missions()) missions->OnPlayerHealed();
     if (Ref statistics = Statistics()) statistics->SomethingHasBeenHealed(info);
-    OnHealUnit();
+    TellHealed();
     CheckForHealthStates();
 }
 
@@ -222,7 +231,7 @@ void HealthHandler::HealMeOverTime() {
     healedOverTime = std::min(progress * (target - start), currentMaxHp - start);
     healingOverTimeTimer += VaskTime::gameplayAndFX.deltaTime;
     if (Ref missions = Missions()) missions->OnPlayerHealed();
-    OnHealUnit();
+    TellHealed();
     CheckForHealthStates();
 }
 

@@ -91,6 +91,7 @@ public:
     float currentBonusHP = 0;
     float currentMalusHP = 0;
 
+    // The unit itself is told first.
     engine::Event<DamageInfo*> OnIncomingDamage, OnPossibleDamage;
     engine::Event<> OnShotAt, OnHealUnit, OnDamagedUnit, OnRespawn;
     engine::Event<HealthHandler*> OnShieldRemoved;
@@ -123,6 +124,8 @@ private:
     float CheckImmunities(const DamageInfo* record) const;
     void Lose(float damage);
     void CheckForDeath(DamageInfo* record);
+    void TellDamaged();
+    void TellHealed();
     void HealMeOverTime();
     void EndHealOverTime();
     void ChangeMaximum(float difference);

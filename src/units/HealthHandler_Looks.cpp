@@ -66,7 +66,7 @@ void HealthHandler::AddEffect(FXPoolDict kind) {
         item->effectObject->SetActive(false);
         item->effectObject->SetLocalPosition(Vec3(place, 0.01f));
         item->effectObject->SetLocalAngles(Vec3(0));
-        if (!item->effectParticleSystems.empty()) item->effectParticleSystems.front()->SetSeed(std::uint32_t(i));
+        if (!item->effectParticleSystems.empty()) item->effectParticleSystems.front()->seed = std::uint32_t(i) + 1;
         item->effectObject->SetActive(true);
         healthStateEffects.push_back({kind, item});
     }

@@ -6,6 +6,7 @@
 
 namespace Vask {
 
+class DamageInfo;
 struct WeakSpotData;
 
 /// A part of a unit that is shot off by itself.
