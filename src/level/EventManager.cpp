@@ -54,7 +54,7 @@ void EventManager::TriggerEvent(const EventDataContainer* eventDataContainer) {
 }
 
 void EventManager::OnEventFinished(const LevelEvent* event) {
-    const auto first = std::ranges::find(currentlyRunningEvents, event);
+    const auto first = std::ranges::find_if(currentlyRunningEvents, [&](const Ref<LevelEvent>& running) { return running == event; });
     if (first != currentlyRunningEvents.end()) currentlyRunningEvents.erase(first);
 }
 

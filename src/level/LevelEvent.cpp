@@ -44,6 +44,7 @@ void LevelEvent::FinishForLevelexecution() {
 void LevelEvent::FinishEvent() { FinishForLevelexecution(); }
 
 void LevelEvent::ForceFinish() {
+    StopAll();
     GiveBack();
     FinishForLevelexecution();
     SetEnabled(false);
@@ -55,6 +56,10 @@ void LevelEvent::UpdateMe() {
     if (finishTimer < finishDuration + step) finishTimer += step;
     else if (finishButStayEnabled) FinishForLevelexecution();
     else FinishEvent();
+}
+
+Routine LevelEvent::Wait(float seconds) {
+    for (; seconds > 0; seconds -= VaskTime::levelExecution.deltaTime) co_await NextFrame();
 }
 
 } // namespace Vask

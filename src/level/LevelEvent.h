@@ -22,7 +22,7 @@ public:
     void FinishForLevelexecution(float delay);
     /// The same at once, for an event that has done all but its clean-up.
     void FinishForLevelexecution();
-    /// Ends it from outside.
+    /// Ends it from outside, with its routines.
     void ForceFinish();
 
     void OnFirstTick() override;
@@ -33,6 +33,9 @@ protected:
     virtual void FinishEvent();
     /// What a forced end has to undo: blocks, slow motion, who is out of place. It may be called when nothing is held.
     virtual void GiveBack() {}
+
+    /// Seconds of the level, which stand still when it does.
+    static Routine Wait(float seconds);
 
     float finishTimer = 0;              // seconds since the end was reported
     bool eventActive = false;

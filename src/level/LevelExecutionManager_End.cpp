@@ -1,3 +1,4 @@
+#include "bosses/Boss.h"
 #include "core/GameController.h"
 #include "database/EventData_Stage.h"
 #include "database/LevelData.h"

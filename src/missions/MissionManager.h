@@ -4,9 +4,15 @@
 
 namespace Vask {
 
+class Mission;
+
 /// Runs the mission of a level.
 class MissionManager : public InitializableBehaviour<> {
 public:
+    Ref<Mission> currentMission;        // none in a level without one
+
+    /// It is decided now.
+    void OnLevelFinish() {}
     void OnPlayerHealed() {}
     void OnApplyHealthMod(float /*modifier*/) {}
     /// Lets the mission set up its part on the map.
