@@ -49,6 +49,9 @@ public:
     SoundInstanceRef PlayFormationSound(SceneObject* source, EngineType engineType);
     SoundInstanceRef PlayPrewarmSound(PrewarmSounds soundType, SceneObject* source);
 
+    /// An engine revs: its pitch rises and falls again within these seconds, whatever else changes it.
+    void BellCurvePitch(float duration, engine::PlayedSound sound) { Start(BendPitch(duration, sound)); }
+
     // ---- banks. One begins to load with the call that asks for it; the routine that comes back only waits. One that is
     // there already, or that no installed content has, is not waited for.
     Routine InitAsync();
@@ -65,8 +68,6 @@ public:
 
     // ---- the pool of instances, which outlives scenes
     static std::shared_ptr<SoundInstance> GetEmptySoundInstance();
-    /// Once a level is there: free instances know its camera and battle area.
-    void InitializeNewSoundInstanceStatics();
     /// Between two scenes.
     void ResetAllSoundInstances();
 
@@ -103,6 +104,8 @@ private:
     SoundInstanceRef Play(std::optional<SoundFxLabel> label, SceneObject* source, bool alwaysHearable);
     void CheckAndReStoreAllSfx();
     void SetPaused(bool pause);
+
+    static Routine BendPitch(float duration, engine::PlayedSound sound);
 
     static std::shared_ptr<SoundInstance> CreateOneSoundInstance();
     static void CreateSoundInstance();

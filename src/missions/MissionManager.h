@@ -5,6 +5,7 @@
 namespace Vask {
 
 class Mission;
+class FormationTarget;
 
 /// Runs the mission of a level.
 class MissionManager : public InitializableBehaviour<> {
@@ -13,6 +14,8 @@ public:
 
     /// It is decided now.
     void OnLevelFinish() {}
+    /// What the enemies of this mission attack, or null.
+    FormationTarget* EnemyTarget() const { return nullptr; }
     void OnPlayerHealed() {}
     void OnApplyHealthMod(float /*modifier*/) {}
     /// Lets the mission set up its part on the map.

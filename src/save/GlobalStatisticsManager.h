@@ -19,6 +19,8 @@ public:
     void RegisterLevelEnd() {}
     void RegisterCrits(int /*critCount*/) {}
     void RegisterHeal(HealInfoType /*healType*/, float /*heal*/, float /*overheal*/) {}
+    /// So many projectiles of a player's weapon, by the hash of its record.
+    void RegisterShots(int /*weaponHash*/, int /*count*/) {}
 };
 
 } // namespace Vask

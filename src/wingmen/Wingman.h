@@ -16,6 +16,7 @@ public:
     WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
     WingmanState state = WingmanState::ACTIVE;
     bool isPlayer = false;
+    bool PerformingLayerChange = false;         // it is on its way to another altitude
     Ref<SceneObject> anchor;            // its place in the formation
     Ref<DodgeAbility> dodgeAbility;
     Ref<Hindrance> hindrance;

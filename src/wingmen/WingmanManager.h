@@ -35,6 +35,8 @@ public:
     int IntegrateWingmanInFormation(Wingman* newWingman, int atPosition);
     void DeregisterWingman(Wingman* formerWingman);
     bool AllNpcPositionsOccupied() const;
+    /// How far it reaches from its leader: to the right, up, to the left and down; the last two are below 0.
+    Vec4 formationSize() const { return Vec4(0); }
     void GiveLeadTo(Wingman* newLeader);
     /// A computer pilot joins it, at its place or from a side of the view: 0 from above, on clockwise to 7. Null when there is
     /// no room, no such pilot, or when it flies already.
@@ -58,6 +60,9 @@ public:
     Wingman* GetWingman(WINGMAN_NAME name, bool includeDead) const;
     /// Somebody of the friendly side to aim at, or null.
     FormationTarget* GetRandomTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
+    FormationTarget* GetRandomPlayerTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
+    FormationTarget* GetRandomNpcWingmanTarget() const { return nullptr; }
+    FormationTarget* GetSpecificWingmanTarget(WINGMAN_NAME /*wingmanName*/) const { return nullptr; }
     /// Ends every ghost's time.
     void PurgeTheGhosts() {}
 
