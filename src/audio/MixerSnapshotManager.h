@@ -3,14 +3,31 @@
 #include "audio/AudioTypes.h"
 #include "core/Singleton.h"
 
+#include <vector>
+
+namespace engine {
+class AudioMixer;
+class MixerSnapshot;
+}
+
 namespace Vask {
 
 /// Moves the mixer with the situation of the game.
 class MixerSnapshotManager : public Singleton<MixerSnapshotManager> {
 public:
+    struct Situation {
+        SnapshotType type = SnapshotType::GAMEPLAY;
+        Ref<engine::MixerSnapshot> snapshot;
+        float transitionTime = 0.5f;        // seconds
+        float preMasterSFX = 0;             // decibels of all sound effects
+    };
+
+    Ref<engine::AudioMixer> mixer;
+    std::vector<Situation> situations;
+
     SnapshotType currentSnapshotType = SnapshotType::GAMEPLAY;
 
-    /// False when it stays as it is.
+    /// False when it stays as it is. STEALTH and SLOW_DOWN follow only upon GAMEPLAY.
     bool ChangeMixerSnapshot(SnapshotType newSnapshotType);
 };
 

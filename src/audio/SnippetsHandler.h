@@ -1,18 +1,131 @@
 #pragma once
 
+#include "audio/AudioTypes.h"
 #include "core/Singleton.h"
+
+#include <array>
+#include <deque>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class AudioClip;
+class AudioSource;
+class MixerGroup;
+class PlaylistController;
+}
 
 namespace Vask {
 
 class LevelData;
+struct SnippetPoolData;
 
-/// Plays the music of a level, piece by piece.
+/// Plays the music of a level, made of short clips while it plays. Two players take turns: each clip begins while the one
+/// before rings on. A third one plays what comes between. It stays from level to level.
 class SnippetsHandler : public Singleton<SnippetsHandler> {
 public:
-    int setupCounter = 0;               // main pools of the level that are loaded; 3 when it is ready
+    using Snippets = std::vector<Ref<engine::AudioClip>>;
+
+    // ---- the scene
+    Ref<engine::AudioSource> snippetPlayerA;
+    Ref<engine::AudioSource> snippetPlayerB;
+    Ref<engine::AudioSource> interruptPlayer;
+    Ref<engine::MixerGroup> snippetsMixer;                      // all three run through it
+    Ref<engine::PlaylistController> snippetPlaylistController;  // for events that change the playlist
+
+    int setupCounter = 0;               // parts of the level's music that are loaded; 3 when it is ready
+    bool playInOrder = false;           // else the next clip is chosen by chance
+    bool blockUnpauseOnce = false;      // stay silent for a frame after the next pause
 
     Routine InitializeAsync(Ref<LevelData> levelData);
+
+    // ---- pools. A new one counts from the next clip on.
+    void PlayNewSnippets(SnippetTypes type, const Snippets& startClips = {});
+    /// Seconds, both. The start clips come first.
+    void PlayNewSnippets(const Snippets& pool, float newBeatLength, float newFadingTime, const Snippets& startClips = {});
+    void SnippetExchangeWithBeat(SnippetTypes type, bool useMaskingEffect);
+    /// The pool begins just before the intro ends.
+    void SnippetsIntroTransition(SnippetTypes type) { Start(PlayIntro(type)); }
+    /// The music fades, perhaps under a masking clip, and the pool begins: with this clip, or with any for -1.
+    void SnippetsDelayedTransition(SnippetTypes type, bool useMaskingClip, int startIndex = -1);
+    void SnippetsStingTransition(SnippetTypes type);
+    void SnippetsHardCut(SnippetTypes type);
+
+    // ---- the end
+    void TransitionToOutro(bool endAllRunningCoroutines);
+    void TransitionToEnd(bool endAllRunningCoroutines);
+    void FadeOutPlayer() { Start(FadeToEnd(false)); }
     void StopNow(bool stopAlsoInterruptPlayer, bool stopCoroutines, bool removeSnippets);
+    void StopWithBeat() { state = CROSSFADERSTATE::STOP_WITH_BEAT; }
+
+    // ---- beside the pools
+    void PlayIntroOnly() { PlayIndependentSoundNow(introClip.Get()); }
+    void PlayOutro() { PlayIndependentSoundNow(outroClip.Get()); }
+    void PlayIndependentSoundNow(engine::AudioClip* clip);
+
+    /// 0 is silence, 0.8 and above as loud as it was made. It can also bring back music that was stopped.
+    void ChangeGeneralVolume(float targetVolume, float fadingTime, bool startCrossfader);
+
+    void UpdateMe() override;
+
+private:
+    enum class CROSSFADERSTATE : std::uint8_t { PLAY, STOP_NOW, STOP_WITH_BEAT };
+    struct Pool {
+        Snippets clips;
+        float fadingTime = 0;
+    };
+
+    // ---- loading
+    Routine LoadPool(SnippetTypes type, SnippetPoolData data);
+    Routine LoadAll(std::string bundle, Snippets* clips);
+    Routine LoadClip(std::string bundleEnd, std::string clipPath, Ref<engine::AudioClip>* clip);
+
+    // ---- one after the other
+    void StartCrossfader();
+    void PrepareNextSnippet();
+    void CheckForSwitch();
+    int ChooseNext() const;
+
+    // ---- transitions
+    static engine::AudioClip* AnyOf(const Snippets& clips);
+    bool MayCutShort() const;
+    Routine PlayIntro(SnippetTypes type);
+    Routine ChangeUnder(engine::AudioClip* cover, SnippetTypes type, int startIndex, bool mayCutCoverShort);
+    Routine FadeToEnd(bool playOutro);
+    void StartPool(SnippetTypes type, int startIndex);
+
+    void UpdateGeneralVolume(float step);
+    void SetMixerVolume(float decibels) const;
+    void ShowFade();
+
+    std::array<Pool, 7> pools;                      // by SnippetTypes
+    Ref<engine::AudioClip> introClip;
+    Ref<engine::AudioClip> outroClip;
+    Snippets maskingClips;                          // for all levels
+    bool fadeOutSoundsAtSkip = false;
+
+    CROSSFADERSTATE state = CROSSFADERSTATE::STOP_NOW;
+    Snippets newSnippetList;                        // becomes the current one with the next clip
+    Snippets currentSnippetList;
+    std::deque<Ref<engine::AudioClip>> specialSnippets;     // that come first
+    int currentSnippetA = -1;                       // which clip of the pool each player had last
+    int currentSnippetB = -1;
+    int previousSnippetIndex = -1;
+    float fadingTime = 0;
+    float beatLength = 1;
+    float newFadingTime = 0;
+    float newBeatLength = 1;
+    float timeTillSnippetStart = 0;                 // since the clip began
+    float timeToSwitch = 0;
+    bool readyToStartNewSnippet = true;
+    bool hasBeenPaused = false;
+
+    float volumeFaderDelayedTransition = 1;
+    float generalVolumeFadingDuration = 0;
+    float generalVolumeFadingTimer = 0;
+    float generalfadingTargetVolume = 0;            // decibels
+    float previousMixerVolume = 0;
 };
 
 } // namespace Vask

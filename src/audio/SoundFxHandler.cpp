@@ -1,104 +1,122 @@
 #include "audio/SoundFxHandler.h"
 
-#include "content/AssetBundleManager.h"
-#include "content/DLCUtil.h"
-#include "core/VaskUtil.h"
-#include "database/LevelData.h"
+#include "core/VaskTime.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
-#include "engine/content/Scenes.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/Sound.h"
-#include "engine/sound/SoundBank.h"
-#include "engine/text/Utf.h"
+#include "engine/sound/SoundBus.h"
+#include "world/BattleArea.h"
+#include "world/CameraSystem.h"
+
+#include <algorithm>
 
 namespace Vask {
 
-FIELDS(SoundFxHandler, UpdateBaseMono)
+FIELDS(SoundFxHandler, UpdateBaseMono, soundFxPool)
 
-static constexpr char bundlePrefix[] = "sounds_dsgs_";
-static constexpr char levelPrefix[] = "LEVEL_";
-
-void SoundFxHandler::OnCreate() {
-    Singleton::OnCreate();
-    if (Instance() == this) engine::KeepAcrossScenes(object);
+SoundFx* SoundFxHandler::Find(SoundFxLabel soundFxLabel) {
+    const auto found = soundFxDictionary.find(soundFxLabel);
+    return found == soundFxDictionary.end() ? nullptr : found->second;
 }
 
-Routine SoundFxHandler::LoadMasterDSGs(bool fastLoading) {
-    Loads loads;
-    for (const char* name : {"DSG_MASTER_1", "DSG_MASTER_2", "DSG_MASTER_EXPLOSIONSCRASHES", "DSG_MASTER_PILOTSYSTEM", "DSG_MASTER_UI",
-                             "DSG_MASTER_WEAPONS"})
-        LoadDsg(loads, name, "", bundlePrefix, fastLoading);
-    if (DLCUtil::IsDLCInstalled(DLC::AXIS_DLC))
-        for (const char* name : {"DSG_MASTER_AXISCAMPAIGN", "DSG_MASTER_PILOTSYSTEM_AXISCAMPAIGN", "DSG_MASTER_WEAPONS_AXISCAMPAIGN"})
-            LoadDsg(loads, name, "", bundlePrefix, fastLoading);
-    return WaitFor(std::move(loads));
+SoundInstanceRef SoundFxHandler::PlaySound(SoundFxLabel soundFxLabel, SceneObject* source, bool follow, bool alwaysHearable) {
+    if (Ref area = source ? nullptr : BattleArea::Instance()) source = area->object;
+    SoundFx* sound = Find(soundFxLabel);
+    return sound ? sound->ForcePlay(source, follow, alwaysHearable) : nullptr;
 }
 
-Routine SoundFxHandler::LoadPlaylists(bool fastLoading) {
-    Loads loads;
-    for (const char* name : {"LOADINGSCREEN", "LOADINGSCREENLOOP", "MAINMENU", "MAINMENULOOP", "STORYBOOK", "SPLASH"})
-        LoadDsg(loads, name, "LEVEL_PLAYLIST_", "sounds_playlists_", fastLoading);
-    if (DLCUtil::IsDLCInstalled(DLC::AXIS_DLC)) LoadDsg(loads, "STORYBOOK_AXIS", "LEVEL_PLAYLIST_", "sounds_playlists_", fastLoading);
-    return WaitFor(std::move(loads));
-}
-
-Routine SoundFxHandler::LoadSoundGroup(SoundGroup soundGroup, bool fastLoading) {
-    Loads loads;
-    LoadDsg(loads, engine::ToText("DSG_", soundGroup), levelPrefix, bundlePrefix, fastLoading);
-    return WaitFor(std::move(loads));
-}
-
-Routine SoundFxHandler::InitializeLevelSoundsAsync(Ref<LevelData> levelData, bool fastLoading) {
-    const std::string side = engine::ToText("DSG_", levelData->campaignSide, "_");
-    const std::string place = engine::Format("{0:00}_{1:00}", std::abs(levelData->chapterNumber), std::abs(levelData->levelNumber));
-    Loads loads;
-    LoadDsg(loads, side + place, levelPrefix, bundlePrefix, fastLoading);
-    LoadDsg(loads, side + "GENERAL", levelPrefix, bundlePrefix, fastLoading);
-    return WaitFor(std::move(loads));
-}
-
-// What was asked for before may still be on its way.
-Routine SoundFxHandler::InitAsync() { return LoadMasterDSGs(false); }
-
-void SoundFxHandler::BackToSplashReset() {
-    std::erase_if(loadedDSGs, [](const std::string& name) { return name.ends_with("_GENERAL"); });
+SoundInstanceRef SoundFxHandler::PlaySoundWithAnchor(SoundFxLabel soundFxLabel, Vec3 position, bool alwaysHearable) {
+    SoundFx* sound = Find(soundFxLabel);
+    return sound ? sound->ForcePlayWithAnchor(position, alwaysHearable) : nullptr;
 }
 
 void SoundFxHandler::StopAllSoundFx() {
-    for (engine::PlayedSound& sound : engine::Sound::Playing()) sound.Stop();
+    for (SoundFxEntry& row : soundFxPool) row.soundFx.StopAllInstances();
+    for (const engine::PlayedSound& sound : engine::Sound::Playing()) sound.Stop();
 }
 
-void SoundFxHandler::LoadDsg(Loads& loads, const std::string& dsgName, std::string_view sceneStart, std::string_view bundleStart,
-                             bool fastLoading) {
-    const std::string sceneName = std::string(sceneStart) + dsgName;
-    const std::string bundleName = std::string(bundleStart) + engine::ToLower(sceneName);
-    if (!AssetBundleManager::Instance()->AssetBundleExists(bundleName) || !VaskUtil::AddUnique(loadedDSGs, dsgName)) return;
-    loads.push_back(Start(LoadDsgInternal(dsgName, sceneName, bundleName, fastLoading)));
+void SoundFxHandler::UpdateMe() {
+    if (VaskTime::isPaused != paused) SetPaused(VaskTime::isPaused);
+    if (!paused) CheckAndReStoreAllSfx();
 }
 
-Routine SoundFxHandler::LoadDsgInternal(std::string dsgName, std::string sceneName, std::string bundleName, bool fastLoading) {
-    Ref bundles = AssetBundleManager::Instance();
-    if (fastLoading) bundles->LoadAssetBundle(bundleName, AssetBundleLifecycleMode::MANUAL);
-    else co_await bundles->LoadAssetBundleAsync(bundleName, AssetBundleLifecycleMode::MANUAL);
-    std::shared_ptr<engine::SceneLoading> loading = engine::Scenes::LoadAsync(sceneName, engine::Scenes::Beside);
-    co_await std::static_pointer_cast<engine::AsyncOp>(loading);
+// The menu that is open then is heard.
+void SoundFxHandler::SetPaused(bool pause) {
+    paused = pause;
+    for (engine::SoundBus* bus : engine::Sound::Buses())
+        if (bus->name != "Interface") pause ? bus->Pause() : bus->Unpause();
+}
 
-    SceneObject* bank = engine::FindObject(dsgName);
-    if (!bank) {
-        engine::LogError("DSG NOT FOUND: ", dsgName);
-        co_return;
+void SoundFxHandler::CheckAndReStoreAllSfx() {
+    for (SoundFxEntry& row : soundFxPool) {
+        std::vector<std::shared_ptr<SoundInstance>>& instances = row.soundFx.instances;
+        for (std::size_t i = instances.size(); i-- > 0;) {
+            if (!instances[i]->CheckIfFinished()) continue;
+            instances[i]->StopSound(false);
+            pool->free.push_back(std::move(instances[i]));
+            instances.erase(instances.begin() + std::ptrdiff_t(i));
+        }
     }
-    engine::KeepAcrossScenes(bank);
-    engine::Scenes::Unload(sceneName);
-    Ref sounds = bank->Get<engine::SoundBank>();
-    if (fastLoading) sounds->CreateGroups();
-    else co_await sounds->CreateGroupsOverTime();
 }
 
-Routine SoundFxHandler::WaitFor(Loads loads) {
-    for (const RoutineHandle& load : loads)
-        while (load) co_await NextFrame();
+// ---- the pool
+
+SceneObject* SoundFxHandler::MakeSoundAnchor() {
+    Ref<SceneObject>& parent = pool->anchorParent;
+    if (!parent) {
+        parent = SceneObject::Make("SoundAnchorParent");
+        engine::KeepAcrossScenes(parent.Get());
+    }
+    return SceneObject::Make("SoundAnchor", parent.Get());
+}
+
+std::shared_ptr<SoundInstance> SoundFxHandler::CreateOneSoundInstance() {
+    auto instance = std::make_shared<SoundInstance>();
+    instance->soundAnchor = MakeSoundAnchor();
+    return instance;
+}
+
+void SoundFxHandler::CreateSoundInstance() {
+    if (!pool->total.empty()) return;
+    for (int i = 0; i < SOUND_INSTANCES_POOLING_AMOUNT; ++i) pool->total.push_back(CreateOneSoundInstance());
+    pool->free.assign(pool->total.begin(), pool->total.end());
+}
+
+std::shared_ptr<SoundInstance> SoundFxHandler::GetEmptySoundInstance() {
+    CreateSoundInstance();
+    if (pool->free.empty()) {
+        engine::LogError("Pool more SoundInstances.");
+        pool->free.push_back(CreateOneSoundInstance());
+    }
+    std::shared_ptr<SoundInstance> instance = std::move(pool->free.front());
+    pool->free.pop_front();
+    if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // its scene has ended
+    return instance;
+}
+
+void SoundFxHandler::InitializeNewSoundInstanceStatics() {
+    for (const std::shared_ptr<SoundInstance>& instance : pool->free) {
+        instance->camSysInstance = CameraSystem::Instance();
+        instance->battleAreaInstance = BattleArea::Instance();
+    }
+}
+
+void SoundFxHandler::ResetAllSoundInstances() {
+    for (const std::shared_ptr<SoundInstance>& instance : pool->total) {
+        if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();
+        instance->Reset();
+    }
+    CheckAndReStoreAllSfx();
+    // Whoever is in no list any more was stopped with all the others.
+    const std::size_t before = pool->total.size();
+    std::erase_if(pool->total, [](const std::shared_ptr<SoundInstance>& instance) {
+        return std::ranges::find(pool->free, instance) == pool->free.end();
+    });
+    while (pool->total.size() < before) {
+        engine::LogInfo("Have to generate new SoundInstance");
+        pool->total.push_back(CreateOneSoundInstance());
+        pool->free.push_back(pool->total.back());
+    }
 }
 
 } // namespace Vask

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Static.h"
+#include "input/VibrationKey.h"
 
 namespace Vask {
 
@@ -12,6 +13,9 @@ public:
     static float VibrationStrength() { return strength; }
     /// Whatever plays stands still, and goes on afterwards.
     static void TogglePaused(bool newPaused) { paused = newPaused; }
+
+    /// What the pad in a slot is to do in this frame.
+    static VibrationKey GetValue(int /*playerIndex*/) { return {}; }
 
 private:
     static inline engine::Static<float> strength = 1.0f;

@@ -15,7 +15,10 @@ void LevelExecutionManager::BlockExecution(bool block) {
     else blockExecutionValue.Release();
 }
 
-void LevelExecutionManager::StopExecution() { StopAll(); }
+void LevelExecutionManager::StopExecution() {
+    StopAll();
+    levelExecutionIsActive = false;
+}
 
 Routine LevelExecutionManager::InitializeInternalAsync() {
     levelData = GameController::Instance()->currentLevelData;
@@ -33,7 +36,7 @@ Routine LevelExecutionManager::ExecuteLevel() {
     while (IsLoadingScreenShown()) co_await NextFrame();
     if (Ref ear = GameController::Instance()->audioListener) ear->SetEnabled(true);
     co_await Seconds(0.5);
-    hasStarted = true;
+    levelExecutionIsActive = true;
     Ref game = GameController::Instance();
     if (game->currentGameState() == GameState::INBETWEEN_LEVEL) game->SwitchGameState(GameState::GAMEPLAY);
 }

@@ -10,12 +10,12 @@ class LevelData;
 /// The timeline of a level.
 class LevelExecutionManager : public InitializableBehaviour<> {
 public:
+    bool levelExecutionIsActive = false;        // the level has begun and nobody has stopped it
+
     /// Adds a request to hold it, or takes one back.
     void BlockExecution(bool block);
     bool GetExecutionIsBlocked() const { return blockExecutionValue.Blocked(); }
     void StopExecution();
-
-    bool hasStarted = false;
 
 protected:
     Routine InitializeInternalAsync() override;

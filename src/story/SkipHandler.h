@@ -10,7 +10,8 @@ public:
     bool m_SkippingStarted = false;
 
     void Initialize() {}
-    bool IsSkippingActive() const { return m_SkippingStarted; }
+    /// Perhaps only when the player does not see what is skipped.
+    bool IsSkippingActive(bool andScreenCovered = false) const;
 };
 
 } // namespace Vask

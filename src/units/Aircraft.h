@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/UpdateBase.h"
+#include "engine/object/Event.h"
 
 #include <vector>
 
@@ -20,6 +21,7 @@ public:
 
     VaskTimeInformation* timeRef;       // the clock it lives by
     bool alreadyDeadOrGone = false;
+    engine::Event<Aircraft*> DoOnUpdate;        // in each of its updates
 
     // On the same object.
     Ref<HealthHandler> healthHandler;

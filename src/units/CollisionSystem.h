@@ -9,6 +9,8 @@ class CollisionSystem : public Singleton<CollisionSystem> {
 public:
     /// Once a level.
     void Initialize() {}
+    /// After the battle area has moved.
+    void MoveQuadrants() {}
 };
 
 } // namespace Vask

@@ -22,4 +22,14 @@ ALTITUDE_ENUM ALTITUDE::GetEnumFromAltitude(const ALTITUDE* altitude) {
     return altitude == &LOW ? ALTITUDE_ENUM::LOW : ALTITUDE_ENUM::MIDDLE;
 }
 
+float ALTITUDE::GetScaleFactorForAltitudeChange(ALTITUDE* former, ALTITUDE* next) { return next->scaleFactor / former->scaleFactor; }
+
+Vec3 ALTITUDE::GetNewSizeForAltitudeChange(ALTITUDE* former, ALTITUDE* next, Vec3 previousSize) {
+    return previousSize * GetScaleFactorForAltitudeChange(former, next);
+}
+
+int ALTITUDE::AltitudeHeightComparision(ALTITUDE* a, ALTITUDE* b) {
+    return int(a->scaleFactor > b->scaleFactor) - int(a->scaleFactor < b->scaleFactor);
+}
+
 } // namespace Vask

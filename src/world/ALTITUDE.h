@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/EngineTypes.h"
 #include "engine/base/Static.h"
 #include "world/WorldTypes.h"
 
@@ -14,6 +15,12 @@ struct ALTITUDE {
     /// Null for a value that is none.
     static ALTITUDE* GetAltitudeFromEnum(ALTITUDE_ENUM altitude);
     static ALTITUDE_ENUM GetEnumFromAltitude(const ALTITUDE* altitude);
+
+    /// What sizes, colliders and speeds are multiplied by on the way from one to the other.
+    static float GetScaleFactorForAltitudeChange(ALTITUDE* former, ALTITUDE* next);
+    static Vec3 GetNewSizeForAltitudeChange(ALTITUDE* former, ALTITUDE* next, Vec3 previousSize);
+    /// -1, 0 or 1: whether the first is lower, the same or higher.
+    static int AltitudeHeightComparision(ALTITUDE* a, ALTITUDE* b);
 };
 
 } // namespace Vask

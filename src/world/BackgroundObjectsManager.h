@@ -9,6 +9,8 @@ class BackgroundObjectsManager : public Component {
 public:
     bool groundUnitsMayShoot = true;
 
+    /// With half the height of a view that is as wide as the map.
+    void Initialize(float /*maxOrthographicSize*/) {}
     void InitializeMissionObjects() {}
     /// Of every ground unit; `forced` also of those that were silenced one by one.
     void ToggleGroundUnitShooting(bool enabled, bool /*forced*/) { groundUnitsMayShoot = enabled; }

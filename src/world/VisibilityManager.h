@@ -8,6 +8,8 @@ namespace Vask {
 class VisibilityManager : public Singleton<VisibilityManager> {
 public:
     void Initialize() {}
+    /// Of shakes when somebody is hit.
+    float GetShakeMod() const { return 1; }
 };
 
 } // namespace Vask

@@ -11,6 +11,7 @@
 #include "engine/base/Random.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/BundleFile.h"
+#include "engine/sound/AudioMixer.h"
 #include "engine/ui/Text.h"
 #include "frontend/IngameScreenManager.h"
 #include "frontend/MainMenuController.h"
@@ -49,6 +50,8 @@ struct Listener : engine::Living {
 TEST_F(GlobalControllerTest, EveryStateHasItsEffects) {
     GameController* game = MakeLevel();
     auto* mixer = Make<MixerSnapshotManager>();
+    engine::MixerSnapshot snapshot;
+    for (const auto& type : engine::InfoOf<SnapshotType>().values) mixer->situations.push_back({SnapshotType(type.number), &snapshot});
     using enum GameState;
     struct Row {
         GameState state;

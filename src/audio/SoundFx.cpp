@@ -1,0 +1,67 @@
+#include "audio/SoundFx.h"
+
+#include "audio/SoundFxHandler.h"
+#include "engine/content/Data.h"
+#include "engine/object/Fields.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
+
+namespace Vask {
+
+FIELDS(SoundFx, void, startFxName, loopFxName, endFxName, volumePercentage)
+FIELDS(SoundFxEntry, void, soundFxLabel, soundFx)
+
+const SoundFx::Phase SoundFx::phases[] = {
+    {&SoundFx::startFxName, &SoundFx::startSoundGroup},
+    {&SoundFx::loopFxName, &SoundFx::loopSoundGroup},
+    {&SoundFx::endFxName, &SoundFx::endSoundGroup},
+};
+
+void SoundFxEntry::PrepareSource(engine::Data& source, engine::FieldReader&) {
+    if (!source.IsText()) return;
+    engine::Data sound = engine::Data::Map{{"startFxName", source}};
+    source = engine::Data::Map{{"soundFxLabel", source}, {"soundFx", std::move(sound)}};
+}
+
+bool SoundFx::Initialize() {
+    Reset();
+    if (isInitialized) return true;
+    bool allFound = true;
+    for (const Phase& phase : phases) {
+        const std::string& name = this->*phase.name;
+        if (name.empty()) continue;
+        this->*phase.group = engine::Sound::FindGroup(name);
+        allFound = allFound && this->*phase.group;
+    }
+    if (!allFound) return false;
+    instances.clear();
+    return isInitialized = true;
+}
+
+void SoundFx::Reset() {
+    for (const Phase& phase : phases)
+        if (!(this->*phase.name).empty() && !(this->*phase.group)) isInitialized = false;
+}
+
+SoundInstanceRef SoundFx::ForcePlay(SceneObject* source, bool follow, bool alwaysHearable) {
+    if (!engine::Sound::IsReady()) return nullptr;
+    instances.push_back(SoundFxHandler::GetEmptySoundInstance());
+    instances.back()->Setup(*this, source, follow, alwaysHearable);
+    return instances.back().get();
+}
+
+SoundInstanceRef SoundFx::ForcePlayWithAnchor(Vec3 position, bool alwaysHearable) {
+    if (!engine::Sound::IsReady()) return nullptr;
+    instances.push_back(SoundFxHandler::GetEmptySoundInstance());
+    SoundInstance& instance = *instances.back();
+    instance.soundAnchor->SetPosition(position);
+    instance.Setup(*this, instance.soundAnchor.Get(), false, alwaysHearable);
+    return &instance;
+}
+
+void SoundFx::StopAllInstances() {
+    for (const std::shared_ptr<SoundInstance>& instance : instances) instance->StopSoundNow();
+    instances.clear();
+}
+
+} // namespace Vask

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/Singleton.h"
+
+namespace Vask {
+
+/// Shows comic strips in the middle of a level.
+class ComicStripArea : public Singleton<ComicStripArea> {
+public:
+    /// The panel that is shown, else the whole area.
+    SceneObject* GetActiveComicTransform() const { return object; }
+};
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "world/DestroyableBackgroundObject.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(DestroyableBackgroundObject, Component)
+
+} // namespace Vask

@@ -1,0 +1,26 @@
+#include "engine/draw/Layers.h"
+
+namespace Vask {
+
+// What cameras tell apart: the map has cameras of its own.
+static const engine::LayerNames objectLayers({{"Default", 0}, {"UI", 5}, {"Background", 8}, {"ScreenFx", 9}});
+
+// From below. The numbers are what content and LayerManager know the layers by.
+static const engine::SortingLayerNames sortingLayers({
+    {"Backgrounds", -1284063281},
+    {"MapObjects", -338528105},
+    {"BackgroundEffects", 2005901133},
+    {"LowBottom", -1644726197},
+    {"Low", -554702979},
+    {"LowTop", -1573119777},
+    {"MiddleBottom", 1425207431},
+    {"Middle", -1532396647},
+    {"MiddleTop", -686070217},
+    {"HighBottom", 1934228039},
+    {"High", -1648577619},
+    {"HighTop", -219071957},
+    {"Default", 0},         // what nobody has sorted
+    {"BattleAreaTop", -1978461403},
+});
+
+} // namespace Vask

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/Singleton.h"
+
+#include <vector>
+
+namespace engine {
+class Camera;
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+/// Switches the sprites of the map on and off, row by row, so that only those near the view cost anything.
+class MapRendererManager : public Singleton<MapRendererManager> {
+public:
+    /// Once a level.
+    void Initialize(engine::Camera* mainBackgroundCam, engine::Camera* auxCam, const std::vector<Ref<engine::SpriteRenderer>>& mapSprites);
+    /// Late in the frame, when the cameras stand where they will.
+    void UpdateMap();
+
+private:
+    /// All that begins within one unit of height.
+    struct RenderLine {
+        std::vector<Ref<engine::SpriteRenderer>> m_SpriteRenderer;
+        bool m_Enabled = false;
+    };
+
+    std::vector<RenderLine> m_RenderLines;
+    Ref<engine::Camera> m_CamRef;
+    Ref<engine::Camera> m_AuxCamRef;
+};
+
+} // namespace Vask
