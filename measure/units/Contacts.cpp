@@ -1,5 +1,6 @@
 // Who touches whom: the game's search beside plain loops over all pairs.
 
+#include "../Allocations.h"
 #include "PlainContacts.h"
 
 #include "engine/base/Random.h"
@@ -30,12 +31,16 @@ void Run(benchmark::State& state) {
     const Battle battle(state.range(0), state.range(1));
     Search search;
     std::size_t found = 0;
-    for (auto _ : state) {
+    const auto frame = [&] {
         for (const auto& shot : battle.shots) search.Add(*shot, FACTION::PLAYER);
         for (const auto& aircraft : battle.aircraft) search.Add(*aircraft, FACTION::AXIS);
         found = search.Find().size();
-    }
+    };
+    frame();
+    const std::size_t before = Allocations();
+    for (auto _ : state) frame();
     state.counters["contacts"] = double(found);
+    state.counters["allocations"] = double(Allocations() - before);
 }
 
 void contacts(benchmark::State& state) { Run<ContactFinder>(state); }

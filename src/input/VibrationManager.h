@@ -4,6 +4,7 @@
 #include "engine/base/Static.h"
 #include "input/InputTypes.h"
 #include "input/VibrationCurve.h"
+#include "input/VibrationKey.h"
 
 namespace Vask {
 
@@ -21,6 +22,8 @@ public:
     /// Whatever plays stands still, and goes on afterwards.
     static void TogglePaused(bool newPaused) { paused = newPaused; }
 
+    /// What the pad in a slot is to do in this frame.
+    static VibrationKey GetValue(int /*playerIndex*/) { return {}; }
     /// A shot hits a player, who feels from which side.
     static void PlayProjectileVibration(Vec3 /*projectilePosition*/, const Collider& /*projectile*/, const Collider& /*player*/) {}
 

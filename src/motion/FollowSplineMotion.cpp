@@ -51,6 +51,14 @@ void FollowSplineMotion::ResetButWithoutSpawnPosition() {
     pathIndex = 0;
 }
 
+void FollowSplineMotion::SetSpeedOverTime(SpeedTable table, float currentFactor) {
+    speedOverTime = std::move(table);
+    speedOverTimePointer = 0;
+    speedOverTimeTimer = 0;
+    speedOverTimeFactorCurrent = currentFactor;
+    speedOverTimeStop = false;
+}
+
 void FollowSplineMotion::IgnoreStops(bool ignore) { stopsIgnored = std::max(stopsIgnored + (ignore ? 1 : -1), 0); }
 
 const FlightPoint& FollowSplineMotion::CurrentPoint() const { return (*flightData)[currentPointIndex]; }
@@ -115,9 +123,8 @@ Vec2 FollowSplineMotion::GetNextPosition(Vec2 position, float distance) {
     while (distance > 0 && !reachedEnd) {
         const float before = distance;
         position = MoveOnSegment(position, distance);
-        if (reachedEnd && distance != before)
-            finalDirection = VaskMath::Normalize(position + positionOffset - Vec2(previousLocalPosition));
-        else if (engine::NearlyEqual(distance, before)) break;
+        if (reachedEnd) finalDirection = VaskMath::Normalize(position + positionOffset - Vec2(previousLocalPosition));
+        else if (engine::NearlyEqual(distance, before)) break;      // a path without any length
     }
     return reachedEnd ? position + finalDirection * distance : position;
 }

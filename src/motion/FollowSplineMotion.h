@@ -32,7 +32,7 @@ public:
     void ResetButWithoutSpawnPosition();
 
     /// Rows of seconds, and the factor of the speed that is reached in that time. The last factor stays; 0 stops the unit.
-    void SetSpeedOverTime(SpeedTable table) { speedOverTime = std::move(table); }
+    void SetSpeedOverTime(SpeedTable table, float currentFactor = 1);
     /// Stops it no longer, or takes that back.
     void IgnoreStops(bool ignore);
     bool MovementIsStopped() const { return speedOverTimeStop && stopsIgnored == 0; }

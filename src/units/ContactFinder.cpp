@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace Vask {
 
@@ -46,7 +47,7 @@ int ContactFinder::Grid::Axis::CellOf(float position) const {
     return cell > 0 ? int(std::min(cell, float(cells - 1))) : 0;
 }
 
-void ContactFinder::Grid::Build(std::span<const Circle> circles) {
+void ContactFinder::Grid::Build(const Entries& circles) {
     const float count = float(circles.size());
     float x = 0, y = 0, radius = 0;
     for (const Circle& circle : circles) {
@@ -84,14 +85,14 @@ void ContactFinder::Grid::Build(std::span<const Circle> circles) {
     }
     for (std::uint32_t cell = 0; cell < cells; ++cell) cellStarts[cell + 1] += cellStarts[cell];
     sorted.resize(circles.size());
-    for (std::size_t i = 0; i < circles.size(); ++i) sorted[cellStarts[cellOf[i]]++] = circles[i];
+    for (std::size_t i = 0; i < circles.size(); ++i) sorted[cellStarts[cellOf[i]]++] = {circles[i], std::uint32_t(i)};
     for (std::uint32_t cell = cells; cell > 0; --cell) cellStarts[cell] = cellStarts[cell - 1];
     cellStarts[0] = 0;
 }
 
 inline void ContactFinder::Grid::See(const Circle& around, std::uint32_t from, std::uint32_t to) {
     for (std::uint32_t i = from; i < to; ++i)
-        if (around.Touches(sorted[i])) found.push_back(sorted[i].place);
+        if (around.Touches(sorted[i])) found.push_back(sorted[i].index);
 }
 
 std::span<const std::uint32_t> ContactFinder::Grid::Find(const Circle& around) {
@@ -111,56 +112,56 @@ std::span<const std::uint32_t> ContactFinder::Grid::Find(const Circle& around) {
 
 // ---- all pairs
 
-void ContactFinder::List::Clear() {
-    circles.clear();
-    colliders.clear();
-    hasGrid = false;
-}
-
 void ContactFinder::Add(Collider& collider, FACTION faction) {
-    List& list = lists[std::size_t(faction)][std::size_t(collider.colliderType)];
     const Vec2 centre = collider.currentMainCollider;
-    list.circles.push_back({centre.x, centre.y, collider.currentMainColliderRadius, std::uint32_t(list.circles.size())});
-    list.colliders.push_back(&collider);
+    lists[std::size_t(faction)][std::size_t(collider.colliderType)].entries.push_back(
+        {{centre.x, centre.y, collider.currentMainColliderRadius}, &collider});
+    takesPart[std::size_t(faction)] = true;
 }
 
 std::span<const ContactFinder::Contact> ContactFinder::Find() {
     contacts.clear();
-    const auto at = [this](std::size_t side, ColliderType type) -> List& { return lists[side][std::size_t(type)]; };
     for (std::size_t second = 0; second < sides; ++second)
         for (std::size_t first = second + 1; first < sides; ++first)
-            for (const TypePair& pair : touching) Compare(at(first, pair.first), at(second, pair.second), false);
+            if (takesPart[first] && takesPart[second]) Compare(lists[first], lists[second]);
     constexpr auto everybodysEnemy = std::size_t(FACTION::ATTACK_ALL);
-    for (const TypePair& pair : touching) Compare(at(everybodysEnemy, pair.first), at(everybodysEnemy, pair.second), true);
-    for (auto& side : lists)
-        for (List& list : side) list.Clear();
+    if (takesPart[everybodysEnemy]) Compare(lists[everybodysEnemy], lists[everybodysEnemy]);
+    for (std::size_t side = 0; side < sides; ++side) {
+        if (!std::exchange(takesPart[side], false)) continue;
+        for (List& list : lists[side]) {
+            list.entries.clear();
+            list.hasGrid = false;
+        }
+    }
     return contacts;
 }
 
+void ContactFinder::Compare(const Side& first, Side& second) {
+    for (const TypePair& pair : touching)
+        Compare(first[std::size_t(pair.first)].entries, second[std::size_t(pair.second)], &first == &second);
+}
+
 // On the same side a collider meets only those that stand further back in their list, whichever list that is.
-void ContactFinder::Compare(const List& first, List& second, bool sameSide) {
-    const std::size_t firstCount = first.circles.size(), secondCount = second.circles.size();
-    if (!firstCount || !secondCount) return;
-    if (std::min(firstCount, secondCount) < fewCircles || firstCount * secondCount < fewPairs) {
-        for (std::size_t i = 0; i < firstCount; ++i) {
-            const Circle circle = first.circles[i];
-            for (std::size_t k = sameSide ? i + 1 : 0; k < secondCount; ++k)
-                if (circle.Touches(second.circles[k])) Note(first, i, second, k);
+void ContactFinder::Compare(const Entries& first, List& second, bool sameSide) {
+    const Entries& others = second.entries;
+    if (first.empty() || others.empty()) return;
+    if (std::min(first.size(), others.size()) < fewCircles || first.size() * others.size() < fewPairs) {
+        for (std::size_t i = 0; i < first.size(); ++i) {
+            const Circle circle = first[i];
+            for (std::size_t k = sameSide ? i + 1 : 0; k < others.size(); ++k)
+                if (circle.Touches(others[k])) Note(first[i], others[k]);
         }
         return;
     }
-    if (!second.hasGrid) second.grid.Build(second.circles);
-    second.hasGrid = true;
-    for (std::size_t i = 0; i < firstCount; ++i)
-        for (std::uint32_t k : second.grid.Find(first.circles[i]))
-            if (!sameSide || k > i) Note(first, i, second, k);
+    if (!std::exchange(second.hasGrid, true)) second.grid.Build(others);
+    for (std::size_t i = 0; i < first.size(); ++i)
+        for (std::uint32_t k : second.grid.Find(first[i]))
+            if (!sameSide || k > i) Note(first[i], others[k]);
 }
 
-void ContactFinder::Note(const List& first, std::size_t firstPlace, const List& second, std::size_t secondPlace) {
-    Collider& one = *first.colliders[firstPlace];
-    Collider& other = *second.colliders[secondPlace];
-    const bool areCircles = one.subCollider.empty() && other.subCollider.empty();
-    if (areCircles || one.IsColliding(other)) contacts.push_back({&one, &other});
+void ContactFinder::Note(const Entry& first, const Entry& second) {
+    const bool areCircles = first.collider->subCollider.empty() && second.collider->subCollider.empty();
+    if (areCircles || first.collider->IsColliding(*second.collider)) contacts.push_back({first.collider, second.collider});
 }
 
 } // namespace Vask

@@ -28,19 +28,22 @@ public:
 private:
     struct Circle {
         float x, y, radius;
-        std::uint32_t place;            // in its list
 
         bool Touches(const Circle& other) const {
             const float dx = x - other.x, dy = y - other.y, reach = radius + other.radius;
             return dx * dx + dy * dy <= reach * reach;
         }
     };
+    struct Entry : Circle {
+        Collider* collider;
+    };
+    using Entries = std::vector<Entry>;         // one side's of one type, in the order in which they were added
 
     /// Circles sorted into cells, so that a look around a point sees few of them. Large ones are apart: they would widen
     /// every look.
     class Grid {
     public:
-        void Build(std::span<const Circle> circles);
+        void Build(const Entries& entries);
         /// The places of those that touch it, in order.
         std::span<const std::uint32_t> Find(const Circle& around);
 
@@ -56,29 +59,33 @@ private:
             int CellOf(float position) const;
         };
 
+        struct Place : Circle {
+            std::uint32_t index;        // among the entries
+        };
+
         void See(const Circle& around, std::uint32_t from, std::uint32_t to);
 
         Axis columns, rows;
         float largestRadius = 0;                // of those in cells
-        std::vector<Circle> sorted;             // cell by cell, then the large ones
+        std::vector<Place> sorted;              // cell by cell, then the large ones
         std::vector<std::uint32_t> cellStarts;  // and the end of the last cell
         std::vector<std::uint32_t> cellOf;      // of each circle, while it is built
         std::vector<std::uint32_t> found;
     };
 
     struct List {
-        std::vector<Circle> circles;
-        std::vector<Collider*> colliders;
+        Entries entries;
         Grid grid;
         bool hasGrid = false;
-
-        void Clear();
     };
+    using Side = std::array<List, types>;
 
-    void Compare(const List& first, List& second, bool sameSide);
-    void Note(const List& first, std::size_t firstPlace, const List& second, std::size_t secondPlace);
+    void Compare(const Side& first, Side& second);
+    void Compare(const Entries& first, List& second, bool sameSide);
+    void Note(const Entry& first, const Entry& second);
 
-    std::array<std::array<List, types>, sides> lists;
+    std::array<Side, sides> lists;
+    std::array<bool, sides> takesPart{};
     std::vector<Contact> contacts;
 };
 

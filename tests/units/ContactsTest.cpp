@@ -5,6 +5,7 @@
 #include "database/ColliderData.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"
+#include "engine/object/Routine.h"
 #include "support/SceneTest.h"
 #include "units/ColliderHandler.h"
 #include "units/CollisionSystem.h"
@@ -132,6 +133,12 @@ protected:
         buoy->colliderHandler->InitializeSimpleCollider(type, 1, buoy, nullptr);
         return buoy;
     }
+    /// In the middle of the next frame, before anybody looks for contacts.
+    void InFrame(Buoy* buoy, std::function<void()> action) { buoy->Start(Later(std::move(action))); }
+    static engine::Routine Later(std::function<void()> action) {
+        co_await engine::NextFrame();
+        action();
+    }
     /// Contacts in the next frames.
     int Touched(Buoy* buoy, int frames = 1) {
         buoy->touched.clear();
@@ -189,26 +196,26 @@ TEST_F(ContactsTest, OnlyOnTheBattleArea) {
     EXPECT_FALSE(axis->colliderHandler->Colliders.front()->registeredAtColissionSystem);
 }
 
-// Switched off for the end of the frame, one still takes part; switched on again at once, it has lost nothing and does
-// not count twice.
 TEST_F(ContactsTest, CollidersGoAndComeBack) {
     Buoy* ally = MakeBuoy(FACTION::ALLIES);
     Buoy* axis = MakeBuoy(FACTION::AXIS);
     ColliderHandler& colliders = *ally->colliderHandler;
     Step(2);
-    colliders.DisableAllColliders(false);
-    EXPECT_EQ(Touched(axis), 1);
+    InFrame(ally, [&] { colliders.DisableAllColliders(false); });
+    EXPECT_EQ(Touched(axis), 1) << "it takes part until the frame is over";
     EXPECT_EQ(Touched(axis), 0);
-    colliders.EnableAllColliders(true);
+    InFrame(ally, [&] { colliders.EnableAllColliders(true); });
     EXPECT_EQ(Touched(axis), 1);
-    colliders.DisableAllColliders(true);
+    InFrame(ally, [&] { colliders.DisableAllColliders(true); });
     EXPECT_EQ(Touched(axis), 0);
 
     colliders.EnableAllColliders(true);
     Step();
-    colliders.DisableAllColliders(false);
-    colliders.EnableAllColliders(true);
-    EXPECT_EQ(Touched(axis, 3), 3);
+    InFrame(ally, [&] {
+        colliders.DisableAllColliders(false);
+        colliders.EnableAllColliders(true);
+    });
+    EXPECT_EQ(Touched(axis, 3), 3) << "back at once it has lost nothing, and does not count twice";
     colliders.SetColliderType(ColliderType::SKILLOBJECT);
     colliders.DisableAllColliders(true);
     EXPECT_EQ(Touched(axis), 0) << "whatever it was when it came";
