@@ -45,6 +45,11 @@ void ProjectilePool::ReadProjectiles() {
         if (ResourceUtil::LoadResourcePrefab(record->prefabPath)) KindOf(*record);
         else engine::LogError("Prefab for Projectile '", record->DBItemSubFolder, record->DBItemName, "' is null!");
     }
+    // Blasts have no record of their own: each projectile brings its weapon's radius.
+    explosionData = std::make_shared<ProjectileData>();
+    explosionData->prefabPath = std::string(explosionPrefabPath).append(explosionPrefabName);
+    explosionData->prefabName = explosionData->DBItemName = explosionPrefabName;
+    KindOf(*explosionData);
 }
 
 // Skills change weapons while a level runs; the next one finds them as they were.

@@ -107,7 +107,6 @@ private:
     /// False when there is no use in going on.
     bool GenerateProjectile(Kind& kind, bool activeAbilityShot);
     void GenerateFor(const std::vector<WeaponSlotData>& slots, int times, int extra);
-    void GenerateExplosions();
     bool IsShortage() const;
 
     void SwitchOn(Projectile& projectile, bool on);
