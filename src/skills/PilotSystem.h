@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "engine/base/BlockCount.h"
 
 namespace Vask {
 
@@ -8,6 +9,16 @@ namespace Vask {
 class PilotSystem : public Singleton<PilotSystem> {
 public:
     void Initialize() {}
+
+    /// A formation adds itself, or takes that back.
+    void SetEnemiesComingFromSouth(bool areComing) {
+        if (areComing) enemiesFromSouth.Add();
+        else enemiesFromSouth.Release();
+    }
+    bool thereAreEnemiesComingFromSouth() const { return enemiesFromSouth.Blocked(); }
+
+private:
+    engine::BlockCount enemiesFromSouth;
 };
 
 } // namespace Vask

@@ -18,6 +18,8 @@ public:
     // Seconds, of all weapons.
     void SetAllWeaponReloadTimes(float /*reloadTime*/) {}
     void ModifyDefaultReloadTimeAndReset(float /*extra*/) {}
+    /// `lowestModReached` is set when one cannot load any faster.
+    void ChangeAllWeaponTimes(float /*change*/, bool& /*lowestModReached*/) {}
     void SyncWeapons(int /*syncValue*/) {}
 };
 

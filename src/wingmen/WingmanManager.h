@@ -48,6 +48,7 @@ public:
     std::vector<PlayerAircraft*> GetLivingPlayers() const;
     /// Somebody of the friendly side to aim at, or null.
     FormationTarget* GetRandomTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
+    FormationTarget* GetSpecificWingmanTarget(WINGMAN_NAME /*name*/) const { return nullptr; }
     /// Ends every ghost's time.
     void PurgeTheGhosts() {}
 
