@@ -175,8 +175,8 @@ void SubFormation::CheckEntering(bool isInside) {
     if (!blockLevelExecutionWhenActive) {
         if (enteredBattleArea) return;
         enteredBattleArea = isInside;
-        for (Aircraft* aircraft : GetAircrafts())
-            if (!aircraft->alreadyDeadOrGone) aircraft->enteredBattleArea = true;
+        for (const auto& aircraft : aircrafts)
+            if (aircraft && !aircraft->alreadyDeadOrGone) aircraft->enteredBattleArea = true;
         return;
     }
     enteredBattleArea = isInside;
