@@ -174,6 +174,22 @@ TEST_F(AircraftTest, ADeadFormationComesBackWhole) {
     }
 }
 
+TEST_F(AircraftTest, AHeavyHitPushesItOutAndItReturns) {
+    FormationManager* formation = Launch({"  x x  "});
+    Step(240);
+    Aircraft* aircraft = formation->GetAircrafts().front();
+    SubFormation* row = aircraft->subFormation.Get();
+    const Vec3 slot = aircraft->object->Position() - row->object->Position();
+    aircraft->SetKnockBack(2, {-1, 0}, aircraft->timeRef);
+    Step(13);
+    EXPECT_FALSE(row->Holds(aircraft));
+    EXPECT_NEAR(aircraft->object->Position().x - row->object->Position().x, slot.x - 2.4f, 0.3f);
+    Step(600);
+    EXPECT_TRUE(row->Holds(aircraft));
+    EXPECT_NEAR(aircraft->object->Position().x - row->object->Position().x, slot.x, 0.25f);
+    EXPECT_FALSE(aircraft->motionHandler->useBaseMotion());
+}
+
 TEST_F(AircraftTest, ABrokenSpawnKeepsItsPlace) {
     auto spawn = MakeSpawn({"x"});
     spawn->aircraftDataIDs = {std::string("nobody")};
