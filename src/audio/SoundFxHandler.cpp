@@ -7,7 +7,6 @@
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBus.h"
 #include "world/BattleArea.h"
-#include "world/CameraSystem.h"
 
 #include <algorithm>
 
@@ -105,13 +104,6 @@ std::shared_ptr<SoundInstance> SoundFxHandler::GetEmptySoundInstance() {
     pool->free.pop_front();
     if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // its scene has ended
     return instance;
-}
-
-void SoundFxHandler::InitializeNewSoundInstanceStatics() {
-    for (const std::shared_ptr<SoundInstance>& instance : pool->free) {
-        instance->camSysInstance = CameraSystem::Instance();
-        instance->battleAreaInstance = BattleArea::Instance();
-    }
 }
 
 void SoundFxHandler::ResetAllSoundInstances() {

@@ -60,8 +60,6 @@ public:
 
     // ---- the pool of instances, which outlives scenes
     static std::shared_ptr<SoundInstance> GetEmptySoundInstance();
-    /// Once a level is there: free instances know its camera and battle area.
-    void InitializeNewSoundInstanceStatics();
     /// Between two scenes.
     void ResetAllSoundInstances();
 

@@ -4,9 +4,13 @@
 
 namespace Vask {
 
+class FormationTarget;
+
 /// Runs the mission of a level.
 class MissionManager : public InitializableBehaviour<> {
 public:
+    /// What the enemies of this mission attack, or null.
+    FormationTarget* EnemyTarget() const { return nullptr; }
     void OnPlayerHealed() {}
     void OnApplyHealthMod(float /*modifier*/) {}
     /// Lets the mission set up its part on the map.

@@ -11,9 +11,11 @@ public:
     /// Once, or for every level with `force`.
     void Initialize(bool /*force*/) {}
 
-    void RegisterPlaytime(double seconds);
+    /// So many projectiles of a player's weapon, by the hash of its record.
+    void RegisterShots(int /*weaponHash*/, int /*count*/) {}
     void RegisterCrits(int /*critCount*/) {}
     void RegisterHeal(HealInfoType /*healType*/, float /*heal*/, float /*overheal*/) {}
+    void RegisterPlaytime(double seconds);
 };
 
 } // namespace Vask

@@ -51,7 +51,8 @@ public:
     /// Somebody of the friendly side to aim at, or null.
     FormationTarget* GetRandomTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
     FormationTarget* GetRandomPlayerTarget(const FormationTarget* /*notThisOne*/) const { return nullptr; }
-    FormationTarget* GetSpecificWingmanTarget(WINGMAN_NAME /*pilot*/) const { return nullptr; }
+    FormationTarget* GetRandomNpcWingmanTarget() const { return nullptr; }
+    FormationTarget* GetSpecificWingmanTarget(WINGMAN_NAME /*wingmanName*/) const { return nullptr; }
     /// Ends every ghost's time.
     void PurgeTheGhosts() {}
 
