@@ -19,6 +19,7 @@
 #include "units/HealthHandler.h"
 #include "world/ALTITUDE.h"
 #include "world/BattleArea.h"
+#include "world/CameraSystem.h"
 #include "world/LevelBackgroundManager.h"
 #include "world/SpecialInterestObject.h"
 
@@ -118,7 +119,7 @@ protected:
 } // namespace
 
 TEST_F(FormationTest, RowsFlyInAsDrawn) {
-    auto spawn = Spawn({28, 31, 34, 45});            // a row of three, and one ahead of them two rows farther on
+    auto spawn = Spawn({28, 31, 34, 38});            // a row of three, and one ahead of them
     spawn->dropScore = 11;
     const FormationManager* formation = Launch(spawn);
     const std::vector<Aircraft*> all = formation->GetAircrafts();
@@ -137,7 +138,7 @@ TEST_F(FormationTest, RowsFlyInAsDrawn) {
         EXPECT_NEAR(engine::DeltaAngle(all[i]->object->Angles().z, 0), 0, 0.1f);
     }
     EXPECT_NEAR(Place(all[3]).x, 0, 0.01f);
-    EXPECT_NEAR(Place(all[3]).y - Place(all[0]).y, 2 * spacing, 0.2f);
+    EXPECT_NEAR(Place(all[3]).y - Place(all[0]).y, spacing, 0.1f);
 }
 
 TEST_F(FormationTest, ARowThatLagsBehindCatchesUp) {
@@ -238,6 +239,7 @@ TEST_F(FormationTest, WhoIsKnockedOutOfTheRowFliesBack) {
 }
 
 TEST_F(FormationTest, ACirclingRowHoldsTheTimelineAsLongAsItLives) {
+    Make<CameraSystem>()->gameCameraBounds = battleArea->battleAreaBounds;
     auto* island = Make<SpecialInterestObject>();
     island->objectID = island->object->name = "Island";
     map->mapFocusObjects.push_back(island);
