@@ -10,7 +10,6 @@ class LevelData;
 /// The timeline of a level.
 class LevelExecutionManager : public InitializableBehaviour<> {
 public:
-    bool hasStarted = false;                    // units can enter the battle area
     bool levelExecutionIsActive = false;        // the level has begun and nobody has stopped it
 
     /// Adds a request to hold it, or takes one back.
