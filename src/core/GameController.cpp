@@ -12,6 +12,7 @@
 #include "level/LevelExecutionManager.h"
 #include "missions/DropManager.h"
 #include "missions/MissionManager.h"
+#include "motion/MotionSettings.h"
 #include "save/RunStatisticsManager.h"
 #include "save/UserProfile.h"
 #include "save/UserProfileHelper.h"
@@ -26,7 +27,7 @@ FIELDS(DifficultyModifier, void, dropScoreMod, playerLivesChange, extraLiveDropC
 FIELDS(GameController, UpdateBaseMono, inputManager, activeBattleParticipants, runStatisticsManager, dropManager, missionManager,
        eventManager, levelExecutionManager, popupManager, hudManager, levelBackgroundManager, backgroundObjectsManager, weatherManager,
        combatInfo, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam, multiplayerModifier,
-       difficultySettingsModifier)
+       difficultySettingsModifier, motionSettings)
 
 GameState GameController::currentGameState() const { return GlobalController::Instance()->InternalCurrentGameState; }
 bool GameController::SwitchGameState(GameState newState) { return GlobalController::Instance()->SwitchGameState(newState); }
