@@ -2,6 +2,7 @@
 
 #include "audio/SoundFx.h"
 #include "core/Singleton.h"
+#include "engine/base/BlockCount.h"
 #include "engine/base/OrderedMap.h"
 
 #include <deque>
@@ -34,6 +35,13 @@ public:
     SoundInstanceRef PlaySoundWithAnchor(SoundFxLabel soundFxLabel, Vec3 position, bool alwaysHearable);
     /// What it stops is missing from the pool until ResetAllSoundInstances.
     void StopAllSoundFx();
+
+    /// Of pilots who comment on what happens. Adds a block with false, and takes one back with true.
+    void SetTriggeredVocalsAllowed(bool allowed) {
+        if (allowed) triggeredVocalsBlocked.Release();
+        else triggeredVocalsBlocked.Add();
+    }
+    bool triggeredVocalsAllowed() const { return !triggeredVocalsBlocked.Blocked(); }
 
     // ---- by what makes the sound. These follow their source; none for a kind without a sound.
     static std::optional<SoundFxLabel> GetSoundLabelForWeaponSounds(WeaponSounds soundType);
@@ -125,6 +133,7 @@ private:
     std::unordered_map<SoundFxLabel, SoundFx*> soundFxDictionary;
     engine::OrderedMap<std::string, Bank> banks;        // asked for, by name
     std::vector<std::string> levelBankNames;            // voices of the level and of storybooks
+    engine::BlockCount triggeredVocalsBlocked;
     bool paused = false;
     VolumeFade effectsFade;
     VolumeFade masterFade;

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "core/InitializableBehaviour.h"
+#include "hud/HudTypes.h"
+
+#include <vector>
 
 namespace Vask {
 
@@ -10,6 +13,14 @@ class HUD_LevelProgress;
 class HUDManager : public InitializableBehaviour<> {
 public:
     Ref<HUD_LevelProgress> levelProgressHUD;
+
+    void ShowHud(ButtonGroup, float) {}
+    void HideHud(ButtonGroup, float) {}
+    void ShowTopDisplays() {}
+    void HideTopDisplays() {}
+    void ShowSpecificTopDisplay(TopDisplayGroup, const std::vector<TopDisplayGroup>&, float, bool) {}
+    void HideSpecificTopDisplay(TopDisplayGroup, const std::vector<TopDisplayGroup>&, float, bool) {}
+    void ShowTutorialLabels() {}
 
 protected:
     Routine InitializeInternalAsync() override { co_return; }

@@ -2,12 +2,12 @@
 
 #include "core/EngineTypes.h"
 #include "engine/base/Static.h"
+#include "input/InputTypes.h"
+#include "input/VibrationCurve.h"
 #include "input/VibrationKey.h"
 
 namespace Vask {
 
-struct VibrationCurve;
-enum class VibrationType : std::int32_t;
 class Collider;
 
 /// Makes pads rumble.
