@@ -1,22 +1,36 @@
 #pragma once
 
+#include "core/Singleton.h"
 #include "engine/input/Pad.h"
-#include "engine/object/Event.h"
+#include "input/GamePadController.h"
 #include "input/InputTypes.h"
 
 #include <initializer_list>
+#include <memory>
 
 namespace Vask {
 
-/// What all players steer with.
-class InputMaster {
+/// The root of all input. It lives for the whole run and keeps the pads up to date, before anybody asks for them.
+class InputMaster : public Singleton<InputMaster> {
 public:
-    /// Of the input that was used last. Touches and keys count alike, and this build knows no other.
-    static InputType LastInputType() { return InputType::KEYBOARD; }
+    std::shared_ptr<GamePadController> gamePadController;
+
+    /// Which prompts screens show. Players touch, and keys have the same prompts: it stays KEYBOARD whatever is stored.
+    static InputType LastInputType();
+    static void SetLastInputType(InputType newType);
     static inline engine::Event<InputType> InputTypeChanged;
 
     /// One of these buttons, on any pad, in this frame.
     static bool WentDown(std::initializer_list<engine::PadControl> buttons);
+
+    void OnCreate() override;
+    void Tick() override;
+
+protected:
+    virtual InputType ShownInputType() const { return InputType::KEYBOARD; }
+
+private:
+    static inline engine::Static<InputType> lastInputType = InputType::GAMEPAD;
 };
 
 } // namespace Vask

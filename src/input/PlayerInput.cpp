@@ -1,48 +1,120 @@
 #include "input/PlayerInput.h"
 
 #include "core/GameController.h"
-#include "core/GlobalController.h"
 #include "core/LevelLoadingHelper.h"
 #include "engine/input/Input.h"
-#include "engine/input/Pad.h"
-#include "input/Player.h"
+#include "input/InputMaster.h"
 #include "story/CinematicBarsController.h"
 #include "story/SkipHandler.h"
 #include "world/ScreenEffects.h"
 
+#include <algorithm>
+
 namespace Vask {
 
-using engine::Pad;
-using engine::PadControl;
+using Pad = GamePadController::Pad;
 
-static bool IsInUse(const Pad& pad) {
-    Ref global = GlobalController::Instance();
-    return global && std::ranges::any_of(global->players, [&pad](const std::shared_ptr<Player>& player) {
-        return player && player->input && player->input->gamePadIndex == pad.slot;
-    });
+PlayerInput::PlayerInput(int gamePadIndex) : gamePadIndex(gamePadIndex) {
+    GameController::ReleasePlayerMotion->Add(this, &PlayerInput::OnReleasePlayerMotion);
 }
 
-static bool IsPressed(int gamePadIndex, PadControl button) {
+// Null before there is any.
+static std::shared_ptr<GamePadController> Pads() {
+    Ref master = InputMaster::Instance();
+    return master ? master->gamePadController : nullptr;
+}
+
+static Pad OwnPad(int gamePadIndex) {
+    const auto pads = Pads();
+    return pads ? pads->GetGamePad(gamePadIndex) : nullptr;
+}
+
+// The camera tool steers the level by itself.
+static bool IsCameraToolRunning() {
+    Ref settings = LevelLoadingHelper::Instance();
+    return settings && settings->isPreviewLevelWithCamTool;
+}
+
+static Ref<CinematicBarsController> CinematicBars() {
+    Ref effects = ScreenEffects::Instance();
+    return effects ? effects->cinematicBars : nullptr;
+}
+
+// ---- buttons on the screen
+
+bool PlayerInput::GetSpecial(bool forceResult) {
+    const bool wasTriggered = std::exchange(SpecialSkillTriggered, false);
+    if (!wasTriggered || forceResult) return wasTriggered;
+    Ref game = GameController::Instance();
+    Ref bars = CinematicBars();
+    return game && game->IsPlayerMotionEnabled() && game->currentGameState() == GameState::GAMEPLAY &&
+           (!bars || bars->currentBarState == CinematicBarState::INACTIVE);
+}
+
+// ---- pads
+
+bool PlayerInput::Ask(const GamePadButtonBinding& buttons, Question ownPad, Question otherPads) const {
     if (gamePadIndex >= 0) {
-        const Pad* own = Pad::InSlot(gamePadIndex);
-        return own && own->WentDown(button);
+        const Pad own = OwnPad(gamePadIndex);
+        return own && (buttons.*ownPad)(*own);
     }
-    return std::ranges::any_of(Pad::All(), [button](const Pad* pad) { return !IsInUse(*pad) && pad->Value(button) > 0; });
+    const auto pads = Pads();
+    return pads && std::ranges::any_of(pads->GetUnusedGamePads(), [&](const Pad& pad) { return (buttons.*otherPads)(*pad); });
 }
 
-bool PlayerInput::GetActionAPressed() const { return IsPressed(gamePadIndex, PadControl::A); }
-bool PlayerInput::GetBackPressed() const { return IsPressed(gamePadIndex, PadControl::B); }
+bool PlayerInput::IsPressed(const GamePadButtonBinding& buttons) const {
+    return Ask(buttons, &GamePadButtonBinding::ButtonDown, &GamePadButtonBinding::ButtonPressed);
+}
+bool PlayerInput::WentDown(const GamePadButtonBinding& buttons) const {
+    return Ask(buttons, &GamePadButtonBinding::ButtonDown, &GamePadButtonBinding::ButtonDown);
+}
+bool PlayerInput::IsActionAPressed() const {
+    return Ask(bindingGamePadFire, &GamePadButtonBinding::ButtonPressed, &GamePadButtonBinding::ButtonPressed);
+}
 
 bool PlayerInput::GetPause() const {
-    Ref settings = LevelLoadingHelper::Instance();
-    if (settings && settings->isPreviewLevelWithCamTool) return false;
-    if (!IsPressed(gamePadIndex, PadControl::Menu) && !engine::Input::WentDown(engine::Key::Escape)) return false;
+    if (IsCameraToolRunning()) return false;
+    if (!IsPressed(bindingGamePadPause) && !engine::Input::WentDown(engine::Key::Escape)) return false;
     Ref game = GameController::Instance();
     if (!game) return true;
     Ref skip = SkipHandler::Instance();
-    Ref effects = ScreenEffects::Instance();
-    const bool isCovered = effects && effects->cinematicBars && effects->cinematicBars->CurrentlyCovering();
-    return !(skip && skip->IsSkippingActive()) && !isCovered && game->currentGameState() != GameState::LEVEL_START;
+    Ref bars = CinematicBars();
+    return !(skip && skip->IsSkippingActive()) && !(bars && bars->CurrentlyCovering()) &&
+           game->currentGameState() != GameState::LEVEL_START;
+}
+
+bool PlayerInput::AnyKeyWasPressed(bool skipDeviceCheck) const {
+    if (IsCameraToolRunning()) return false;
+    if (engine::Input::TouchCount() > 0) return true;
+    const auto pads = Pads();
+    if (skipDeviceCheck || !pads) return false;
+    if (const Pad own = pads->GetGamePad(gamePadIndex)) return own->GetAnyButtonPressed();
+    return std::ranges::any_of(pads->GetUnusedGamePads(), [](const Pad& pad) { return pad->GetAnyButtonPressed(); });
+}
+
+Vec2 PlayerInput::GetMovement() {
+    struct Stick {
+        PlayerInputType type;
+        GamePadAxis x, y;
+    };
+    static constexpr Stick sticks[] = {     // the first one that is moved counts
+        {PlayerInputType::DPAD, GamePadAxis::kAxisDPadX, GamePadAxis::kAxisDPadY},
+        {PlayerInputType::JOYSTICK, GamePadAxis::kAxisLeftAnalogX, GamePadAxis::kAxisLeftAnalogY},
+    };
+    constexpr float deadZone = 0.07f;
+
+    currentInputType = PlayerInputType::NONE;
+    const Pad pad = OwnPad(gamePadIndex);
+    if (!pad) return Vec2(0);
+    pad->InUse = true;
+    for (const Stick& stick : sticks) {
+        if (!pad->IsAxisSupported(stick.x) || !pad->IsAxisSupported(stick.y)) continue;
+        const Vec2 direction(pad->GetAxis(stick.x), pad->GetAxis(stick.y));
+        if (std::abs(direction.x) <= deadZone && std::abs(direction.y) <= deadZone) continue;
+        currentInputType = stick.type;
+        return direction / std::max(glm::length(direction), 1.0f);
+    }
+    return Vec2(0);
 }
 
 } // namespace Vask

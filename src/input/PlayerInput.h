@@ -1,21 +1,71 @@
 #pragma once
 
+#include "core/EngineTypes.h"
+#include "input/GamePadButtonBinding.h"
+
 namespace Vask {
 
-/// What one player presses, on their own pad or on any pad that belongs to nobody.
-class PlayerInput {
+/// What one player presses, on their own pad or on any pad that nobody plays with, and what they ask for with the buttons
+/// on the screen. Touch steers; pads serve menus, popups, pause and back.
+class PlayerInput : public engine::Living {
 public:
     static constexpr int AnyUnusedPad = -1;
 
-    explicit PlayerInput(int gamePadIndex) : gamePadIndex(gamePadIndex) {}
+    explicit PlayerInput(int gamePadIndex);
 
-    int gamePadIndex;                   // the pad's slot, or AnyUnusedPad
+    int gamePadIndex;                                               // the pad's slot, or AnyUnusedPad
+    PlayerInputType currentInputType = PlayerInputType::NONE;       // what steers now, or did last
+
+    // ---- buttons on the screen
+    bool TouchFireTrigger = false;                                  // held, or firing by itself
+    bool SpecialSkillTriggered = false;                             // since somebody asked for it last
+    bool dashFlag = false;                                          // likewise
+
+    bool GetFireState() const { return TouchFireTrigger; }
+    void SetDashFlag() { dashFlag = true; }
+    bool DashCheck() { return std::exchange(dashFlag, false); }
+    /// A request is gone once it was asked for. It counts only while the player may fly and no scene of the story is
+    /// shown, unless `forceResult` says so.
+    bool GetSpecial(bool forceResult);
+
+    // ---- actions on a pad
+    GamePadButtonBinding bindingGamePadFire = GamePadButton::kButtonA;
+    GamePadButtonBinding bindingGamePadPause = GamePadButton::kButtonMenu;
+    GamePadButtonBinding bindingGamePadBack = GamePadButton::kButtonB;
+    GamePadButtonBinding bindingGamePadReplay = GamePadButton::kButtonY;
+    GamePadButtonBinding bindingGamePadDash = GamePadButton::kButtonPushAnalogLeft;
+    GamePadButtonBinding bindingGamePadLeftBumper = GamePadButton::kButtonLeftShoulderUpper;
+    GamePadButtonBinding bindingGamePadRightBumper = GamePadButton::kButtonRightShoulderUpper;
 
     // A pad of their own answers in the frame in which the button went down, others as long as it is held.
-    bool GetActionAPressed() const;
-    bool GetBackPressed() const;
+    bool GetActionAPressed() const { return IsPressed(bindingGamePadFire); }
+    bool GetActionBPressed() const { return IsPressed(bindingGamePadBack); }
+    bool GetBackPressed() const { return IsPressed(bindingGamePadBack); }
+    bool GetSkipPressed() const { return IsPressed(bindingGamePadBack); }
+    bool GetLeftStickButtonPressed() const { return IsPressed(bindingGamePadDash); }
     /// Escape too. Not while a skip runs, the screen is covered, or the level begins.
     bool GetPause() const;
+
+    // Every pad answers in the frame in which the button went down.
+    bool GetReplayButtonPressed() const { return WentDown(bindingGamePadReplay); }
+    bool GetLeftBumperPressed() const { return WentDown(bindingGamePadLeftBumper); }
+    bool GetRightBumperPressed() const { return WentDown(bindingGamePadRightBumper); }
+
+    // Every pad answers as long as it is held.
+    bool IsActionAPressed() const;
+    /// Any button, or a finger on the screen. Where the pad of their own is missing, the others count.
+    bool AnyKeyWasPressed(bool skipDeviceCheck) const;
+
+    /// Where the d-pad or the left stick of their own pad points, no longer than 1. From then on the pad is in use.
+    Vec2 GetMovement();
+
+private:
+    using Question = bool (GamePadButtonBinding::*)(const GamePadDevice&) const;
+    bool Ask(const GamePadButtonBinding& buttons, Question ownPad, Question otherPads) const;
+    bool IsPressed(const GamePadButtonBinding& buttons) const;
+    bool WentDown(const GamePadButtonBinding& buttons) const;
+
+    void OnReleasePlayerMotion() { currentInputType = PlayerInputType::NONE; }
 };
 
 } // namespace Vask

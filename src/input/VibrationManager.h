@@ -1,11 +1,14 @@
 #pragma once
 
+#include "core/EngineTypes.h"
 #include "engine/base/Static.h"
+#include "input/InputTypes.h"
+#include "input/VibrationCurve.h"
+#include "input/VibrationKey.h"
 
 namespace Vask {
 
-struct VibrationCurve;
-enum class VibrationType : std::int32_t;
+class Collider;
 
 /// Makes pads rumble.
 class VibrationManager {
@@ -18,6 +21,11 @@ public:
     static float VibrationStrength() { return strength; }
     /// Whatever plays stands still, and goes on afterwards.
     static void TogglePaused(bool newPaused) { paused = newPaused; }
+
+    /// What the pad in a slot is to do in this frame.
+    static VibrationKey GetValue(int /*playerIndex*/) { return {}; }
+    /// A shot hits a player, who feels from which side.
+    static void PlayProjectileVibration(Vec3 /*projectilePosition*/, const Collider& /*projectile*/, const Collider& /*player*/) {}
 
 private:
     static inline engine::Static<float> strength = 1.0f;

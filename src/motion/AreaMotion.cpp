@@ -1,85 +1,104 @@
 #include "motion/AreaMotion.h"
 
+#include "audio/SoundFxHandler.h"
+#include "core/GameController.h"
 #include "core/VaskMath.h"
 #include "core/VaskTime.h"
-#include "motion/MotionHandler.h"
+#include "engine/base/Random.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
-#include "world/ALTITUDE.h"
 #include "world/BattleArea.h"
 
 namespace Vask {
 
-static constexpr float slowest = 1.5f;
+static constexpr float minSpeed = 1.5f;         // units a second at the highest altitude
 
-AreaMotion::AreaMotion(IHasMotion* movingObject, Vec2 bottomLeft, Vec2 topRight, FACING facing, float angle)
-    : BasicFlightMotion(movingObject, facing, angle), currentSpeed(slowest * Scale()) {
+static Vec2 BattleAreaSize() {
+    Ref battleArea = BattleArea::Instance();
+    return battleArea ? Vec2(battleArea->battleAreaBounds.Size()) : Vec2(0);
+}
+
+AreaMotion::AreaMotion(IHasMotion* movingObject, Vec2 bottomLeft, Vec2 topRight, FACING facing, float angle, SoundInstanceRef engineSound)
+    : BasicFlightMotion(movingObject, facing, angle), currentSpeed(minSpeed * AltitudeScale()), engineSound(engineSound) {
     returnsGlobalPosition = true;
     ChangeArea(bottomLeft, topRight);
 }
 
-float AreaMotion::Scale() const { return movingObject->altitude ? float(movingObject->altitude->scaleFactor) : 1; }
-
-void AreaMotion::ChangeArea(Vec2 relativeBottomLeft, Vec2 relativeTopRight) {
-    if (relativeBottomLeft.x > relativeTopRight.x || relativeBottomLeft.y > relativeTopRight.y) {
-        engine::LogInfo("An area whose corners are the wrong way round: ", Moved());
-        relativeBottomLeft = relativeTopRight = Vec2(0);
+void AreaMotion::ChangeArea(Vec2 bottomLeft, Vec2 topRight) {
+    if (bottomLeft.x > topRight.x || bottomLeft.y > topRight.y) {
+        engine::LogInfo("The area of ", *movingObject->transform(), " ends before it begins");
+        bottomLeft = topRight = Vec2(0);
     }
-    bottomLeftBase = relativeBottomLeft;
-    topRightBase = relativeTopRight;
-    FollowBattleArea();
+    bottomLeftBase = bottomLeft;
+    topRightBase = topRight;
+    UpdateArea();
     currentTarget = GetNewRandomTarget();
+}
+
+void AreaMotion::UpdateArea() {
+    areaSize = BattleAreaSize();
+    bottomLeftCurrent = bottomLeftBase * areaSize;
+    topRightCurrent = topRightBase * areaSize;
 }
 
 void AreaMotion::SetPauseTimings(float minDuration, float maxDuration) {
     minPauseDuration = minDuration;
     maxPauseDuration = maxDuration;
-    waitForNewTargetTimer = engine::Random::Play().Float(minDuration, maxDuration);
+    Rest();
 }
 
-void AreaMotion::FollowBattleArea() {
-    Ref battleArea = BattleArea::Instance();
-    if (!battleArea) return;
-    const Vec2 size = battleArea->battleAreaBounds.Size();
-    if (areaSize.x > 0 && areaSize.y > 0) currentTarget *= size / areaSize;
-    areaSize = size;
-}
+void AreaMotion::Rest() { waitForNewTargetTimer = engine::Random::Play().Float(minPauseDuration, maxPauseDuration); }
 
 Vec2 AreaMotion::GetNewRandomTarget() const {
-    constexpr int tries = 666;
-    const Vec2 low = bottomLeftBase * areaSize, high = topRightBase * areaSize, position = Moved().Position();
-    const float farEnough = std::min(minDistance * Scale(), 0.25f * glm::distance(low, high));
+    constexpr int mostTries = 666;
     engine::Random& random = engine::Random::Play();
-    Vec2 target{0};
-    for (int i = 0; i < tries; ++i) {
-        target = {random.Float(low.x, high.x), random.Float(low.y, high.y)};
-        if (VaskMath::SqrDistance(target, position) >= farEnough * farEnough) break;
+    const float distance = std::min(minDistance * AltitudeScale(), 0.25f * glm::distance(bottomLeftCurrent, topRightCurrent));
+    Vec2 target;
+    for (int i = 0; i < mostTries; ++i) {
+        target = {random.Float(bottomLeftCurrent.x, topRightCurrent.x), random.Float(bottomLeftCurrent.y, topRightCurrent.y)};
+        if (glm::distance(target, Vec2(Moved().Position())) >= distance) break;
     }
     return target;
 }
 
 void AreaMotion::UpdateBaseMotion() {
-    constexpr float braking = 30, speedingUp = 20, tolerance = 0.1f;
-    const float scale = Scale(), step = DeltaTime();
-    const Vec3 position = Moved().Position();
-    newPosition = position;
-    FollowBattleArea();
-    const bool isPausing = waitForNewTargetTimer > 0;
-    if (isPausing) {
-        waitForNewTargetTimer -= VaskTime::gameplayAndFX.deltaTime;
-        currentSpeed = slowest * scale;
+    const float step = DeltaTime();
+    newPosition = Moved().Position();
+    Ref game = GameController::Instance();
+    const Vec2 size = BattleAreaSize();
+    if (size != areaSize && game && game->currentGameState() == GameState::GAMEPLAY) {
+        if (areaSize.x > 0 && areaSize.y > 0) currentTarget *= size / areaSize;
+        UpdateArea();
+    }
+    if (waitForNewTargetTimer > 0) {
+        WaitForNewTarget();
         if (!followPlayerX) return;
     }
     Ref wingmen = WingmanManager::Instance();
     if (followPlayerX && wingmen && wingmen->leader) currentTarget.x = wingmen->leader->object->Position().x;
-
-    const float distance = VaskMath::SqrDistance(Vec2(position), currentTarget);
-    const bool isClose = 0.5f * scale > distance / currentSpeed;
-    currentSpeed = VaskMath::Clamp(currentSpeed + step * (isClose ? -braking : speedingUp) * scale, slowest * scale, Speed());
-    newPosition = Vec3(VaskMath::MoveTowards(Vec2(position), currentTarget, step * currentSpeed), position.z);
-    if (followPlayerX ? isPausing : !PositionReached(position, Vec3(currentTarget, 0), tolerance)) return;
-    waitForNewTargetTimer = engine::Random::Play().Float(minPauseDuration, maxPauseDuration);
+    FlyToTarget(step);
+    const bool hasArrived = followPlayerX ? waitForNewTargetTimer <= 0 : PositionReached(newPosition, Vec3(currentTarget, 0), 0.1f);
+    if (!hasArrived) return;
+    Rest();
     currentTarget = GetNewRandomTarget();
+}
+
+void AreaMotion::WaitForNewTarget() {
+    constexpr float revving = 2;            // seconds
+    waitForNewTargetTimer -= VaskTime::gameplayAndFX.deltaTime;
+    currentSpeed = minSpeed * AltitudeScale();
+    Ref sounds = SoundFxHandler::Instance();
+    if (waitForNewTargetTimer <= 0 && engineSound && sounds) sounds->BellCurvePitch(revving, engineSound->currentSoundVariation);
+}
+
+// Slower over the last stretch.
+void AreaMotion::FlyToTarget(float step) {
+    constexpr float speedingUp = 20, slowingDown = -30, slowDownDistance = 0.5f;
+    const float scale = AltitudeScale();
+    const float distance = VaskMath::SqrDistance(Vec2(newPosition), currentTarget);
+    const bool isClose = slowDownDistance * scale > distance / currentSpeed;
+    currentSpeed = VaskMath::Clamp(currentSpeed + step * scale * (isClose ? slowingDown : speedingUp), minSpeed * scale * scale, Speed());
+    newPosition = Vec3(engine::MoveTowards(Vec2(newPosition), currentTarget, step * currentSpeed), newPosition.z);
 }
 
 } // namespace Vask

@@ -2,6 +2,7 @@
 
 #include "core/VaskTime.h"
 #include "motion/MotionHandler.h"
+#include "world/ALTITUDE.h"
 
 #include <cmath>
 
@@ -46,6 +47,10 @@ float BasicFlightMotion::RotationTowardsWorldPoint(Vec3 worldPoint) const {
 float BasicFlightMotion::DeltaTime() const { return movingObject->timeRef->deltaTime; }
 
 float BasicFlightMotion::Speed() const { return movingObject->motionHandler->GetSpeed(); }
+
+float BasicFlightMotion::AltitudeScale() const {
+    return movingObject->altitude ? float(movingObject->altitude->scaleFactor) : 1;
+}
 
 bool BasicFlightMotion::PositionReached(Vec3 testPosition, Vec3 targetPosition, float positionTolerance) {
     const Vec3 way = testPosition - targetPosition;

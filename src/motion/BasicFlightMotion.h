@@ -30,6 +30,8 @@ protected:
     engine::SceneObject& Moved() const { return *movingObject->transform(); }
     float DeltaTime() const;
     float Speed() const;
+    /// How big things are where the unit flies.
+    float AltitudeScale() const;
 
     Ref<IHasMotion> movingObject;
     Ref<engine::SceneObject> referenceToParent;         // at the start

@@ -2,20 +2,24 @@
 
 #include "core/VaskMath.h"
 #include "core/VaskTime.h"
+#include "engine/object/Fields.h"
+#include "engine/object/SceneObject.h"
 #include "units/ColliderHandler.h"
 #include "units/HealthHandler.h"
 #include "world/BattleArea.h"
+
+#include <cmath>
 
 namespace Vask {
 
 FIELDS(BouncingBall, VaskModularUnit)
 
-void BouncingBall::Initialize(Vec2 movementVector, float startSpeed, float speedUp, ALTITUDE* ballAltitude, VaskTimeInformation* clock) {
+void BouncingBall::Initialize(Vec2 movementVector, float startSpeed, float speedUp, ALTITUDE* startAltitude, VaskTimeInformation* clock) {
     Initialize();
     movementDirection = movementVector;
     speed = startSpeed;
     speedUpFactor = speedUp;
-    altitude = ballAltitude;
+    altitude = startAltitude;
     timeRef = clock;
     faction = FACTION::ATTACK_ALL;
 }
@@ -37,14 +41,14 @@ bool BouncingBall::BattleAreaBouncingCheck() {
 }
 
 void BouncingBall::Bounce(Vec2 normal) {
+    movementDirection = VaskMath::Normalize(movementDirection - normal * (2 * glm::dot(movementDirection, normal)));
     speed *= speedUpFactor;
-    movementDirection = VaskMath::Normalize(movementDirection - 2 * glm::dot(movementDirection, normal) * normal);
 }
 
 void BouncingBall::CollisionDetected(Collider&, Collider& otherCollider) {
-    const Ref<IHasColliderHandler> other = otherCollider.colliderHandler->colliderObject;
-    if (!other->healthHandler) return;
-    other->healthHandler->DealDamage(other->healthHandler->currentMaxHp, nullptr, false);
+    const Ref<IHasColliderHandler> other = otherCollider.colliderHandler ? otherCollider.colliderHandler->colliderObject : nullptr;
+    if (!other || !other->healthHandler) return;
+    other->healthHandler->DealDamage(std::ceil(other->healthHandler->currentMaxHp), nullptr, false);
     Bounce(other->transform()->Up());
 }
 

@@ -1,6 +1,6 @@
 #include "motion/FollowOverAltitudeMotion.h"
 
-#include "core/VaskMath.h"
+#include "engine/base/Random.h"
 #include "motion/MotionHandler.h"
 #include "wingmen/FormationTarget.h"
 #include "world/BattleArea.h"
@@ -9,10 +9,18 @@
 
 namespace Vask {
 
-FollowOverAltitudeMotion::FollowOverAltitudeMotion(IHasMotion* movingObject, FormationTarget* formationTarget, float followDuration,
+FollowOverAltitudeMotion::FollowOverAltitudeMotion(IHasMotion* movingObject, FormationTarget* target, float followDuration,
                                                    int screenCrossedMax, float rotationSpeed)
-    : MoveToSpotMotion(movingObject, nullptr, RotationType::IDENTITY, rotationSpeed, 90), formationTarget(formationTarget),
-      followDuration(followDuration), screenCrossedMax(screenCrossedMax) {
+    : MoveToSpotMotion(movingObject, target && target->target ? target->target->transform() : nullptr, RotationType::IDENTITY,
+                       rotationSpeed, 90),
+      formationTarget(target), followDuration(followDuration), screenCrossedMax(screenCrossedMax) {}
+
+void FollowOverAltitudeMotion::Reset() {
+    followState = FollowState::LAYERCHANGE_ONGOING;
+    previousTarget = nullptr;
+    enteredBattleArea = reachedEnd = false;
+    screenCrossedCounter = 0;
+    followTimer = 0;
     UpdateTarget();
 }
 
@@ -26,104 +34,71 @@ void FollowOverAltitudeMotion::SetFollowDuration(float newFollowDuration, bool r
     if (reset) followTimer = 0;
 }
 
-void FollowOverAltitudeMotion::Reset() {
-    previousTarget = nullptr;
-    enteredBattleArea = false;
-    UpdateTarget();
-    screenCrossedCounter = 0;
-    followTimer = 0;
-    ResetMotion(motionTarget.Get());
-}
-
-void FollowOverAltitudeMotion::ResetMotion(SceneObject* newTarget) {
-    ChangeRotationTarget(newTarget);
-    ChangeRotationType(RotationType::PATH, 90);
-    motionTarget = newTarget;
-    followState = FollowState::LAYERCHANGE_ONGOING;
-    reachedEnd = false;
-}
-
 void FollowOverAltitudeMotion::UpdateTarget() {
-    const Ref<IHasHealthHandler> target = formationTarget ? formationTarget->target : nullptr;
-    if (!target) return;
-    desiredAltitude = target->altitude;
-    if (previousTarget == target->transform()) return;
-    previousTarget = motionTarget = target->transform();
-    ChangeRotationTarget(target->transform());
-}
-
-void FollowOverAltitudeMotion::FlyOn() {
-    newPosition = movingObject->motionHandler->realPosition + Moved().Up() * (Speed() * DeltaTime());
+    const Ref<IHasHealthHandler> unit = formationTarget ? formationTarget->target : nullptr;
+    if (!unit) return;
+    desiredAltitude = unit->altitude;
+    if (previousTarget == unit->transform()) return;
+    previousTarget = motionTarget = unit->transform();
+    ChangeRotationTarget(unit->transform());
 }
 
 void FollowOverAltitudeMotion::UpdateBaseMotion() {
-    Ref battleArea = BattleArea::Instance();
     const Vec3 position = movingObject->motionHandler->realPosition;
+    Ref battleArea = BattleArea::Instance();
     const bool isOutside = battleArea && !battleArea->IsInsideBattleAreaExtended(position);
+    newPosition = position + Moved().Up() * (Speed() * DeltaTime());
+    UpdateTarget();
     switch (followState) {
         case FollowState::LAYERCHANGE_ONGOING:
-            if (IsAtDesiredAltitude()) {
-                followState = FollowState::FOLLOWING;
-                ChangeRotationType(RotationType::TARGETING, 0);
-                UpdateTarget();
-                newPosition = position;
-            } else {
-                FlyOn();
+            if (!IsAtAltitudeOfTarget()) {
                 reachedEnd = isOutside;
+                break;
             }
+            followState = FollowState::FOLLOWING;
+            ChangeRotationTarget(motionTarget.Get());
             break;
         case FollowState::FOLLOWING: Follow(isOutside); break;
         case FollowState::NOSEDIVE: Dive(isOutside); break;
-        case FollowState::FLY_OUT:
-            FlyOn();
-            reachedEnd = isOutside;
-            break;
+        case FollowState::FLY_OUT: reachedEnd = isOutside; break;
     }
 }
 
 void FollowOverAltitudeMotion::Follow(bool isOutside) {
     if (followTimer < followDuration) {
         followTimer += DeltaTime();
-        if (followTimer >= followDuration) ChangeRotationType(RotationType::IDENTITY, 0);      // it turns no more
+        if (followTimer >= followDuration) ChangeRotationType(RotationType::IDENTITY, 0);
     }
-    UpdateTarget();
-    FlyOn();
-    if (!IsAtDesiredAltitude()) followState = FollowState::FLY_OUT;
-    if (!isOutside) return;
-    followState = FollowState::FLY_OUT;
-    if (screenCrossedCounter >= screenCrossedMax) return;
-    PrepareNextNoseDive();
-    followState = FollowState::NOSEDIVE;
+    if (!IsAtAltitudeOfTarget()) followState = FollowState::FLY_OUT;
+    else if (isOutside) PrepareNextNoseDive();
 }
 
+void FollowOverAltitudeMotion::Dive(bool isOutside) {
+    Ref battleArea = BattleArea::Instance();
+    if (!IsAtAltitudeOfTarget()) followState = FollowState::FLY_OUT;
+    else if (!enteredBattleArea) enteredBattleArea = battleArea && battleArea->IsInsideBattleArea(movingObject->motionHandler->realPosition);
+    else if (isOutside) PrepareNextNoseDive();
+}
+
+// From the top of the screen, straight at the target.
 void FollowOverAltitudeMotion::PrepareNextNoseDive() {
     Ref battleArea = BattleArea::Instance();
-    enteredBattleArea = false;
+    if (screenCrossedCounter >= screenCrossedMax || !battleArea || !motionTarget) {
+        followState = FollowState::FLY_OUT;
+        return;
+    }
     ++screenCrossedCounter;
-    const Vec3 extents = battleArea->battleAreaExtendedBounds.extents;
-    newPosition = {engine::Random::Play().OnSphere().x * extents.x, extents.y, 0};
-    if (!motionTarget) return;
+    followState = FollowState::NOSEDIVE;
+    enteredBattleArea = false;
+    const engine::Bounds& area = battleArea->battleAreaExtendedBounds;
+    newPosition = {area.center.x + engine::Random::Play().OnSphere().x * area.extents.x, area.Max().y, 0};
     const Vec3 way = motionTarget->Position() - newPosition;
     Moved().SetAngles({0, 0, std::atan2(way.y, way.x) * engine::DegreesPerRadian - 90});
 }
 
-void FollowOverAltitudeMotion::Dive(bool isOutside) {
-    UpdateTarget();
-    FlyOn();
-    if (!IsAtDesiredAltitude()) {
-        followState = FollowState::FLY_OUT;
-    } else if (!enteredBattleArea) {
-        Ref battleArea = BattleArea::Instance();
-        enteredBattleArea = battleArea && battleArea->IsInsideBattleArea(movingObject->motionHandler->realPosition);
-    } else if (isOutside) {
-        if (screenCrossedCounter >= screenCrossedMax) followState = FollowState::FLY_OUT;
-        else PrepareNextNoseDive();
-    }
-}
-
 float FollowOverAltitudeMotion::GetRotation() {
-    const bool homesIn = followState == FollowState::FOLLOWING && IsAtDesiredAltitude() && rotationType == RotationType::TARGETING;
-    return homesIn ? MoveToSpotMotion::GetRotation() : Moved().LocalAngles().z;
+    const bool isHoming = followState == FollowState::FOLLOWING && IsAtAltitudeOfTarget();
+    return isHoming ? MoveToSpotMotion::GetRotation() : Moved().LocalAngles().z;
 }
 
 } // namespace Vask

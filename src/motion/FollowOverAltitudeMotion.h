@@ -5,19 +5,19 @@
 namespace Vask {
 
 class FormationTarget;
+struct ALTITUDE;
 
-/// Hunts a target as long as both fly at one altitude: homes in on it, and then dives at it from the top edge, again and
-/// again. At the end, or when the altitudes differ, it flies out.
+/// Hunts somebody who is at the same altitude: first it follows, then it dives at them from the top of the screen, again and
+/// again. When their altitudes part it leaves.
 class FollowOverAltitudeMotion : public MoveToSpotMotion {
 public:
-    /// `rotationSpeed` is in degrees a second.
-    FollowOverAltitudeMotion(IHasMotion* movingObject, FormationTarget* formationTarget, float followDuration, int screenCrossedMax,
+    /// `rotationSpeed` is in degrees a second, `followDuration` in seconds; so many dives.
+    FollowOverAltitudeMotion(IHasMotion* movingObject, FormationTarget* target, float followDuration, int screenCrossedMax,
                              float rotationSpeed);
 
-    // With `reset` the count begins anew.
+    /// `reset` counts from 0 again.
     void SetScreenCrossedMax(int newMaximumAmount, bool reset);
     void SetFollowDuration(float newFollowDuration, bool reset);
-    void ResetMotion(SceneObject* newTarget);
 
     void UpdateBaseMotion() override;
     float GetRotation() override;
@@ -27,16 +27,15 @@ private:
     enum class FollowState : std::uint8_t { LAYERCHANGE_ONGOING, FOLLOWING, NOSEDIVE, FLY_OUT };
 
     void UpdateTarget();
-    void FlyOn();
+    bool IsAtAltitudeOfTarget() const { return movingObject->altitude == desiredAltitude; }
     void Follow(bool isOutside);
     void Dive(bool isOutside);
     void PrepareNextNoseDive();
-    bool IsAtDesiredAltitude() const { return movingObject->altitude == desiredAltitude; }
 
-    FollowState followState = FollowState::LAYERCHANGE_ONGOING;
     Ref<FormationTarget> formationTarget;
     Ref<SceneObject> previousTarget;
-    ALTITUDE* desiredAltitude = nullptr;
+    ALTITUDE* desiredAltitude = nullptr;        // the target's
+    FollowState followState = FollowState::LAYERCHANGE_ONGOING;
     float followTimer = 0;
     float followDuration;
     int screenCrossedCounter = 0;

@@ -3,7 +3,7 @@
 #include "core/GameConstants.h"
 #include "core/VaskMath.h"
 #include "database/SpawnUnitData.h"
-#include "motion/MotionHandler.h"
+#include "missions/Mission_Defense.h"
 #include "save/SaveProfile.h"
 #include "save/UserProfile.h"
 #include "units/Aircraft.h"
@@ -14,75 +14,86 @@
 
 namespace Vask {
 
-// The first pilot stands for whoever leads the campaign.
-static WINGMAN_NAME PilotToFollow(WINGMAN_NAME named) {
+// The first pilot stands for whoever leads the campaign that is played.
+static WINGMAN_NAME PilotOf(const SpawnUnitData::TargetingInfo& target) {
     Ref user = UserProfile::Instance();
-    if (named != WINGMAN_NAME::DORRAN_QUILL || !user || !user->selectedProfile || !user->selectedProfile->currentCampaign) return named;
+    const bool isLeader = target.priorityTarget == WINGMAN_NAME(0);
+    if (!isLeader || !user || !user->selectedProfile || !user->selectedProfile->currentCampaign) return target.priorityTarget;
     return GameConstants::GetFirstPlayerWingmanName(user->selectedProfile->currentCampaign->campaign);
 }
 
 FollowPlayerMotion::FollowPlayerMotion(IHasMotion* movingObject, const SpawnUnitData& spawnUnitData, float followDuration)
-    : BasicFlightMotion(movingObject, FACING::PATH, float(spawnUnitData.facingAngle)), distance(spawnUnitData.distanceToTarget),
-      followDuration(followDuration), useFormationTarget(true) {
-    returnsGlobalPosition = true;
+    : FollowPlayerMotion(movingObject, FACING::PATH, float(spawnUnitData.facingAngle), nullptr,
+                         {.distance = spawnUnitData.distanceToTarget, .followDuration = followDuration}) {
+    const SpawnUnitData::TargetingInfo target = spawnUnitData.targetInfo ? *spawnUnitData.targetInfo : SpawnUnitData::TargetingInfo();
+    targetIsMissionObject = target.targetEnum == TargetInfoEnum::MissionObject;
+    useFormationTarget = !targetIsMissionObject;
     Ref wingmen = WingmanManager::Instance();
-    if (!wingmen || !spawnUnitData.targetInfo) return;
-    const SpawnUnitData::TargetingInfo& target = *spawnUnitData.targetInfo;
-    if (target.targetEnum == TargetInfoEnum::MissionObject) formationTarget = wingmen->GetRandomTarget(nullptr);
-    else formationTarget = wingmen->GetSpecificWingmanTarget(PilotToFollow(target.priorityTarget));
+    if (useFormationTarget && wingmen) formationTarget = wingmen->GetSpecificWingmanTarget(PilotOf(target));
 }
 
-FollowPlayerMotion::FollowPlayerMotion(IHasMotion* movingObject, FormationTarget* target, float distance, float followDuration,
-                                       bool stayAtBottom)
-    : BasicFlightMotion(movingObject, FACING::PATH, 0), distance(distance), followDuration(followDuration),
-      stayAtBottom(stayAtBottom), useFormationTarget(true), formationTarget(target) {
-    returnsGlobalPosition = true;
-}
-
-FollowPlayerMotion::FollowPlayerMotion(IHasMotion* movingObject, FACING facing, float facingAngle, float distance, SceneObject* target,
-                                       float followDuration, bool stayAtBottom)
-    : BasicFlightMotion(movingObject, facing, facingAngle), distance(distance), followDuration(followDuration),
-      stayAtBottom(stayAtBottom) {
+FollowPlayerMotion::FollowPlayerMotion(IHasMotion* movingObject, FACING facing, float facingAngle, SceneObject* target,
+                                       const Manner& manner)
+    : BasicFlightMotion(movingObject, facing, facingAngle), manner(manner) {
     returnsGlobalPosition = true;
     motionTarget = target;
 }
 
+FollowPlayerMotion::FollowPlayerMotion(IHasMotion* movingObject, FormationTarget* target, const Manner& manner)
+    : FollowPlayerMotion(movingObject, FACING::PATH, 0, nullptr, manner) {
+    formationTarget = target;
+    useFormationTarget = true;
+}
+
 void FollowPlayerMotion::ChooseTarget() {
+    if (targetIsMissionObject) {
+        const Ref<Aircraft> fosterling = Mission_Defense::fosterling;
+        const bool isThere = fosterling && !fosterling->alreadyDeadOrGone && fosterling->GetCurrentHealth() > 0;
+        motionTarget = isThere ? fosterling->object : nullptr;
+        if (isThere) return;
+        targetIsMissionObject = false;
+        useFormationTarget = true;
+        if (Ref wingmen = WingmanManager::Instance()) formationTarget = wingmen->GetRandomTarget(nullptr);
+    }
     if (!useFormationTarget) return;
-    motionTarget = nullptr;
+    const Ref<IHasHealthHandler> unit = formationTarget ? formationTarget->target : nullptr;
     Ref battleArea = BattleArea::Instance();
-    const Ref<IHasHealthHandler> target = formationTarget ? formationTarget->target : nullptr;
-    if (!target || !battleArea || (target->healthHandler && target->healthHandler->IsDead())) return;
-    if (battleArea->IsInsideBattleArea(target->transform()->Position())) motionTarget = target->transform();
+    const bool isValid = unit && !unit->healthHandler->IsDead() && battleArea && battleArea->IsInsideBattleArea(unit->transform()->Position());
+    motionTarget = isValid ? unit->transform() : nullptr;
 }
 
 void FollowPlayerMotion::UpdateBaseMotion() {
     constexpr float smoothTime = 0.1f;
     ChooseTarget();
     BasicFlightMotion::UpdateBaseMotion();
-    const Vec3 position = Moved().Position();
-    const bool isTimed = followDuration != forEver;
-    if (!motionTarget || (isTimed && followTimer > followDuration)) {
-        newPosition = position + Moved().Up() * (Speed() * DeltaTime());
+    const bool hasTimeLimit = manner.followDuration > untilDeath;
+    const Vec2 position = Moved().Position();
+    if (!motionTarget || (hasTimeLimit && followTimer > manner.followDuration)) {
+        newPosition = Moved().Position() + Moved().Up() * (Speed() * DeltaTime());
         return;
     }
-    if (isTimed) followTimer += DeltaTime();
-    newPosition = Vec3(engine::SmoothDamp(Vec2(position), AimPoint(position), currentSpeed, smoothTime, Speed(), DeltaTime()), 0);
-    if (!isTimed || followTimer <= followDuration) return;
-    reachedEnd = true;
-    facing = FACING::PATH;
+    if (hasTimeLimit) followTimer += DeltaTime();
+    const Vec2 target = motionTarget->Position();
+    const Vec2 place = manner.stayAtBottom ? PlaceBelow(target) : PlaceNear(target);
+    if (hasTimeLimit && followTimer > manner.followDuration && !manner.stayAtBottom) {
+        reachedEnd = true;
+        facing = FACING::PATH;
+    }
+    newPosition = Vec3(engine::SmoothDamp(position, place, currentSpeed, smoothTime, Speed(), DeltaTime()), 0);
 }
 
-Vec2 FollowPlayerMotion::AimPoint(Vec2 position) const {
-    const Vec2 target = motionTarget->Position();
-    if (stayAtBottom) {
-        Ref battleArea = BattleArea::Instance();
-        const auto* aircraft = dynamic_cast<const Aircraft*>(movingObject.Get());
-        return {target.x, (battleArea ? battleArea->battleAreaBounds.Min().y : 0) + (aircraft ? aircraft->radius() : 0) + 1};
-    }
-    const Vec2 offset = VaskMath::Normalize(position - target) * distance;
-    // One that is too near heads for the middle of the playfield, and so makes room.
-    return glm::distance(position, target) > distance ? target + offset : offset;
+Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
+    Ref battleArea = BattleArea::Instance();
+    const auto* aircraft = dynamic_cast<const Aircraft*>(movingObject.Get());
+    const float height = 1 + (aircraft ? aircraft->radius() : 0);
+    return {target.x, (battleArea ? battleArea->battleAreaBounds.Min().y : 0) + height};
+}
+
+// Who comes too close turns away, towards the middle of the battle.
+Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
+    const Vec2 way = Vec2(Moved().Position()) - target;
+    const Vec2 offset = VaskMath::Normalize(way) * manner.distance;
+    return glm::length(way) >= manner.distance ? target + offset : offset;
 }
 
 } // namespace Vask

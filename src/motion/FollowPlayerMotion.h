@@ -8,29 +8,35 @@ namespace Vask {
 class FormationTarget;
 struct SpawnUnitData;
 
-/// Keeps a unit at a distance from its target for a while. Without a target, or when the time is over, it flies on.
+/// Keeps its distance to somebody for a while, then flies on along its nose.
 class FollowPlayerMotion : public BasicFlightMotion {
 public:
-    static constexpr float forEver = -1;
+    static constexpr float untilDeath = -1;
 
-    /// Whom the record names. `followDuration` is in seconds.
+    struct Manner {
+        float distance = 0;
+        float followDuration = untilDeath;      // seconds
+        bool stayAtBottom = false;              // at the lower edge, below the target
+    };
+
+    /// Whom the record says, at its distance.
     FollowPlayerMotion(IHasMotion* movingObject, const SpawnUnitData& spawnUnitData, float followDuration);
-    FollowPlayerMotion(IHasMotion* movingObject, FormationTarget* formationTarget, float distance, float followDuration, bool stayAtBottom);
-    FollowPlayerMotion(IHasMotion* movingObject, FACING facing, float facingAngle, float distance, SceneObject* target,
-                       float followDuration, bool stayAtBottom);
+    FollowPlayerMotion(IHasMotion* movingObject, FACING facing, float facingAngle, SceneObject* target, const Manner& manner);
+    /// As long as it is alive and on the battle area.
+    FollowPlayerMotion(IHasMotion* movingObject, FormationTarget* target, const Manner& manner);
 
     void UpdateBaseMotion() override;
 
 private:
     void ChooseTarget();
-    Vec2 AimPoint(Vec2 position) const;
+    Vec2 PlaceBelow(Vec2 target) const;
+    Vec2 PlaceNear(Vec2 target) const;
 
-    float distance = 0;
-    float followDuration = forEver;
-    float followTimer = 0;
-    bool stayAtBottom = false;                  // below the target, at the lower edge of the battle area
-    bool useFormationTarget = false;
+    Manner manner;
     Ref<FormationTarget> formationTarget;
+    bool useFormationTarget = false;
+    bool targetIsMissionObject = false;         // whom the players protect
+    float followTimer = 0;
     Vec2 currentSpeed{0};
 };
 

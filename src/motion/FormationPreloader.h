@@ -2,55 +2,59 @@
 
 #include "core/CoreTypes.h"
 #include "core/Singleton.h"
-#include "motion/FollowSplineMotion.h"
-#include "world/WorldTypes.h"
 
 #include <deque>
+#include <memory>
+#include <string_view>
+#include <vector>
 
 namespace Vask {
 
 class Aircraft;
 class FormationManager;
 class LevelData;
+struct ALTITUDE;
+struct FlightPoint;
 struct LevelBlockData;
+struct SpawnUnitData;
 
-/// The enemy formations of a level, built before it starts. They wait in the order in which the timeline will ask for them,
-/// and it asks for every one, if only to leave it out.
+/// The enemy formations of a level, built before it starts and handed out in the order of the timeline.
 class FormationPreloader : public Singleton<FormationPreloader> {
 public:
-    std::vector<Ref<FormationManager>> activeFormations;
-
+    /// Once a level, with what its difficulty leaves of it.
     Routine InitializeAsync(Ref<LevelData> levelData);
 
-    // ---- from the queue. Null when there are no more.
-    /// Switched on.
+    // ---- the queue
+    /// The next one, which begins to fly. Null when there is no more.
     FormationManager* GetNextFormation();
-    void DispatchNextFormation() { TakeNext(); }
-    /// Until so many are left.
+    /// The timeline leaves one out.
+    void DispatchNextFormation();
+    /// Only the last ones stay.
     void DispatchAllFormations(int rest);
     const std::deque<Ref<FormationManager>>& GetPool() const { return pool; }
 
-    // ---- for others who have formations of their own
-    FormationManager* GenerateFormation(const std::shared_ptr<SpawnUnitData>& spawnUnitData);
+    // ---- one that somebody keeps for later
+    FormationManager* GenerateFormation(std::shared_ptr<SpawnUnitData> spawnUnitData);
     void ActivateFormation(FormationManager* formation, bool registerFormation);
+
+    /// Among those that have begun to fly; null for who flies alone.
     FormationManager* GetFormationManager(const Aircraft* aircraft) const;
-    /// The aircraft's, and those of the formation that it flies in.
-    void BlockAllMotions(Aircraft* aircraft, bool block) const;
+    /// Of the aircraft, and of its whole formation. Every block needs its release.
+    void BlockAllMotions(Aircraft* aircraft, bool block);
 
     /// Whether the block is played at this difficulty.
     static bool BlockHasCorrectDifficulty(const LevelBlockData& block, GameDifficulty difficulty);
 
-    /// The path of a spawn in the units of its altitude; null when there is none.
-    static FollowSplineMotion::FlightData GetFlightData(const SpawnUnitData& spawnUnitData);
-    static FollowSplineMotion::FlightData GetFlightData(std::string_view flightTypeDBItemID, std::string_view flightVariantID,
-                                                        ALTITUDE_ENUM altitude);
-    /// From parts of the battle area to units.
-    static void AdjustSplineToAltitude(std::vector<FlightPoint>& path, ALTITUDE_ENUM altitude);
+    // ---- flight paths
+    /// A copy, in parts of the battle area. Empty when there is no such path.
+    static std::vector<FlightPoint> GetFlightData(const SpawnUnitData& spawnUnitData);
+    static std::vector<FlightPoint> GetFlightData(std::string_view flightTypeDBItemID, std::string_view flightVariantID);
+    /// From parts of the battle area to units, as large as it is at this altitude.
+    static void AdjustSplineToAltitude(std::vector<FlightPoint>& path, const ALTITUDE* altitude);
 
 private:
-    FormationManager* TakeNext();
-
     std::deque<Ref<FormationManager>> pool;
+    std::vector<Ref<FormationManager>> activeFormations;
     bool isCreated = false;
 };
 

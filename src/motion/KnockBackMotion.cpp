@@ -4,7 +4,6 @@
 #include "core/VaskTime.h"
 #include "motion/MotionHandler.h"
 #include "motion/ReturnToFormationMotion.h"
-#include "motion/SubFormation.h"
 #include "units/Aircraft.h"
 #include "world/BattleArea.h"
 
@@ -29,11 +28,8 @@ void KnockBackMotion::UpdateBaseMotion() {
 }
 
 void KnockBackMotion::KnockBackCleanUpForAircrafts() {
-    MotionHandler& handler = *aircraft->motionHandler;
-    handler.UnregisterCurrentBaseMotion();
-    if (aircraft->subFormation && !aircraft->alreadyDeadOrGone)
-        handler.ImmediateBehaviourChange(std::make_shared<ReturnToFormationMotion>(
-            aircraft.Get(), aircraft->subFormation.Get(), aircraft->subFormationPosIndex));
+    aircraft->motionHandler->UnregisterCurrentBaseMotion();
+    ReturnToFormationMotion::SendBack(aircraft.Get());
 }
 
 // A player is never pushed off the battle area.

@@ -13,6 +13,12 @@ ReturnToFormationMotion::ReturnToFormationMotion(IHasMotion* movingObject, SubFo
     returnsGlobalPosition = true;
 }
 
+void ReturnToFormationMotion::SendBack(Aircraft* aircraft) {
+    if (!aircraft || !aircraft->subFormation || aircraft->alreadyDeadOrGone) return;
+    aircraft->motionHandler->ImmediateBehaviourChange(
+        std::make_shared<ReturnToFormationMotion>(aircraft, aircraft->subFormation.Get(), aircraft->subFormationPosIndex));
+}
+
 void ReturnToFormationMotion::UpdateBaseMotion() {
     SceneObject& unit = Moved();
     const Vec3 position = unit.Position();

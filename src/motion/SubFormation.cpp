@@ -1,13 +1,16 @@
 #include "motion/SubFormation.h"
 
 #include "core/GameController.h"
+#include "core/UpdateManager.h"
 #include "core/VaskMath.h"
 #include "core/VaskTime.h"
 #include "database/SpawnUnitData.h"
 #include "level/LevelExecutionManager.h"
 #include "motion/FollowSplineMotion.h"
+#include "motion/ReturnToFormationMotion.h"
 #include "units/Aircraft.h"
 #include "units/AircraftPool.h"
+#include "weapons/ShootBehaviours.h"
 #include "weapons/ShootingHandler.h"
 #include "weapons/WeaponHandler.h"
 #include "world/ALTITUDE.h"
@@ -63,12 +66,15 @@ void SubFormation::FillSlots(const SubFormationSetup& setup) {
         aircraft->baseSpeed = baseSpeed;
         aircraft->Initialize(spawn, slot.spawnID, this, int(i), !spawn.lockedFormation);
         aircraft->shootingHandler->ModifyStartingTime(slot.shootingStartMod, true);
+        aircraft->shootingHandler->UnregisterCurrentBehaviour();
+        aircraft->shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
         aircrafts[i] = aircraft;
     }
 }
 
 void SubFormation::TakeIntoSlot(Aircraft& aircraft, std::size_t slot) {
     if (!lockedToFormation[slot]) aircraft.motionHandler->SetUseBaseMotion(false);
+    aircraft.motionHandler->UnregisterAllBaseMotionOfType(typeid(ReturnToFormationMotion));
     lockedToFormation[slot] = true;
     aircraft.object->SetParent(object, engine::KeepWorld);
     aircraft.object->SetLocalPosition(positions[slot]);
@@ -144,12 +150,23 @@ void SubFormation::ReIntegrateInFormation(Aircraft* aircraft, int positionIndex)
     aircraft->motionHandler->ResetState();
 }
 
-void SubFormation::StopShooting() {
+void SubFormation::ReleaseAll() {
+    for (Aircraft* aircraft : GetAircrafts()) UnlockFromFormation(aircraft);
+}
+
+void SubFormation::Toggle(bool enabled) {
+    motionHandler->SetEnabled(enabled);
+    enteredBattleArea = false;
+    if (Ref updates = UpdateManager::Instance()) {
+        if (enabled) updates->StartUpdating(motionHandler->updateListNode);
+        else updates->StopUpdating(motionHandler->updateListNode);
+    }
     for (Aircraft* aircraft : GetAircrafts()) aircraft->shootingHandler->isActive = false;
 }
 
-void SubFormation::ActivateShooting() {
-    for (Aircraft* aircraft : GetAircrafts()) aircraft->shootingHandler->isActive = true;
+void SubFormation::ModifyShootingTimes(float seconds, bool& lowestModReached) {
+    for (Aircraft* aircraft : GetAircrafts())
+        if (!aircraft->alreadyDeadOrGone) aircraft->weaponHandler->ChangeAllWeaponTimes(seconds, lowestModReached);
 }
 
 // ---- every frame

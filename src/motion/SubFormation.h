@@ -55,8 +55,13 @@ public:
     int UnlockFromFormation(Aircraft* aircraft);
     void ReIntegrateInFormation(Aircraft* aircraft, int positionIndex);
 
-    void StopShooting();
-    void ActivateShooting();
+    /// All of them.
+    void ReleaseAll();
+
+    /// Begins or ends its flight. Nobody shoots before their delay is over.
+    void Toggle(bool enabled);
+    /// Seconds that the reload times of the living get longer. No weapon gets faster than it can.
+    void ModifyShootingTimes(float seconds, bool& lowestModReached);
 
     bool isJumper() const override;
     void MakeJump(Vec3 nextPosition) override;

@@ -5,20 +5,20 @@
 
 namespace Vask {
 
+class PlayerInput;
+
 /// The pilots in a level and what they have learned.
 class PilotSystem : public Singleton<PilotSystem> {
 public:
     void Initialize() {}
 
-    /// A formation adds itself, or takes that back.
-    void SetEnemiesComingFromSouth(bool areComing) {
-        if (areComing) enemiesFromSouth.Add();
-        else enemiesFromSouth.Release();
-    }
-    bool thereAreEnemiesComingFromSouth() const { return enemiesFromSouth.Blocked(); }
+    /// A player wants to dash to where they steer; their aircraft does it at once if it may.
+    void DashAttempt(PlayerInput* /*input*/, Vec2 /*currentInput*/) {}
+    /// Their dash is over.
+    void ResetDashSignal(PlayerInput* /*input*/) {}
 
-private:
-    engine::BlockCount enemiesFromSouth;
+    engine::BlockCount enemiesFromSouth;        // every formation that comes from below holds a block
+    bool thereAreEnemiesComingFromSouth() const { return enemiesFromSouth.Blocked(); }
 };
 
 } // namespace Vask

@@ -11,6 +11,7 @@
 #include "frontend/PopupManager.h"
 #include "frontend/Popup_Options.h"
 #include "frontend/Popup_PauseMenu.h"
+#include "input/InputMaster.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "level/LevelExecutionManager.h"
@@ -69,6 +70,7 @@ protected:
 
     Vask::GlobalController* global = Make<Vask::GlobalController>();
     Vask::UserProfile* user = Make<Vask::UserProfile>();
+    Vask::InputMaster* input = Make<Vask::InputMaster>();
     Vask::UpdateManager* updates = Make<Vask::UpdateManager>();
     Vask::WingmanManager* wingmen = Make<Vask::WingmanManager>();
     Vask::CameraSystem* camera = Make<Vask::CameraSystem>();

@@ -62,7 +62,9 @@ protected:
         path.startPoint[0].variant.resize(1);
         path.startPoint[0].variant[0].id = "straight";
         path.startPoint[0].variant[0].flightData = {start, end};
-        Vask::GlobalController::flightPathData = std::vector<engine::Ref<Vask::FlightPathData>>{&path};
+        auto paths = std::make_shared<RecordList>();
+        paths->Add(&path);
+        Database::Add(engine::ClassOfType(typeid(FlightPathData)), paths);
     }
     ~Sky() override { engine::RemovePath(engine::DataFolder()); }
 

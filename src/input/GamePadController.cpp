@@ -1,0 +1,11 @@
+#include "input/GamePadController.h"
+
+#include "input/VibrationManager.h"
+
+namespace Vask {
+
+void GamePadController::Update() {
+    for (const Pad& pad : GetGamePads()) pad->Vibrate(VibrationManager::GetValue(pad->Index()));
+}
+
+} // namespace Vask

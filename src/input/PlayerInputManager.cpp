@@ -1,0 +1,93 @@
+#include "input/PlayerInputManager.h"
+
+#include "core/VaskMath.h"
+#include "core/VaskTime.h"
+#include "engine/base/Log.h"
+#include "engine/object/Fields.h"
+#include "input/DirectTouchInput.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
+#include "input/VirtualJoystick.h"
+#include "motion/MotionHandler.h"
+#include "motion/PlayerMotion.h"
+#include "save/UserProfile.h"
+#include "units/PlayerAircraft.h"
+#include "world/BattleArea.h"
+
+namespace Vask {
+
+FIELDS(PlayerInputManager, InitializableBehaviourBase, virtualJoystick, directTouchInput)
+
+using enum InputStyles;
+
+static bool UsesJoystick(InputStyles style) { return style == JOYSTICK_NORMAL || style == JOYSTICK_BIG; }
+
+void PlayerInputManager::RegisterSinglePlayer(Player& player) {
+    playerAircraft = player.aircraft;
+    playerMotion = player.playerMotion;
+    touchInput = player.input;
+    virtualJoystick->Initialize();
+    directTouchInput->Initialize(playerAircraft->object);
+
+    OptionsValueContainer& options = UserProfile::Instance()->selectedProfile->optionsValues;
+    SetInputStyle(options.m_SelectedInputStyle);
+    SetPlayerOffset(options.m_PlayerOffset);
+    SetVirtualJoystickSensitivity(options.m_VirtualJoystickSensitivity);
+    options.OnJoystickTypeChanged.AddUnique(this, &PlayerInputManager::SetInputStyle);
+    options.OnPlayerOffsetChanged.AddUnique(this, &PlayerInputManager::SetPlayerOffset);
+    options.OnVirtualJoystickSensitivityChanged.AddUnique(this, &PlayerInputManager::SetVirtualJoystickSensitivity);
+}
+
+void PlayerInputManager::SetInputStyle(InputStyles style) {
+    if (style == inputStyleCurrent) return;
+    inputStyleCurrent = style;
+    if (style < NONE || style > RELATIVE) engine::LogError("InputStyle not yet defined");
+    if (UsesJoystick(style)) virtualJoystick->ActivateAutoRepositionJoystick(style == JOYSTICK_BIG);
+    else virtualJoystick->DeactivateJoystick(style != NONE);
+    if (style == DIRECT || style == RELATIVE) directTouchInput->Activate(style == RELATIVE);
+    else directTouchInput->Deactivate();
+}
+
+Vec2 PlayerInputManager::GetInput() {
+    if (!playerAircraft || inputDisabled) return Vec2(0);
+    if (UsesJoystick(inputStyleCurrent)) {
+        if (virtualJoystick->IsTouched()) touchInput->currentInputType = PlayerInputType::VIRTUAL_JOYSTICK;
+        return virtualJoystick->JoystickDeviation();
+    }
+    if (!directTouchInput->IsTouched()) return Vec2(0);
+    touchInput->currentInputType = PlayerInputType::TOUCH;
+    return DirectInput();
+}
+
+Vec2 PlayerInputManager::DirectInput() const {
+    Vec2 way = directTouchInput->Input() - Vec2(playerAircraft->object->Position());
+    if (inputStyleCurrent == DIRECT) way.y += PlayerOffset();
+    return way / std::max(glm::length(way), 1.0f);
+}
+
+// Near the lower edge the aircraft comes closer to the finger: it has to reach the edge, too.
+float PlayerInputManager::OffsetFactor() const {
+    constexpr float zeroFingerOffsetScreenFactor = 0.2f;        // of the battle area's height
+    Ref area = BattleArea::Instance();
+    if (inputStyleCurrent != DIRECT || !directTouchInput->IsTouched() || !area) return 1;
+    return VaskMath::Clamp01(area->RelativeHeightinBattleArea(directTouchInput->Input().y) / zeroFingerOffsetScreenFactor);
+}
+
+// Something else may fly the aircraft; from outside of the battle area the player may already steer it in.
+bool PlayerInputManager::IsInputDisabled() const {
+    if (blocked.Blocked() || !playerAircraft || !playerAircraft->motionHandler) return true;
+    const auto flying = playerAircraft->motionHandler->GetCurrentBaseMotion();
+    if (!flying || VaskTime::isPaused || playerAircraft->timeRef->deltaTime == 0) return true;
+    Ref area = BattleArea::Instance();
+    return flying != playerMotion && area && area->IsInsideBattleArea(playerAircraft->object->Position());
+}
+
+void PlayerInputManager::Tick() {
+    playerOffsetScreenFactor = OffsetFactor();
+    inputDisabled = IsInputDisabled();
+    // What was on its way out when the player stopped steering still has to go.
+    const bool mayFade = inputStyleCurrent == NONE || (UsesJoystick(inputStyleCurrent) && !inputDisabled);
+    if (mayFade) virtualJoystick->UpdateMe(VaskTime::gameUITimeInfo.deltaTime);
+}
+
+} // namespace Vask

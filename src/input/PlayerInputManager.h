@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/InitializableBehaviour.h"
+#include "engine/base/BlockCount.h"
+#include "input/InputTypes.h"
+
+#include <memory>
+
+namespace Vask {
+
+class DirectTouchInput;
+class Player;
+class PlayerAircraft;
+class PlayerInput;
+class PlayerMotion;
+class VirtualJoystick;
+
+/// Turns fingers into steering, in the style that the player has chosen. There is one for a level, and all its players
+/// follow the same finger.
+class PlayerInputManager : public InitializableBehaviour<> {
+public:
+    Ref<VirtualJoystick> virtualJoystick;
+    Ref<DirectTouchInput> directTouchInput;
+
+    float VirtualJoystickSensitivity = 1;           // as in the options; whoever steers applies it
+    engine::BlockCount blocked;                     // nobody steers
+
+    /// From now on this player's aircraft is steered, as their options say. The last one counts.
+    void RegisterSinglePlayer(Player& player);
+
+    InputStyles InputStyle() const { return inputStyleCurrent; }
+    void SetInputStyle(InputStyles style);
+
+    /// Where to fly and how fast: no longer than 1.
+    Vec2 GetInput();
+    /// Units that the aircraft keeps above the finger, so that the player sees it.
+    float PlayerOffset() const { return playerOffset * playerOffsetScreenFactor; }
+
+    void Tick() override;
+
+protected:
+    Routine InitializeInternalAsync() override { co_await NextFrame(); }
+
+private:
+    void SetPlayerOffset(float offset) { playerOffset = offset; }
+    void SetVirtualJoystickSensitivity(float sensitivity) { VirtualJoystickSensitivity = sensitivity; }
+
+    Vec2 DirectInput() const;
+    float OffsetFactor() const;
+    bool IsInputDisabled() const;
+
+    Ref<PlayerAircraft> playerAircraft;
+    std::shared_ptr<PlayerMotion> playerMotion;
+    std::shared_ptr<PlayerInput> touchInput;
+
+    InputStyles inputStyleCurrent = InputStyles::NONE;
+    bool inputDisabled = false;
+    float playerOffset = 0;
+    float playerOffsetScreenFactor = 1;
+};
+
+} // namespace Vask
