@@ -120,7 +120,7 @@ void full_sky(benchmark::State& state) {
     const engine::LogCapture quiet;
     engine::Frame::Reset();
     const auto sky = std::make_unique<Sky>();
-    for (int i = 0; i < 600; ++i) engine::Frame::Step();
+    for (int i = 0; i < 3000; ++i) engine::Frame::Step();
     const std::size_t before = Allocations();
     for (auto _ : state) engine::Frame::Step();
     state.counters["allocations"] = double(Allocations() - before);
