@@ -1,3 +1,4 @@
+#include "core/VaskTime.h"
 #include "database/LevelData.h"
 #include "motion/SubFormation.h"
 #include "skills/PilotSystem.h"
@@ -146,7 +147,7 @@ TEST_F(FormationTest, WhoIsKnockedOutOfTheRowFliesBack) {
     for (int hit = 0; hit < 2; ++hit) {
         pair[0]->SetKnockBack(1, {-1, 0}, &VaskTime::gameplayAndFX);
         Step(12);
-        EXPECT_NEAR(Place(pair[0]).x, -2.1f, 0.2f);
+        EXPECT_NEAR(Place(pair[0]).x, -2.1f, 0.2f) << "hit " << hit;
         Step(200);
         EXPECT_TRUE(pair[0]->subFormation->Holds(pair[0]));
         EXPECT_NEAR(Place(pair[0]).x, -1, 0.01f);

@@ -56,7 +56,7 @@ protected:
         Vask::FlightPoint start, end;
         start.position = {0, -1};
         end.position = {0, 1};
-        start.toNextPathPoint = {start.position, {0, 0}, end.position};
+        for (int i = 0; i <= 20; ++i) start.toNextPathPoint.push_back(engine::Lerp(start.position, end.position, float(i) / 20));
         start.nextPathPointIndex = 1;
         path.DBItemID = "up";
         path.startPoint[0].variant.resize(1);
