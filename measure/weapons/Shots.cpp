@@ -1,13 +1,11 @@
 // 1,500 shots in flight, 1,000 of which hit somebody and are fired again each second: whole frames, contacts included.
 
-#include "content/AssetBundleManager.h"
+#include "../GameContent.h"
+
 #include "core/GlobalController.h"
 #include "core/UpdateManager.h"
-#include "engine/base/Files.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Random.h"
-#include "engine/content/BundleFile.h"
-#include "engine/content/Data.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Frame.h"
 #include "units/ColliderHandler.h"
@@ -38,22 +36,6 @@ public:
 };
 FIELDS(Balloon, VaskModularUnit)
 
-/// One kind of shot is all the content there is.
-void OpenContent() {
-    const std::string folder = engine::JoinPath(engine::DataFolder(), "measured_shots");
-    const std::string bundle = "basegame_assets_resources", shot = "Assets/Resource/Projectiles/Bullet.prefab";
-    const Data::Map component{{"Projectile", Data::EmptyMap()}};
-    engine::BundleWriter writer;
-    writer.Add(shot, "", "Template", Data::Map{{"components", Data::List{component}}}, "");
-    engine::CreateFolder(folder + "/AssetBundles/BaseGame");
-    engine::WriteFileWhole(folder + "/AssetBundles/BaseGame/" + bundle, writer.Finish());
-    const Data manifest = Data::Map{{"Assets", Data::List{shot}}, {"Guids", Data::List{"shot"}}};
-    engine::WriteFileWhole(folder + "/AssetBundles/BundleContent.yaml",
-                           engine::ToYaml(Data::Map{{"manifests", Data::Map{{bundle, manifest}}}}));
-    engine::SetContentFolder(folder);
-    SceneObject::Make("Content")->Add<AssetBundleManager>()->LoadResourceBundles();
-}
-
 Balloon* MakeBalloon(FACTION faction, Vec2 position) {
     auto* balloon = SceneObject::Make("Balloon")->Add<Balloon>();
     balloon->object->SetPosition(Vec3(position, 0));
@@ -69,7 +51,8 @@ int FiredIn(int frame) { return (frame + 1) * shotsPerSecond / 60 - frame * shot
 
 void shots(benchmark::State& state) {
     engine::Frame::Reset();
-    OpenContent();
+    const Data::Map component{{"Projectile", Data::EmptyMap()}};
+    OpenTemplate("Projectiles/Bullet", Data::Map{{"components", Data::List{component}}});
     const auto make = []<class T>(T*) { return SceneObject::Make("Manager")->Add<T>(); };
     make((GlobalController*)nullptr)->InternalCurrentGameState = GameState::GAMEPLAY;
     make((CollisionSystem*)nullptr)->Initialize();
