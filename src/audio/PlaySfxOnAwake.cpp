@@ -3,6 +3,7 @@
 #include "audio/SoundFxHandler.h"
 #include "database/GlobalData.h"
 #include "engine/object/Fields.h"
+#include "input/InputTypes.h"
 #include "input/VibrationManager.h"
 #include "level/EventDataPreloader.h"
 

@@ -49,7 +49,9 @@ void SoundFxHandler::StopAllSoundFx() {
 
 void SoundFxHandler::UpdateMe() {
     if (VaskTime::isPaused != paused) SetPaused(VaskTime::isPaused);
-    if (!paused) CheckAndReStoreAllSfx();
+    if (paused) return;
+    CheckAndReStoreAllSfx();
+    UpdateVolume(VaskTime::gameUITimeInfo.deltaTime);
 }
 
 // The menu that is open then is heard.

@@ -8,7 +8,9 @@
 #include <deque>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -49,6 +51,13 @@ public:
     SoundInstanceRef PlayFormationSound(SceneObject* source, EngineType engineType);
     SoundInstanceRef PlayPrewarmSound(PrewarmSounds soundType, SceneObject* source);
 
+    // ---- volumes, which go there within so many seconds
+    /// Of the battle: 0 is silence, 0.8 and above as loud as ever.
+    void ChangeGeneralVolume(float targetVolume, float fadingTime);
+    /// Of everything.
+    void ChangeGeneralMASTERVolume(float decibels, float fadingTime);
+    /// The battle's volume arrives at once.
+    void CancelVolumeChange();
     /// An engine revs: its pitch rises and falls again within these seconds, whatever else changes it.
     void BellCurvePitch(float duration, engine::PlayedSound sound) { Start(BendPitch(duration, sound)); }
 
@@ -99,6 +108,16 @@ private:
     void LoadBankOfBoss(Loads& loads, const LevelData& level);
     void Unload(const std::string& name);
 
+    // ---- volumes
+    struct VolumeFade {
+        std::span<const std::string_view> names;        // of the mixer's values
+        float from = 0, to = 0;                         // decibels
+        float timer = 0;
+        float duration = 0;                             // 0 while it does not run
+    };
+    static void StartFade(VolumeFade& fade, std::span<const std::string_view> names, float decibels, float seconds);
+    void UpdateVolume(float step);
+
     // ---- playing
     SoundFx* Find(SoundFxLabel soundFxLabel);
     SoundInstanceRef Play(std::optional<SoundFxLabel> label, SceneObject* source, bool alwaysHearable);
@@ -116,6 +135,9 @@ private:
     std::vector<std::string> levelBankNames;            // voices of the level and of storybooks
     engine::BlockCount triggeredVocalsBlocked;
     bool paused = false;
+    VolumeFade effectsFade;
+    VolumeFade masterFade;
+    std::optional<float> loudestEffects;                // decibels that the mixer began with
 
     struct Pool {
         std::deque<std::shared_ptr<SoundInstance>> free;

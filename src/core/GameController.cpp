@@ -12,7 +12,6 @@
 #include "level/LevelExecutionManager.h"
 #include "missions/DropManager.h"
 #include "missions/MissionManager.h"
-#include "motion/MotionSettings.h"
 #include "save/RunStatisticsManager.h"
 #include "save/UserProfile.h"
 #include "save/UserProfileHelper.h"
@@ -26,8 +25,8 @@ namespace Vask {
 FIELDS(DifficultyModifier, void, dropScoreMod, playerLivesChange, extraLiveDropChance, bonusMedals)
 FIELDS(GameController, UpdateBaseMono, inputManager, activeBattleParticipants, runStatisticsManager, dropManager, missionManager,
        eventManager, levelExecutionManager, popupManager, hudManager, levelBackgroundManager, backgroundObjectsManager, weatherManager,
-       combatInfo, motionSettings, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam,
-       multiplayerModifier, difficultySettingsModifier)
+       combatInfo, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam, multiplayerModifier,
+       difficultySettingsModifier)
 
 GameState GameController::currentGameState() const { return GlobalController::Instance()->InternalCurrentGameState; }
 bool GameController::SwitchGameState(GameState newState) { return GlobalController::Instance()->SwitchGameState(newState); }

@@ -16,6 +16,7 @@
 #include "skills/DebuffHandler.h"
 #include "units/Aircraft.h"
 #include "units/ColliderHandler.h"
+#include "units/DeathHandler.h"
 #include "units/HealthHandler.h"
 #include "weapons/ShootingHandler.h"
 #include "world/ALTITUDE.h"
@@ -195,6 +196,7 @@ void AircraftPool::BackToPool(Aircraft* aircraft, bool countsForAchievements) {
 
 void AircraftPool::Revive(bool returnToFormation, const std::vector<Aircraft*>& revived) {
     for (Aircraft* aircraft : revived) {
+        if (aircraft->deathHandler) aircraft->deathHandler->EndNow();
         SceneObject& body = *aircraft->object;
         body.SetLocalScale(aircraft->altitude ? float(aircraft->altitude->scaleFactor) : 1);
         for (const auto& entry : aircraft->baseRenderer)

@@ -1,7 +1,7 @@
 #include "audio/SoundPlayEvent.h"
 #include "audio/SoundScene.h"
 #include "core/VaskTime.h"
-#include "engine/draw/Camera.h"
+#include "engine/sound/AudioMixer.h"
 #include "world/BattleArea.h"
 #include "world/CameraSystem.h"
 
@@ -118,6 +118,29 @@ TEST_F(SoundFxHandlerTest, APauseSilencesAllButTheInterface) {
     VaskTime::SetPause(false);
     Step(30);
     EXPECT_GT(shot->currentSoundVariation.Position(), position);
+}
+
+TEST_F(SoundFxHandlerTest, VolumesFadeThroughTheMixer) {
+    engine::MixerGroup master, battle;
+    engine::AudioMixer mixer;
+    mixer.groups = {&master, &battle};
+    mixer.exposed = {{"Master", &master}, {"EventSfxVolume_0", &battle}, {"EventSfxVolume_1", &battle}};
+    global->realAudioMixer = &mixer;
+    const auto volumeOf = [](const engine::MixerGroup& group) { return group.Value(engine::MixerKnob::Volume); };
+    sounds->ChangeGeneralVolume(0.5f, 0);
+    EXPECT_NEAR(volumeOf(battle), -30, 0.001f);
+    sounds->ChangeGeneralVolume(0, -1);
+    EXPECT_NEAR(volumeOf(battle), -30, 0.001f);
+    sounds->ChangeGeneralMASTERVolume(-80, 2);
+    sounds->ChangeGeneralVolume(1, 1);
+    Step(60);
+    EXPECT_NEAR(volumeOf(master), -40, 2);
+    EXPECT_NEAR(volumeOf(battle), 0, 1) << "never louder than it was";
+    sounds->ChangeGeneralVolume(0, 10);
+    Step(5);
+    sounds->CancelVolumeChange();
+    EXPECT_NEAR(volumeOf(battle), -80, 0.001f);
+    EXPECT_GT(volumeOf(master), -50);
 }
 
 TEST_F(SoundFxHandlerTest, ClipsPlayAListOfSounds) {
