@@ -17,6 +17,7 @@ public:
     Ref<HUD_BarHandler> weaponTimeBar;
     Ref<HUD_BarHandler> turretTimeBar;
 
+    void ShowTutorialLabels() {}
     /// The icon of a new weapon, and the seconds that it stays.
     void UpdateWeapon(Ref<engine::Sprite> /*newWeapon*/, int /*weaponLevel*/, float /*weaponDuration*/) {}
     void UpdateTurret(Ref<engine::Sprite> /*newTurret*/, int /*turretLevel*/, float /*turretDuration*/) {}
