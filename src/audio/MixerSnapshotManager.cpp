@@ -1,5 +1,6 @@
 #include "audio/MixerSnapshotManager.h"
 
+#include "audio/SoundFxHandler.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioMixer.h"
@@ -21,6 +22,7 @@ bool MixerSnapshotManager::ChangeMixerSnapshot(SnapshotType newSnapshotType) {
     currentSnapshotType = newSnapshotType;
     if (!mixer) return true;
     mixer->TransitionTo(situation->snapshot.Get(), std::max(0.0f, situation->transitionTime));
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->CancelVolumeChange();
     if (!mixer->Set("soundFxVolume", situation->preMasterSFX))
         engine::LogInfo("You have to expose the Volume parameter of the soundFx mixer (soundFxVolume)");
     return true;

@@ -11,27 +11,31 @@ using engine::AudioClip;
 
 FIELDS(SfxBackgroundLoader, Component)
 
-static std::vector<Ref<AudioClip>> ClipsBelow(const SceneObject& object) {
-    std::vector<Ref<AudioClip>> clips;
-    for (const engine::AudioSource* source : object.GetAllInChildren<engine::AudioSource>(engine::WithInactive))
-        if (source->clip) clips.push_back(source->clip);
-    return clips;
+// What cannot be loaded is done with.
+static bool IsDone(const Ref<AudioClip>& clip) {
+    return !clip || clip->State() == AudioClip::LoadState::Loaded || clip->State() == AudioClip::LoadState::Failed;
 }
 
 int SfxBackgroundLoader::StartCounting() {
     AllClipsLoaded = false;
     Progress = 0;
-    Start(LoadClips());
-    return int(ClipsBelow(*object).size());
+    std::vector<Ref<AudioClip>> clips;
+    const auto sources = object->GetAllInChildren<engine::AudioSource>(engine::WithInactive);
+    for (const engine::AudioSource* source : sources) {
+        if (IsDone(source->clip)) continue;
+        source->clip->LoadData();
+        clips.push_back(source->clip);
+    }
+    Start(LoadAllSounds(std::move(clips)));
+    return int(sources.size());
 }
 
-Routine SfxBackgroundLoader::LoadClips() {
-    const std::vector<Ref<AudioClip>> clips = ClipsBelow(*object);
-    for (std::size_t i = 0; i < clips.size(); ++i) {
-        if (clips[i]) clips[i]->LoadData();
-        while (clips[i] && clips[i]->State() == AudioClip::LoadState::Loading) co_await NextFrame();
-        Progress = float(i + 1) / float(clips.size());
+Routine SfxBackgroundLoader::LoadAllSounds(std::vector<Ref<AudioClip>> clips) {
+    for (const std::size_t total = clips.size(); !clips.empty(); co_await NextFrame()) {
+        std::erase_if(clips, IsDone);
+        Progress = float(total - clips.size()) / float(total);
     }
+    Progress = 1;
     AllClipsLoaded = true;
 }
 

@@ -2,19 +2,25 @@
 
 #include "core/ComponentTypes.h"
 
+#include <vector>
+
+namespace engine {
+class AudioClip;
+}
+
 namespace Vask {
 
 /// Gets the sounds of all sources below it ready to be heard.
 class SfxBackgroundLoader : public Component {
 public:
     bool AllClipsLoaded = false;
-    float Progress = 0;
+    float Progress = 0;             // 0 to 1
 
-    /// Gives their number.
+    /// Gives the number of sources.
     int StartCounting();
 
 private:
-    Routine LoadClips();
+    Routine LoadAllSounds(std::vector<Ref<engine::AudioClip>> clips);
 };
 
 } // namespace Vask

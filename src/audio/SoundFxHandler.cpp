@@ -1,12 +1,12 @@
 #include "audio/SoundFxHandler.h"
 
 #include "core/VaskTime.h"
+#include "engine/base/Curve.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBus.h"
 #include "world/BattleArea.h"
-#include "world/CameraSystem.h"
 
 #include <algorithm>
 
@@ -30,6 +30,18 @@ SoundInstanceRef SoundFxHandler::PlaySoundWithAnchor(SoundFxLabel soundFxLabel, 
     return sound ? sound->ForcePlayWithAnchor(position, alwaysHearable) : nullptr;
 }
 
+Routine SoundFxHandler::BendPitch(float duration, engine::PlayedSound sound) {
+    static const engine::Curve bell({{0, 1}, {0.3f, 1.3f}, {1, 1}});
+    float factor = 1;
+    for (float time = 0; time < duration && sound.IsPlaying(); time += VaskTime::gameplayAndFX.deltaTime) {
+        const float next = bell.Evaluate(time / duration);
+        sound.SetPitch(sound.Pitch() / factor * next);
+        factor = next;
+        co_await NextFrame();
+    }
+    sound.SetPitch(sound.Pitch() / factor);
+}
+
 void SoundFxHandler::StopAllSoundFx() {
     for (SoundFxEntry& row : soundFxPool) row.soundFx.StopAllInstances();
     for (const engine::PlayedSound& sound : engine::Sound::Playing()) sound.Stop();
@@ -37,7 +49,9 @@ void SoundFxHandler::StopAllSoundFx() {
 
 void SoundFxHandler::UpdateMe() {
     if (VaskTime::isPaused != paused) SetPaused(VaskTime::isPaused);
-    if (!paused) CheckAndReStoreAllSfx();
+    if (paused) return;
+    CheckAndReStoreAllSfx();
+    UpdateVolume(VaskTime::gameUITimeInfo.deltaTime);
 }
 
 // The menu that is open then is heard.
@@ -92,13 +106,6 @@ std::shared_ptr<SoundInstance> SoundFxHandler::GetEmptySoundInstance() {
     pool->free.pop_front();
     if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();      // its scene has ended
     return instance;
-}
-
-void SoundFxHandler::InitializeNewSoundInstanceStatics() {
-    for (const std::shared_ptr<SoundInstance>& instance : pool->free) {
-        instance->camSysInstance = CameraSystem::Instance();
-        instance->battleAreaInstance = BattleArea::Instance();
-    }
 }
 
 void SoundFxHandler::ResetAllSoundInstances() {

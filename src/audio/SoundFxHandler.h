@@ -2,12 +2,15 @@
 
 #include "audio/SoundFx.h"
 #include "core/Singleton.h"
+#include "engine/base/BlockCount.h"
 #include "engine/base/OrderedMap.h"
 
 #include <deque>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -33,6 +36,13 @@ public:
     /// What it stops is missing from the pool until ResetAllSoundInstances.
     void StopAllSoundFx();
 
+    /// Of pilots who comment on what happens. Adds a block with false, and takes one back with true.
+    void SetTriggeredVocalsAllowed(bool allowed) {
+        if (allowed) triggeredVocalsBlocked.Release();
+        else triggeredVocalsBlocked.Add();
+    }
+    bool triggeredVocalsAllowed() const { return !triggeredVocalsBlocked.Blocked(); }
+
     // ---- by what makes the sound. These follow their source; none for a kind without a sound.
     static std::optional<SoundFxLabel> GetSoundLabelForWeaponSounds(WeaponSounds soundType);
     SoundInstanceRef PlayWeaponSound(WeaponSounds soundType, SceneObject* source, bool alwaysHearable);
@@ -40,6 +50,16 @@ public:
     SoundInstanceRef PlayEngineSound(SceneObject* source, EngineSound engineSound, EngineType engineType, bool alwaysHearable);
     SoundInstanceRef PlayFormationSound(SceneObject* source, EngineType engineType);
     SoundInstanceRef PlayPrewarmSound(PrewarmSounds soundType, SceneObject* source);
+
+    // ---- volumes, which go there within so many seconds
+    /// Of the battle: 0 is silence, 0.8 and above as loud as ever.
+    void ChangeGeneralVolume(float targetVolume, float fadingTime);
+    /// Of everything.
+    void ChangeGeneralMASTERVolume(float decibels, float fadingTime);
+    /// The battle's volume arrives at once.
+    void CancelVolumeChange();
+    /// An engine revs: its pitch rises and falls again within these seconds, whatever else changes it.
+    void BellCurvePitch(float duration, engine::PlayedSound sound) { Start(BendPitch(duration, sound)); }
 
     // ---- banks. One begins to load with the call that asks for it; the routine that comes back only waits. One that is
     // there already, or that no installed content has, is not waited for.
@@ -57,8 +77,6 @@ public:
 
     // ---- the pool of instances, which outlives scenes
     static std::shared_ptr<SoundInstance> GetEmptySoundInstance();
-    /// Once a level is there: free instances know its camera and battle area.
-    void InitializeNewSoundInstanceStatics();
     /// Between two scenes.
     void ResetAllSoundInstances();
 
@@ -90,11 +108,23 @@ private:
     void LoadBankOfBoss(Loads& loads, const LevelData& level);
     void Unload(const std::string& name);
 
+    // ---- volumes
+    struct VolumeFade {
+        std::span<const std::string_view> names;        // of the mixer's values
+        float from = 0, to = 0;                         // decibels
+        float timer = 0;
+        float duration = 0;                             // 0 while it does not run
+    };
+    static void StartFade(VolumeFade& fade, std::span<const std::string_view> names, float decibels, float seconds);
+    void UpdateVolume(float step);
+
     // ---- playing
     SoundFx* Find(SoundFxLabel soundFxLabel);
     SoundInstanceRef Play(std::optional<SoundFxLabel> label, SceneObject* source, bool alwaysHearable);
     void CheckAndReStoreAllSfx();
     void SetPaused(bool pause);
+
+    static Routine BendPitch(float duration, engine::PlayedSound sound);
 
     static std::shared_ptr<SoundInstance> CreateOneSoundInstance();
     static void CreateSoundInstance();
@@ -103,7 +133,11 @@ private:
     std::unordered_map<SoundFxLabel, SoundFx*> soundFxDictionary;
     engine::OrderedMap<std::string, Bank> banks;        // asked for, by name
     std::vector<std::string> levelBankNames;            // voices of the level and of storybooks
+    engine::BlockCount triggeredVocalsBlocked;
     bool paused = false;
+    VolumeFade effectsFade;
+    VolumeFade masterFade;
+    std::optional<float> loudestEffects;                // decibels that the mixer began with
 
     struct Pool {
         std::deque<std::shared_ptr<SoundInstance>> free;

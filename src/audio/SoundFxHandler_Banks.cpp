@@ -109,6 +109,7 @@ void SoundFxHandler::FinishInit() {
     InitSoundGroups();
     GameController::onInbetweenLevel->AddUnique(this, &SoundFxHandler::UnLoadSoundGroups);
     CreateSoundInstance();
+    CancelVolumeChange();
 }
 
 void SoundFxHandler::InitSoundGroups() {

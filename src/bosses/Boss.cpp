@@ -1,9 +1,9 @@
 #include "bosses/Boss.h"
 
-#include "engine/object/Fields.h"
+#include "units/WeakSpot.h"
 
 namespace Vask {
 
-FIELDS(Boss, UpdateBaseMono)
+FIELDS(Boss, VaskModularUnit)
 
 } // namespace Vask

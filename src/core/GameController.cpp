@@ -7,6 +7,7 @@
 #include "hud/CombatInfoHandler.h"
 #include "hud/HUDManager.h"
 #include "hud/HardwareProfileHelper.h"
+#include "input/PlayerInputManager.h"
 #include "level/EventManager.h"
 #include "level/LevelExecutionManager.h"
 #include "missions/DropManager.h"
@@ -22,9 +23,10 @@
 namespace Vask {
 
 FIELDS(DifficultyModifier, void, dropScoreMod, playerLivesChange, extraLiveDropChance, bonusMedals)
-FIELDS(GameController, UpdateBaseMono, activeBattleParticipants, runStatisticsManager, dropManager, missionManager, eventManager,
-       levelExecutionManager, popupManager, hudManager, levelBackgroundManager, backgroundObjectsManager, weatherManager, combatInfo,
-       GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam, multiplayerModifier, difficultySettingsModifier)
+FIELDS(GameController, UpdateBaseMono, inputManager, activeBattleParticipants, runStatisticsManager, dropManager, missionManager,
+       eventManager, levelExecutionManager, popupManager, hudManager, levelBackgroundManager, backgroundObjectsManager, weatherManager,
+       combatInfo, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam, multiplayerModifier,
+       difficultySettingsModifier)
 
 GameState GameController::currentGameState() const { return GlobalController::Instance()->InternalCurrentGameState; }
 bool GameController::SwitchGameState(GameState newState) { return GlobalController::Instance()->SwitchGameState(newState); }

@@ -2,6 +2,7 @@
 
 #include "core/VaskTime.h"
 #include "engine/base/Log.h"
+#include "motion/AutopilotMotion.h"
 #include "motion/MotionHandler.h"
 #include "units/PlayerAircraft.h"
 #include "wingmen/Hindrance.h"

@@ -120,6 +120,7 @@ void LoadingScreen::ResetLevelState() {
     ALTITUDE::HIGH.scaleFactor = GameConstants::Camera::HIGH;
     GlobalController::GameIsPaused = false;
     VaskTime::ResetAllTimeScales();
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->ResetAllSoundInstances();
 }
 
 void LoadingScreen::CountPlaytime() {

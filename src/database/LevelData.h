@@ -50,6 +50,9 @@ struct LevelBlockData {
         bool isFulfilled = true;
         int flagIndex = 0;
         bool flagBool = false;
+
+        /// Whether it holds now, in the running level.
+        bool CheckPassed() const;
     };
 
     std::vector<LevelBlockElement> elements;

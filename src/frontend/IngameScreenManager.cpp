@@ -1,19 +1,20 @@
 #include "frontend/IngameScreenManager.h"
 
 #include "engine/object/Fields.h"
+#include "world/FadeOverlay.h"
 
 namespace Vask {
 
 FIELDS(IngameScreen, Component, screenTypeID)
-FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver)
+FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver, screenBackground)
 
 void IngameScreen::ShowScreen(ScreenTransitionType) {
     object->SetActive(true);
-    screenFullyVisible = true;
+    screenHalfVisible = screenFullyVisible = true;
 }
 
 void IngameScreen::HideScreen(ScreenTransitionType) {
-    screenFullyVisible = false;
+    screenHalfVisible = screenFullyVisible = false;
     object->SetActive(false);
 }
 
@@ -27,6 +28,10 @@ void IngameScreenManager::ShowScreen(IngameScreenType screenType, ScreenTransiti
         if (show) screen->ShowScreen(transitionType);
         else screen->HideScreen(transitionType);
     }
+}
+
+void IngameScreenManager::ShowScreenBG(Color fadeTo, float fadingTime) {
+    if (screenBackground) screenBackground->Fade(screenBackground->GetCurrentColor(), fadeTo, fadingTime);
 }
 
 } // namespace Vask

@@ -9,11 +9,15 @@ ENUM(IngameScreenType, LEVEL_RESULTS, GAME_OVER, CONTINUE, CHARACTER, MULTIPLAYE
 
 ENUM(ScreenTransitionType, STAMP, CINEMATIC, SCALEUP, INSTANT)
 
+class FadeOverlay;
+
 /// A panel that covers a level.
 class IngameScreen : public Component {
 public:
     IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
+    bool screenHalfVisible = false;
     bool screenFullyVisible = false;
+    bool saveGame = false;              // the profile keeps what the screen shows
 
     void ShowScreen(ScreenTransitionType transitionType);
     void HideScreen(ScreenTransitionType transitionType);
@@ -28,10 +32,12 @@ class IngameScreenManager : public Singleton<IngameScreenManager> {
 public:
     Ref<IngameScreen> screenLevelResults;
     Ref<IngameScreen> screenGameOver;
+    Ref<FadeOverlay> screenBackground;  // behind them, over the battle
 
     /// Once a level: all of them are closed.
     void InitializeScreens();
     void ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show);
+    void ShowScreenBG(Color fadeTo, float fadingTime);
 };
 
 } // namespace Vask

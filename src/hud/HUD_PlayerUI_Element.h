@@ -62,8 +62,8 @@ public:
     void AdjustButtonOrientation(bool right);
 
     // Below level 1 a weapon's time does not run, and a turret is not shown. Durations are seconds.
-    void UpdateWeapon(engine::Sprite* newWeapon, int weaponLevel, float weaponDuration);
-    void UpdateTurret(engine::Sprite* newTurret, int turretLevel, float turretDuration);
+    void UpdateWeapon(Ref<engine::Sprite> newWeapon, int weaponLevel, float weaponDuration);
+    void UpdateTurret(Ref<engine::Sprite> newTurret, int turretLevel, float turretDuration);
     void ResetWeaponFillBar(float newTimer);
     void ResetTurretFillBar(float newTimer);
 

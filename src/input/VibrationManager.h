@@ -1,13 +1,21 @@
 #pragma once
 
+#include "core/EngineTypes.h"
 #include "engine/base/Static.h"
+#include "input/InputTypes.h"
+#include "input/VibrationCurve.h"
 #include "input/VibrationKey.h"
 
 namespace Vask {
 
+class Collider;
+
 /// Makes pads rumble.
 class VibrationManager {
 public:
+    /// On all players' pads, with a curve for each side.
+    static void PlayVibration(VibrationType /*type*/, const VibrationCurve& /*left*/, const VibrationCurve& /*right*/) {}
+
     /// Of everything: 0 for none, 1 for all.
     static void SetVibrationStrength(float newStrength) { strength = newStrength; }
     static float VibrationStrength() { return strength; }
@@ -16,6 +24,8 @@ public:
 
     /// What the pad in a slot is to do in this frame.
     static VibrationKey GetValue(int /*playerIndex*/) { return {}; }
+    /// A shot hits a player, who feels from which side.
+    static void PlayProjectileVibration(Vec3 /*projectilePosition*/, const Collider& /*projectile*/, const Collider& /*player*/) {}
 
 private:
     static inline engine::Static<float> strength = 1.0f;

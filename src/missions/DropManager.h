@@ -2,10 +2,31 @@
 
 #include "core/InitializableBehaviour.h"
 
+#include <string_view>
+#include <utility>
+#include <vector>
+
 namespace Vask {
+
+class Drop;
+class IHaveRenderer;
+struct DropBag;
+struct DropItem;
 
 /// Decides what destroyed enemies leave behind.
 class DropManager : public InitializableBehaviour<> {
+public:
+    /// Null for an id that nobody knows.
+    const DropBag* GetSpecificDropBag(std::string_view /*id*/) const { return nullptr; }
+    /// Items with how many there are of each. So far nothing falls.
+    std::vector<Drop*> DropSpecificItems(const std::vector<std::pair<DropItem, int>>& /*items*/, Vec3 /*dropPosition*/,
+                                         IHaveRenderer* /*rendererObject*/, bool /*manualEnableCollectability*/,
+                                         float /*emissionRadius*/) { return {}; }
+
+    int currentQualityDrops = 0;
+    int finalMedalsCollected = 0;
+    bool crateDropsCollected = false;
+
 protected:
     Routine InitializeInternalAsync() override { co_return; }
 };

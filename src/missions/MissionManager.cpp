@@ -1,6 +1,7 @@
 #include "missions/MissionManager.h"
 
 #include "engine/object/Fields.h"
+#include "missions/Mission.h"
 
 namespace Vask {
 

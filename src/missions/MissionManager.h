@@ -4,9 +4,20 @@
 
 namespace Vask {
 
+class Mission;
+class FormationTarget;
+
 /// Runs the mission of a level.
 class MissionManager : public InitializableBehaviour<> {
 public:
+    Ref<Mission> currentMission;        // none in a level without one
+
+    /// It is decided now.
+    void OnLevelFinish() {}
+    /// What the enemies of this mission attack, or null.
+    FormationTarget* EnemyTarget() const { return nullptr; }
+    void OnPlayerHealed() {}
+    void OnApplyHealthMod(float /*modifier*/) {}
     /// Lets the mission set up its part on the map.
     void InitializeBackgroundMission() {}
 

@@ -1,27 +1,51 @@
 #pragma once
 
-#include "core/UpdateBase.h"
+#include "engine/base/BlockCount.h"
+#include "engine/base/Static.h"
 #include "motion/BaseMotionBehaviour.h"
+#include "units/VaskModularUnit.h"
 
 #include <memory>
+#include <optional>
 #include <typeinfo>
 #include <vector>
 
 namespace Vask {
 
-/// Moves a unit.
-class MotionHandler : public UpdateBaseMono {
+/// Moves a unit, late in every frame. The first of its base motions sets place and heading; all its relative motions sway
+/// it about that place.
+class MotionHandler : public VaskModularUnitModule {
 public:
     using Motion = std::shared_ptr<BaseMotionBehaviour>;
+    using RelativeMotion = std::shared_ptr<IRelativeMotionBehaviour>;
 
-    void RegisterBehaviour(Motion motion);
-    /// It goes before all others.
+    Ref<IHasMotion> objectMoved;
+    Ref<SceneObject> myTransform;               // what is moved: the unit's own object, unless an owner sets another
+    float baseSpeed = 0;                        // units a second at the highest altitude
+    float speedModifier = 1;
+    float accelerationModifier = 1;
+    float parallaxModifier = 1;                 // of the map's speed, for what drifts with it
+    bool useHover = false;                      // it will drift once it is dead
+    bool hover = false;                         // it drifts down with the map
+    bool useRelativeMotion = true;
+    bool motionHasEnded = false;                // and no other one waits
+    Vec3 realPosition;                          // in the world, without the swaying
+
+    void Initialize(IHasMotion* unit, float speed, float speedMod, std::optional<Vec2> maxTilt, bool baseMotion,
+                    bool relativeMotion, bool startUpdating);
+
+    // ---- base motions: a queue
+    void RegisterBehaviour(Motion motion) { baseMotionBehaviours.push_back(std::move(motion)); }
+    /// It comes first, and all others after it.
     void ImmediateBehaviourChange(Motion motion);
     void UnregisterSpecificMotion(const BaseMotionBehaviour* motion);
+    void UnregisterCurrentBaseMotion();
     /// Those of exactly this class.
     void UnregisterAllBaseMotionOfType(const std::type_info& type);
-    const Motion& GetCurrentBaseMotion() const;
-
+    void UnregisterAllBaseMotions() { baseMotionBehaviours.clear(); }
+    /// Null when there is none.
+    Motion GetCurrentBaseMotion() const { return baseMotionBehaviours.empty() ? nullptr : baseMotionBehaviours.front(); }
+    bool Has(const BaseMotionBehaviour* motion) const;
     template<class T>
     std::vector<T*> GetAllSpecifiedBaseMotion() const {
         std::vector<T*> found;
@@ -30,8 +54,94 @@ public:
         return found;
     }
 
+    /// Switching it off adds a block, switching it on takes one back.
+    bool useBaseMotion() const { return !baseMotionBlocked.Blocked(); }
+    void SetUseBaseMotion(bool value);
+    /// Forgets all blocks.
+    void ForceUseBaseMotion() { baseMotionBlocked.Reset(); }
+
+    // ---- relative motions
+    void RegisterBehaviour(RelativeMotion motion) { relativeMotionBehaviours.push_back(std::move(motion)); }
+    void UnregisterRelativeMotion(const IRelativeMotionBehaviour* motion);
+    /// Those of exactly this class.
+    void UnregisterAllRelativeMotionOfType(const std::type_info& type);
+    void RemoveAllRelativeMotions() { relativeMotionBehaviours.clear(); }
+    /// The first of exactly this class, or null.
+    template<class T>
+    T* GetSpecificRelativeMotion() const {
+        for (const RelativeMotion& motion : relativeMotionBehaviours)
+            if (typeid(*motion) == typeid(T)) return static_cast<T*>(motion.get());
+        return nullptr;
+    }
+
+    /// With `resetCurrentDeviation` the unit goes back to its place at once.
+    void ResetRelativeMotion(bool resetCurrentDeviation);
+    void FadeOutRelativeMotion(float speed);
+    void FadeInRelativeMotion(float speed);
+    /// At the speed of the last fade. With `resetRotation` the unit stands straight first.
+    void ActivateRelativeMotion(bool resetRotation);
+    void SetMaxTargetValues(float newValue);
+    void SetMaxHoverAmplitude(float newValue);
+    /// 0 while a unit changes its altitude, then 1 again.
+    float layerchangeYModifierTarget = 1;
+    /// The next frame sets the angles to zero.
+    void ResetState() { resetState = true; }
+
+    Vec3 GetMaxTilt() const { return maxTiltAmplitude; }
+    Vec3 GetCurrentMaxTilt() const { return currentMaxTiltAmplitude; }
+    /// What of a tilt is left, so that the unit as a whole leans no further than it may.
+    Vec3 ClampRotationToMaxTilt(Vec3 tilt) const;
+    static float ClampSingleRotationValue(float tilt, float current, float max);
+    Vec3 ClampDeviationToMaxAmplitude(Vec3 deviation) const;
+
+    // ---- speed
+    float GetSpeed() const;
+    void ResetModifiers(float newSpeedModifier, float newAccelerationModifier, float newParallaxModifier);
+
+    // ---- all but the player's side. Every block needs its release.
+    static void BlockRestMotion() { blockRestMotion->Add(); }
+    static void UnBlockRestMotion() { blockRestMotion->Release(); }
+    static void ForceUnBlockRestMotion() { blockRestMotion->Reset(); }
+    static bool IsMotionForRestAllowed() { return !blockRestMotion->Blocked(); }
+
+    void LateUpdateMe() override;
+
 private:
-    std::vector<Motion> baseMotionBehaviours;       // the first one counts
+    /// How far a kind of swaying may go, from 0 to 1, on its way to where it is wanted.
+    struct Strength {
+        float current = 1;
+        float target = 1;
+        void Approach(float step);
+    };
+
+    bool globalMotionControl() const;
+    void UpdateMaxRelativeDeviations(float deltaTime);
+    void TakeBackDeviation();
+    void ApplyDeviation();
+    void UpdateMotion();
+    void UpdateQueue();
+    void UpdateRelativeMotions();
+
+    std::vector<Motion> baseMotionBehaviours;                   // the first one counts
+    std::vector<RelativeMotion> relativeMotionBehaviours;
+    engine::BlockCount baseMotionBlocked;
+
+    // What the relative motions have added last.
+    Vec3 deltaPosition;
+    Vec3 deltaRotation;
+    float deltaScale = 1;
+
+    Vec3 maxTiltAmplitude{40, 40, 360};                         // degrees
+    Vec3 currentMaxTiltAmplitude{40, 40, 360};
+    static constexpr Vec3 maxAmplitude{1, 1, 0};                // units
+    Vec3 currentMaxAmplitude = maxAmplitude;
+    Strength xTilt, yTilt, xAmplitude, yAmplitude;
+    float layerchangeY = 1;
+    bool fadeOutRelativeMotion = false;
+    float fadingSpeed = 1;                                      // a second
+    bool resetState = false;
+
+    static inline engine::Static<engine::BlockCount> blockRestMotion;
 };
 
 } // namespace Vask

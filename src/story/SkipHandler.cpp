@@ -9,9 +9,10 @@ namespace Vask {
 FIELDS(SkipHandler, UpdateBaseMono)
 
 bool SkipHandler::IsSkippingActive(bool andScreenCovered) const {
-    if (!m_SkippingStarted || !andScreenCovered) return m_SkippingStarted;
+    if (currentSkippingState == SkippingState::OFF) return false;
+    if (!andScreenCovered) return true;
     Ref effects = ScreenEffects::Instance();
-    return effects && effects->cinematicBars && effects->cinematicBars->currentBarState == CinematicBarState::COVERING;
+    return effects && effects->cinematicBars && effects->cinematicBars->CurrentlyFullyCovering();
 }
 
 } // namespace Vask

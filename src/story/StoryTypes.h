@@ -10,6 +10,9 @@ ENUM(DialogueBoxDirection, TOP, BOTTOM)
 
 ENUM(PortraitExpression, DEFAULT, DEFAULT_HERO, ANGRY, ANGRY_HERO, ANIMATED)
 
+/// Of a skip: it begins, then time runs fast until all that is skipped is over.
+ENUM(SkippingState, OFF, ACTIVE, WAITING_FOR_END)
+
 ENUM(CinematicBarState, INACTIVE, HIDDEN, MOVING_IN, SHOWN, MOVING_OUT, COVERING)
 
 } // namespace Vask

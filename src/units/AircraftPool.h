@@ -1,15 +1,68 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "engine/base/OrderedMap.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
 
 namespace Vask {
 
+class Aircraft;
+class AircraftData;
 class LevelData;
+struct EventData;
+struct SpawnUnitData;
 
-/// The aircraft that a level will need, built before it starts.
+/// The aircraft that a level will need, built before it starts. Who has left the fight is parked here, and comes back only
+/// when its formation does.
 class AircraftPool : public Singleton<AircraftPool> {
 public:
+    static constexpr float DUMPYARD = 666;          // the depth of the parked ones
+
     Routine InitializeAsync(Ref<LevelData> levelData);
+
+    /// The record as the level uses it. Null for an id that nobody knows.
+    AircraftData* TranslateAircraftID(std::string_view id);
+
+    // ---- filling. Without `addAll` only as many are made as are missing.
+    void GenerateNewPoolObject(const AircraftData& airData, int count, bool addAll);
+    void GenerateEventAircraft(const SpawnUnitData& spawnUnitData);
+    /// They belong to the caller.
+    std::vector<Aircraft*> GenerateAircraftForPrivateUse(std::string_view aircraftDataId, int countNeeded, SceneObject* aircraftParent);
+
+    // ---- taking one, switched on. Null for an id that nobody knows.
+    Aircraft* Get(std::string_view id);
+    Aircraft* GetArmyMember(std::string_view id);       // null when there are no more
+    Aircraft* GetArmyRecruit(std::string_view id);      // null when there are no more
+    Aircraft* GetEventAircraft(const SpawnUnitData& spawnUnitData);
+
+    // ---- and back
+    void BackToPool(Aircraft* aircraft, bool countsForAchievements);
+    void Revive(bool returnToFormation, const std::vector<Aircraft*>& aircraft);
+
+    void OnTeardown() override;
+
+private:
+    using Stack = std::vector<Ref<Aircraft>>;
+    using Pool = engine::OrderedMap<std::string, Stack>;        // by record id
+
+    void PrepareFormation(const SpawnUnitData& spawn);
+    void PrepareEvent(const EventData* event);
+    SceneObject* Parent();
+    void Fill(Pool& pool, const AircraftData& airData, int count, bool addAll);
+    Aircraft* Make(const AircraftData& airData, SceneObject* parent);
+    Aircraft* Take(Stack& stack);
+
+    bool m_IsInitialized = false;
+    Ref<SceneObject> m_AircraftPoolParent;
+    Pool m_AircraftPool;
+    Pool m_PlayerArmyPool;
+    Pool m_PlayerConvertPool;                                       // enemies that change sides
+    engine::OrderedMap<const SpawnUnitData*, Stack> m_EventAircraftPool;
+    engine::OrderedMap<std::string, Ref<AircraftData>> m_DBItemIDTranslator;
+    std::vector<Ref<Aircraft>> m_AircraftReferences;                // all that were handed out
 };
 
 } // namespace Vask

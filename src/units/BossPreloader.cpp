@@ -1,5 +1,6 @@
 #include "units/BossPreloader.h"
 
+#include "bosses/Boss.h"
 #include "database/LevelData.h"
 #include "engine/object/Fields.h"
 

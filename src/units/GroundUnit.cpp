@@ -5,7 +5,7 @@
 
 namespace Vask {
 
-FIELDS(GroundUnit, Component)
+FIELDS(GroundUnit, VaskModularUnit)
 FIELDS(GroundUnitSpawner, Component, SpawnedGroundUnitData)
 
 void GroundUnitSpawner::Init() {

@@ -1,13 +1,16 @@
 #pragma once
 
-#include "core/ComponentTypes.h"
+#include "units/VaskModularUnit.h"
 
 namespace Vask {
 
 class GroundUnitData;
 
-class GroundUnit : public Component {
+class GroundUnit : public VaskModularUnit, public IHasHealthHandler {
 public:
+    ColliderType GetColliderType() const override { return ColliderType::GROUND; }
+    void OnDeath(int) override {}
+
     bool hadEnteredBattleArea = false;
 };
 

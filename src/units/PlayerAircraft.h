@@ -18,6 +18,8 @@ public:
     engine::Event<bool> onSubtractLife;     // it is revived; whether that took a life
 
     void RegisterDashButton(Ref<DashButton> button) { dashButton = button; }
+    /// Something has rammed it.
+    void ForceShake() {}
     void ExplosionEffectPlayer();
     /// Below the picture, until somebody revives it.
     void SendHimToHell();

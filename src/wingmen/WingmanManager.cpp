@@ -8,6 +8,7 @@
 #include "engine/object/Fields.h"
 #include "input/Player.h"
 #include "units/PlayerAircraft.h"
+#include "world/CameraSystem.h"
 
 namespace Vask {
 
@@ -61,7 +62,29 @@ void WingmanManager::ExchangeLeader(Wingman* notThisWingman) {
     GiveLeadTo(choice);
 }
 
+Wingman* WingmanManager::SpawnWingman(WINGMAN_NAME wingmanName, int, bool, bool) {
+    const auto found = std::ranges::find_if(allNPCWingmen, [&](const Ref<Wingman>& wingman) { return wingman && wingman->wingmanName == wingmanName; });
+    if (found == allNPCWingmen.end()) return nullptr;
+    Wingman* wingman = found->Get();
+    if (std::ranges::find(activeWingmanAtPosition, *found) != activeWingmanAtPosition.end() || IntegrateWingmanInFormation(wingman, -1) < 0) return nullptr;
+    wingman->object->SetPosition(wingman->anchor->Position());
+    wingman->object->SetActive(true);
+    return wingman;
+}
+
+void WingmanManager::ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, bool includeCamera, bool) {
+    Ref camera = CameraSystem::Instance();
+    if (includeCamera && camera) camera->ChangeGameCameraAltitude(newAltitude, timeForChange);
+    onAltitudeChange(newAltitude);
+}
+
 // ---- who is there
+
+Wingman* WingmanManager::GetWingman(WINGMAN_NAME name, bool includeDead) const {
+    const std::vector<Wingman*> all = GetGoodGuys(includeDead, false);
+    const auto found = std::ranges::find(all, name, &Wingman::wingmanName);
+    return found == all.end() ? nullptr : *found;
+}
 
 std::vector<Player*> WingmanManager::GetActivePlayers() const {
     std::vector<Player*> active;
@@ -75,6 +98,12 @@ std::vector<PlayerAircraft*> WingmanManager::GetActivePlayerAircrafts() const {
     for (const Player* player : GetActivePlayers())
         if (player->aircraft) aircraft.push_back(player->aircraft.Get());
     return aircraft;
+}
+
+std::vector<PlayerAircraft*> WingmanManager::GetLivingPlayers() const {
+    std::vector<PlayerAircraft*> living = GetActivePlayerAircrafts();
+    std::erase_if(living, [](const PlayerAircraft* player) { return player->GetCurrentHealth() <= 0; });
+    return living;
 }
 
 std::vector<Wingman*> WingmanManager::GetAllActiveWingmen(bool withPlayer) const {

@@ -12,7 +12,6 @@
 #include "save/UserProfile.h"
 #include "story/ComicStripArea.h"
 #include "story/SkipHandler.h"
-#include "units/CollisionSystem.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "world/BattleArea.h"
@@ -257,7 +256,6 @@ void CameraSystem::ShiftSideways(float step) {
         return;
     }
     battleArea->UpdateMe();
-    if (Ref collisions = CollisionSystem::Instance()) collisions->MoveQuadrants();
     adjustBattleAreaPosition = false;
 }
 

@@ -204,8 +204,9 @@ void CameraSystem::UpdatePatterns(float step) {
 
 void CameraSystem::FindImageEffects() {
     Ref user = UserProfile::Instance();
-    if (!backgroundCamera || (user && !user->useImageEffects)) return;
-    const SceneObject& cameras = *backgroundCamera->object;
+    Ref looper = LevelBackgroundLooper::Instance();
+    if (!looper || (user && !user->useImageEffects)) return;
+    const SceneObject& cameras = *looper->object;
     chromaticFx = cameras.GetInChildren<engine::ColorFringeEffect>(engine::WithInactive);
     blurFx = cameras.GetInChildren<engine::BlurEffect>(engine::WithInactive);
     grayScaleFx = cameras.GetInChildren<engine::GreyscaleEffect>(engine::WithInactive);

@@ -12,6 +12,7 @@ class PlayerAircraft;
 class CrackedGlass : public Component {
 public:
     void InitializeGlassCrackSystem(const std::vector<PlayerAircraft*>& /*aircraft*/) {}
+    void SetGlassCrackSystemAlpha(float /*newAlpha*/) {}
 };
 
 } // namespace Vask

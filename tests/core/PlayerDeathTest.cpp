@@ -127,10 +127,11 @@ TEST_F(PlayerDeathTest, EverybodyIsMournedByTheirOwn) {
     game->OnEnemyAircraftDeath.Add(&mourner, &Mourner::Enemy);
     auto* wingman = Make<Wingman>();
     wingman->wingmanName = WINGMAN_NAME::IVRA_TELFORD;
+    wingman->colliderHandler->AddAndInitializeSimpleCollider(ColliderType::AIRCRAFT, 1, nullptr);
     ASSERT_GE(wingmen->IntegrateWingmanInFormation(wingman, -1), 0);
     Kill(0);
     EXPECT_EQ(wingman->state, WingmanState::INACTIVE) << "they leave with their leader";
-    EXPECT_FALSE(wingman->colliderHandler->collisionEnabled);
+    EXPECT_FALSE(wingman->colliderHandler->Colliders.front()->collisionEnabled);
     game->AircraftDeath(wingman);
     game->AircraftDeath(Make<Vask::Aircraft>());
     EXPECT_EQ(mourner.players, 1);
@@ -142,6 +143,7 @@ TEST_F(PlayerDeathTest, ALostRunCanBeContinued) {
     Begin(1, 3);
     user->gameplayVersion = GameplayVersion::MOBILE_VERSION;
     SceneObject* area = Make("BattleArea");
+    Aircraft(0)->colliderHandler->AddAndInitializeSimpleCollider(ColliderType::PLAYER, 1, nullptr);
     game->GameLost(Aircraft(0), area);
     Step(2);
     EXPECT_EQ(game->GetAvailablePlayerLives(), -666);
@@ -155,6 +157,6 @@ TEST_F(PlayerDeathTest, ALostRunCanBeContinued) {
     EXPECT_EQ(camera->focusTarget, camera->BattleAreaFocusAnchor);
     EXPECT_FALSE(effects->backgroundFx->EndColorizeFXBackground(1)) << "the red tint has gone";
     EXPECT_FALSE(Aircraft(0)->healthHandler->isImmortal());
-    EXPECT_TRUE(Aircraft(0)->colliderHandler->collisionEnabled);
+    EXPECT_TRUE(Aircraft(0)->colliderHandler->Colliders.front()->collisionEnabled);
     EXPECT_EQ(game->GetRemainingPlayerLifeTotal(), 1);
 }

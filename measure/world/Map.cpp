@@ -1,0 +1,51 @@
+// What a map costs in each frame while it scrolls, beside one that ends a little above the view.
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Drawing.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Frame.h"
+#include "engine/object/SceneObject.h"
+#include "world/MapRendererManager.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr int spritesInARow = 10;
+
+void Scroll(benchmark::State& state, int rows) {
+    Frame::Reset();
+    Texture atlas(2048, 2048);
+    const std::unique_ptr<Sprite> house = Sprite::Of(atlas, 2048);
+    std::vector<Ref<SpriteRenderer>> map;
+    for (int i = 0; i < rows * spritesInARow; ++i) {
+        auto* sprite = SceneObject::Make("House")->Add<SpriteRenderer>();
+        sprite->sprite = house.get();
+        sprite->object->SetPosition({float(i % spritesInARow) * 2 - 10, float(i / spritesInARow), 0});
+        map.push_back(sprite);
+    }
+    Camera* camera = SceneObject::Make("Camera")->Add<Camera>();
+    camera->size = 8;
+    auto* manager = SceneObject::Make("Map")->Add<Vask::MapRendererManager>();
+    manager->Initialize(camera, nullptr, map);
+    float height = 11;
+    for (auto _ : state) {
+        height = height > 21 ? 11 : height + 2 / 60.0f;
+        camera->object->SetPosition({0, height, -10});
+        manager->UpdateMap();
+        Drawing::Update();
+        benchmark::DoNotOptimize(Drawing::Gather());
+    }
+    Frame::Reset();
+}
+
+void map_scrolling_5000(benchmark::State& state) { Scroll(state, 490); }
+void map_scrolling_5000_reference(benchmark::State& state) { Scroll(state, 36); }
+
+BENCHMARK(map_scrolling_5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(map_scrolling_5000_reference)->Unit(benchmark::kMicrosecond);
+
+} // namespace

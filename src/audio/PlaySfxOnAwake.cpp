@@ -1,0 +1,22 @@
+#include "audio/PlaySfxOnAwake.h"
+
+#include "audio/SoundFxHandler.h"
+#include "database/GlobalData.h"
+#include "engine/object/Fields.h"
+#include "input/InputTypes.h"
+#include "input/VibrationManager.h"
+#include "level/EventDataPreloader.h"
+
+namespace Vask {
+
+FIELDS(PlaySfxOnAwake, Component, soundFx, soundAnchor, playVibration, levelVibrationName)
+
+void PlaySfxOnAwake::OnCreate() {
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(soundFx, soundAnchor ? soundAnchor.Get() : object, true, true);
+    Ref events = EventDataPreloader::Instance();
+    if (!playVibration || !events || !events->globalData) return;
+    const VibrationCurve* curve = events->globalData->vibrationData.levelSpecific.Find(levelVibrationName);
+    if (curve) VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, *curve, *curve);
+}
+
+} // namespace Vask

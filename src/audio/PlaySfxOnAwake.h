@@ -1,0 +1,21 @@
+#pragma once
+
+#include "audio/SoundFxLabel.h"
+#include "core/ComponentTypes.h"
+
+#include <string>
+
+namespace Vask {
+
+/// Makes itself heard when it appears, and felt if it wants to.
+class PlaySfxOnAwake : public Component {
+public:
+    SoundFxLabel soundFx{};
+    Ref<SceneObject> soundAnchor;           // none: this object
+    bool playVibration = false;
+    std::string levelVibrationName;         // of the vibrations for levels in the global data
+
+    void OnCreate() override;
+};
+
+} // namespace Vask

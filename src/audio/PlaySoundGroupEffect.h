@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/ComponentTypes.h"
+#include "engine/sound/PlayedSound.h"
+
+#include <string>
+
+namespace Vask {
+
+/// Lets clips play a sound group that has no label.
+class PlaySoundGroupEffect : public Component {
+public:
+    std::string soundEffectGroup;
+    engine::PlayedSound soundeffect;        // the last one
+
+    void PlaySound3DFollow();
+};
+
+} // namespace Vask

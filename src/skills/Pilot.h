@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/object/Living.h"
+
+namespace Vask {
+
+/// Who flies a friendly aircraft, with the skills they have learned. So far nobody has learned any.
+class Pilot : public engine::Living {
+public:
+    void EnableSkills() {}
+};
+
+} // namespace Vask

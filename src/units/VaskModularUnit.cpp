@@ -1,0 +1,65 @@
+#include "units/VaskModularUnit.h"
+
+#include "core/GameController.h"
+#include "core/VaskTime.h"
+#include "level/LevelExecutionManager.h"
+#include "motion/MotionHandler.h"
+#include "skills/DebuffHandler.h"
+#include "units/ActiveBattleParticipants.h"
+#include "units/ColliderHandler.h"
+#include "units/HealthHandler.h"
+#include "weapons/ShootingHandler.h"
+#include "weapons/WeaponHandler.h"
+#include "wingmen/FormationTarget.h"
+#include "wingmen/WingmanManager.h"
+#include "world/BattleArea.h"
+#include "world/CameraSystem.h"
+
+namespace Vask {
+
+FIELDS(VaskModularUnit, UpdateBaseMono, battleAreaCheckTransform)
+FIELDS(VaskModularUnitModule, UpdateBaseMono)
+
+IVaskModularUnitInterface::IVaskModularUnitInterface() : timeRef(&VaskTime::gameplayAndFX) {}
+
+float IHasHealthHandler::GetCurrentHealth() const { return healthHandler->GetCurrentHealth(); }
+
+void VaskModularUnit::Initialize() {
+    if (createdModules) return;
+    if (dynamic_cast<IHasHealthHandler*>(this)) healthHandler = object->GetOrAdd<HealthHandler>();
+    if (dynamic_cast<IHasMotion*>(this)) motionHandler = object->GetOrAdd<MotionHandler>();
+    if (dynamic_cast<IHasWeaponHandler*>(this)) {
+        shootingHandler = object->GetOrAdd<ShootingHandler>();
+        shootingHandler->rootUnit = this;
+        weaponHandler = object->GetOrAdd<WeaponHandler>();
+    }
+    if (dynamic_cast<IHasDebuffHandler*>(this)) debuffHandler = object->GetOrAdd<DebuffHandler>();
+    if (dynamic_cast<IHasColliderHandler*>(this)) colliderHandler = object->GetOrAdd<ColliderHandler>();
+    rootUnit = this;
+    if (!battleAreaCheckTransform) battleAreaCheckTransform = object;
+    createdModules = true;
+}
+
+bool VaskModularUnit::EnteredBattleAreaCheck(bool oneTimeSwitch) {
+    Ref game = GameController::Instance();
+    if (!game || !game->levelExecutionManager || !game->levelExecutionManager->hasStarted) return false;
+    if (enteredBattleArea && oneTimeSwitch) return true;
+    if (!gotActivated()) return false;
+    Ref camera = CameraSystem::Instance();
+    Ref area = BattleArea::Instance();
+    const Vec3 position = (battleAreaCheckTransform ? battleAreaCheckTransform.Get() : object)->Position();
+    return camera && area && camera->IsInsideGameCamera(position) && area->IsInsideBattleAreaExtended(position);
+}
+
+Ref<IHasHealthHandler> VaskModularUnit::GeneralTarget() {
+    if (faction == FACTION::PLAYER) {
+        if (myTarget) return myTarget;
+        Ref game = GameController::Instance();
+        return game && game->activeBattleParticipants ? game->activeBattleParticipants->GetRandomEnemyOnScreen() : nullptr;
+    }
+    if (formationTarget && formationTarget->target) return formationTarget->target;
+    if (Ref wingmen = WingmanManager::Instance()) formationTarget = wingmen->GetRandomTarget(nullptr);
+    return formationTarget ? formationTarget->target : nullptr;
+}
+
+} // namespace Vask

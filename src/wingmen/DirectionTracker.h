@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/ComponentTypes.h"
+
+#include <array>
+
+namespace Vask {
+
+/// Remembers where its object has been in the last two seconds, so that others can aim where it was or will be.
+class DirectionTracker : public Component {
+public:
+    static constexpr int savePoints = 40;
+    static constexpr int savedFrames = 10;
+    static constexpr float saveInterval = 0.05f;        // seconds
+
+    /// Since the last save point, by more than the tolerance to a side or up or down.
+    bool HasMoved(Vec2 referencePosition, float tolerance) const;
+
+    /// From one save point to the next, over the newest ones. Zero for an object that stands still.
+    Vec2 AverageDirection(int savePointsCount) const;
+    Vec2 GetAverageDirection(int savePointsCount) const;            // of length 1
+    Vec2 GetAverageMovementVector(int savePointsCount) const;       // units a second
+    /// The middle of the oldest of the last ten frames.
+    Vec3 GetInterpolatedPosition(int framesCount) const;
+    /// Where it was in the middle between two moments: 0 is the oldest save point, 1 the newest.
+    Vec2 GetInterpolatedPosition(float interpolationStart, float interpolationEnd) const;
+
+    void OnFirstTick() override;
+    void Tick() override;
+
+private:
+    /// The last N values; index 0 is the oldest.
+    template<class T, int N>
+    class History {
+    public:
+        void Add(T value) {
+            values[std::size_t(next)] = value;
+            next = (next + 1) % N;
+        }
+        T operator[](int index) const { return values[std::size_t((next + index) % N)]; }
+
+    private:
+        std::array<T, N> values{};
+        int next = 0;
+    };
+
+    History<Vec2, savePoints> previousDirection;        // steps between save points
+    History<Vec2, savePoints> previousPosition;
+    History<Vec3, savedFrames> positionForPreviousFrames;
+    float directionSaveTimer = 0;
+    Vec2 lastPosition{0};
+};
+
+} // namespace Vask
