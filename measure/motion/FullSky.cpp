@@ -1,4 +1,4 @@
-// 200 enemies in formations and 7 friendly aircraft, all in flight: motion, colliders, contacts and health of whole frames.
+// 200 enemies in formations and 7 friendly aircraft that fly into them: motion, colliders, contacts and health of whole frames.
 
 #include "../Allocations.h"
 #include "../GameContent.h"
@@ -19,6 +19,7 @@
 #include "units/Aircraft.h"
 #include "units/AircraftPool.h"
 #include "units/CollisionSystem.h"
+#include "wingmen/Wingman.h"
 #include "world/BattleArea.h"
 #include "world/CameraSystem.h"
 
@@ -32,6 +33,7 @@ using engine::Data;
 namespace {
 
 constexpr int formationCount = 8, aircraftInEach = 25, friends = 7;
+constexpr int endlessHealth = 10'000'000;
 
 template<class T>
 T* Make() { return SceneObject::Make("Manager")->Add<T>(); }
@@ -67,6 +69,7 @@ public:
         auto* user = Make<UserProfile>();
         user->selectedProfile = std::make_shared<SaveProfile>();
         user->selectedProfile->currentCampaign = std::make_shared<CampaignSaveData>();
+        user->playerHealth = endlessHealth;
         auto* area = Make<BattleArea>();
         area->battleAreaBounds = area->battleAreaExtendedBounds = Make<CameraSystem>()->gameCameraBounds = {Vec3(0), Vec3(28, 16, 1)};
         Make<CollisionSystem>()->Initialize();
@@ -78,6 +81,9 @@ public:
         plane.DBItemID = plane.aircraftPrefabPath = "Plane";
         plane.radius = 0.4f;
         plane.baseSpeed = 4;
+        plane.baseHealth = endlessHealth;
+        plane.collisionDamage = 10;
+        plane.aircraftQualityAttributes.emplace_back().hardMod = 1.5f;          // it is not destroyed when it is rammed
         plane.colliderData.colliderSketches.emplace_back().mainColliderRadius = 0.4f;
         path.DBItemID = "Path";
         for (int i = 0; i < formationCount; ++i)
@@ -87,9 +93,9 @@ public:
         AddRecord(path);
         auto* pool = Make<AircraftPool>();
         pool->Start(pool->InitializeAsync(nullptr));
-        pool->GenerateNewPoolObject(plane, formationCount * aircraftInEach + friends, true);
+        pool->GenerateNewPoolObject(plane, formationCount * aircraftInEach, true);
         for (int i = 0; i < formationCount; ++i) Launch(std::to_string(i));
-        for (int i = 0; i < friends; ++i) AddFriend(*pool);
+        for (int i = 0; i < friends; ++i) AddFriend();
     }
 
 private:
@@ -103,10 +109,10 @@ private:
         std::fill_n(spawn->formationCanvas.rbegin(), aircraftInEach, true);
         preloader->ActivateFormation(preloader->GenerateFormation(spawn), true);
     }
-    void AddFriend(AircraftPool& pool) {
-        Aircraft* aircraft = pool.Get("Plane");
+    void AddFriend() {
+        auto* aircraft = Make<Wingman>();
         aircraft->Initialize(AircraftSetup{.faction = FACTION::PLAYER, .aircraftData = plane});
-        aircraft->unbreakable = true;
+        UpdateManager::Instance()->RegisterForUpdate(aircraft, UpdateType::UPDATE, UpdateCategory::PlayerAircraft, false);
         aircraft->motionHandler->RegisterBehaviour(std::make_shared<AreaMotion>(aircraft, Vec2(-0.5f), Vec2(0.5f), FACING::ANGLE, 90));
         aircraft->SetGotActivated(true);
     }
@@ -116,14 +122,23 @@ private:
     FormationPreloader* preloader = Make<FormationPreloader>();
 };
 
+float DamageOfEnemies() {
+    float sum = 0;
+    for (const auto& enemy : GameController::Instance()->activeBattleParticipants->activeEnemyAircraft)
+        sum += endlessHealth - enemy->GetCurrentHealth();
+    return sum;
+}
+
 void full_sky(benchmark::State& state) {
     const engine::LogCapture quiet;
     engine::Frame::Reset();
     const auto sky = std::make_unique<Sky>();
     for (int i = 0; i < 3000; ++i) engine::Frame::Step();
+    const float damage = DamageOfEnemies();
     const std::size_t before = Allocations();
     for (auto _ : state) engine::Frame::Step();
     state.counters["allocations"] = double(Allocations() - before);
+    state.counters["damage"] = DamageOfEnemies() - damage;
     state.counters["enemies"] = double(GameController::Instance()->activeBattleParticipants->activeEnemyAircraft.size());
     engine::Frame::Reset();
 }

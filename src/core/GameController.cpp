@@ -26,8 +26,8 @@ namespace Vask {
 FIELDS(DifficultyModifier, void, dropScoreMod, playerLivesChange, extraLiveDropChance, bonusMedals)
 FIELDS(GameController, UpdateBaseMono, inputManager, activeBattleParticipants, runStatisticsManager, dropManager, missionManager,
        eventManager, levelExecutionManager, popupManager, hudManager, levelBackgroundManager, backgroundObjectsManager, weatherManager,
-       combatInfo, motionSettings, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam,
-       multiplayerModifier, difficultySettingsModifier)
+       combatInfo, motionSettings, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam, multiplayerModifier,
+       difficultySettingsModifier)
 
 GameState GameController::currentGameState() const { return GlobalController::Instance()->InternalCurrentGameState; }
 bool GameController::SwitchGameState(GameState newState) { return GlobalController::Instance()->SwitchGameState(newState); }

@@ -10,6 +10,8 @@ class PlayerInput;
 /// The pilots in a level and what they have learned.
 class PilotSystem : public Singleton<PilotSystem> {
 public:
+    bool dashEnabled = false;           // players may dash in this level
+
     void Initialize() {}
 
     /// A player wants to dash to where they steer; their aircraft does it at once if it may.

@@ -5,6 +5,7 @@
 #include "core/GameController.h"
 #include "core/GlobalController.h"
 #include "core/LevelLoadingHelper.h"
+#include "core/VaskUtil.h"
 #include "database/AircraftData.h"
 #include "database/Database.h"
 #include "engine/base/Log.h"
@@ -19,6 +20,7 @@
 #include "weapons/ShootBehaviours.h"
 #include "weapons/ShootingHandler.h"
 #include "world/BattleArea.h"
+#include "world/LayerManager.h"
 
 namespace Vask {
 
@@ -80,6 +82,8 @@ static void AddOutline(PlayerAircraft& aircraft, int playerIndex) {
     outline->sortingOrder = aircraft.airraftOutlineSorting;
     outline->color = GameConstants::GetPlayerColor(playerIndex);
     aircraft.outlineRenderers.push_back(outline);
+    aircraft.baseRenderer.Add(outline, outline->sortingOrder);
+    LayerManager::Sort(&aircraft, LayerManager::GetSortingLayerForALtitude(aircraft.altitude), false);
 }
 
 PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, AircraftData* preview) {
@@ -96,7 +100,7 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     SetUpAircraft(*aircraft, selectedPlayerAircraft.Get());
     HandOver(*aircraft, *player);
     AddOutline(*aircraft, playerIndex);
-    object->SetLayerOfAll(engine::LayerNames::Find("Gameplay"));
+    VaskUtil::SetLayerRecursively(object, "Gameplay");
     Register(aircraft, false);
     object->SetActive(false);           // until the level sends the players in
     return aircraft;

@@ -22,6 +22,7 @@ void PlayerAircraft::OnReviveAircraft() {
     Ref game = GameController::Instance();
     game->SetWingmanIsDying(false);
     game->SignalPlayerRespawn(this);
+    onSubtractLife(true);
 }
 
 } // namespace Vask

@@ -29,6 +29,7 @@ Battle::Battle() {
         Shot("Fire", "DamagingArea",
              {{"damagePerSecond", 50}, {"startWithMaxSize", true}, {"lifeTimeMin", 1}, {"lifeTimeMax", 1}}),
         Shot("Flak", "ChainedExplosion", {}),
+        Shot("Saw", "BoomerangDamagingArea", {{"isMobile", true}, {"trajectory", Data::List{2, 4}}, {"lifeTimeMin", 9}, {"lifeTimeMax", 9}}),
     });
     SceneObject* controller = Make("GameController");
     controller->SetActive(false);
@@ -45,7 +46,7 @@ Battle::Battle() {
     area->battleAreaBounds = area->battleAreaExtendedBounds = camera->gameCameraBounds = view;
     pool = Make("ProjectilePool")->Add<ProjectilePool>();
     pool->Initialize();
-    for (const char* name : {"Bullet", "Mine", "Cluster", "SHOT_Explosion", "Fire", "Flak"}) {
+    for (const char* name : {"Bullet", "Mine", "Cluster", "SHOT_Explosion", "Fire", "Flak", "Saw"}) {
         auto& record = records.emplace_back(std::make_unique<ProjectileData>());
         record->prefabPath = std::string("Projectiles/") + name;
         record->colliderData.emplace().colliderSketches.emplace_back().mainColliderRadius = 0.25f;

@@ -2,6 +2,7 @@
 
 #include "weapons/DamagingArea.h"
 #include "weapons/Explosion.h"
+#include "wingmen/FormationTarget.h"
 
 using namespace Vask;
 
@@ -146,6 +147,46 @@ TEST_F(Shots, FireBurnsInTicks) {
     EXPECT_EQ(first->Lost(), 15);
     Step(200);
     EXPECT_EQ(first->Lost(), 60) << "for one second";
+    EXPECT_TRUE(InFlight().empty());
+}
+
+TEST_F(Shots, FlakWalksFromTheWeaponToItsTarget) {
+    Gunship* shooter = MakeUnit(FACTION::AXIS, {0, -6});
+    Gunship* target = MakeUnit(FACTION::PLAYER, {0, 2});
+    Gunship* halfway = MakeUnit(FACTION::PLAYER, {0, -2});
+    FormationTarget aimedAt;
+    aimedAt.target = target;
+    shooter->formationTarget = &aimedAt;
+    gun.projectileWeaponData->projectileData = pool->GetProjectileData("Flak");
+    gun.shotsBeforeReload = 2;
+    gun.delayBetweenShots = 1;
+    Arm(*shooter);
+    Step(45);
+    EXPECT_EQ(halfway->Lost(), 10) << "half a second after the first of two shots";
+    EXPECT_EQ(target->Lost(), 0);
+    Step(60);
+    EXPECT_EQ(halfway->Lost(), 10);
+    EXPECT_EQ(target->Lost(), 10);
+}
+
+TEST_F(Shots, ABoomerangFliesAroundAndAway) {
+    Gunship* shooter = MakeUnit(FACTION::AXIS, {-1, 0});
+    Projectile* saw = Launch("Saw", *shooter, {0, 0}, 1, 8);
+    float left = 0, right = 0, top = 0;
+    for (int frame = 0; frame < 100; ++frame) {
+        Step();
+        const Vec3 position = saw->object->Position();
+        left = std::min(left, position.x);
+        right = std::max(right, position.x);
+        top = std::max(top, position.y);
+        if (frame == 10) {
+            EXPECT_GT(position.x, 0) << "to the side on which it was fired";
+        }
+    }
+    EXPECT_NEAR(right, 2, 0.05f);
+    EXPECT_NEAR(left, -2, 0.05f);
+    EXPECT_NEAR(top, 8, 0.05f);
+    Step(300);
     EXPECT_TRUE(InFlight().empty());
 }
 

@@ -12,7 +12,7 @@ protected:
             levels[i].DBItemID = "level " + std::to_string(i);
             levels[i].numberOfBullets = i + 1;
         }
-        for (float seconds : {0, 10, 8, 6}) upgrades.weaponUpgrades.push_back({.activeDuration = seconds});
+        for (float seconds : {0, 10, 8, 6}) upgrades.weaponUpgrades.emplace_back().activeDuration = seconds;
         slot = SlotWith({&levels[0], &levels[1], &levels[2], &levels[3]});
     }
     int BulletsOfAShot() {
