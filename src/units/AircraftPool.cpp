@@ -18,6 +18,7 @@
 #include "units/ColliderHandler.h"
 #include "units/DeathHandler.h"
 #include "units/HealthHandler.h"
+#include "weapons/ProjectilePool.h"
 #include "weapons/ShootingHandler.h"
 #include "world/ALTITUDE.h"
 #include "world/ShaderManager.h"
@@ -42,6 +43,10 @@ Routine AircraftPool::InitializeAsync(Ref<LevelData> levelData) {
         }
         co_await NextFrame();
     }
+    std::vector<ProjectilePool::AircraftStock> stocks;
+    for (const Pool* pool : {&m_AircraftPool, &m_PlayerArmyPool, &m_PlayerConvertPool})
+        for (const auto& [id, stack] : *pool) stocks.push_back({m_DBItemIDTranslator[id], int(stack.size())});
+    if (Ref projectiles = ProjectilePool::Instance()) co_await projectiles->InitialPoolGenerationAsync(std::move(stocks));
 }
 
 void AircraftPool::PrepareFormation(const SpawnUnitData& spawn) {
