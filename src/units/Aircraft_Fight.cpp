@@ -2,6 +2,7 @@
 
 #include "audio/SoundFxHandler.h"
 #include "core/GameController.h"
+#include "input/VibrationManager.h"
 #include "motion/KnockBackMotion.h"
 #include "motion/MotionHandler.h"
 #include "motion/SubFormation.h"
@@ -81,6 +82,7 @@ void Aircraft::Ram(Collider& ownCollider, Collider& otherCollider) {
         player->ForceShake();
     }
     if (auto* wingman = dynamic_cast<Wingman*>(other)) OnCollisionWithWingman(wingman, this);
+    if (dynamic_cast<PlayerAircraft*>(this)) VibrationManager::PlayCollisionVibration(ownCollider, otherCollider);
 }
 
 void Aircraft::NoticeProjectile(const Collider& otherCollider) {
