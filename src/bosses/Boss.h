@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Event.h"
 #include "units/VaskModularUnit.h"
 
 #include <vector>
@@ -13,7 +14,11 @@ class Boss : public VaskModularUnit, public IHasMotion, public IHasColliderHandl
 public:
     std::vector<Ref<WeakSpot>> bossWeakSpotList;            // of all phases
 
+    int phaseCount = 0;
+    engine::Event<int> onPhaseFinished;                     // with the number of the phase
+
     virtual float currentHealth() const { return 0; }
+    virtual float maxHealth() const { return 0; }
     /// Of the phase that runs; empty between two.
     virtual std::vector<Ref<WeakSpot>> CurrentWeakSpots() const { return {}; }
 

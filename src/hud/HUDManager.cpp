@@ -1,10 +1,228 @@
 #include "hud/HUDManager.h"
 
+#include "content/DLCUtil.h"
+#include "core/GlobalController.h"
+#include "engine/content/Template.h"
 #include "engine/object/Fields.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "frontend/CampaignSwappers.h"
+#include "frontend/ControlTextsHandler.h"
+#include "hud/BitmapFontLabel.h"
+#include "hud/CurrentProfile.h"
+#include "hud/GameplayInfoHandler.h"
+#include "hud/HardwareProfile.h"
+#include "hud/HUDButtonHandler.h"
 #include "hud/HUD_LevelProgress.h"
+#include "hud/HUD_MedalCounter.h"
+#include "hud/HUD_PlayerUI_Element.h"
+#include "hud/HUD_ScoreIndicator.h"
+#include "hud/UIAdjuster.h"
+#include "hud/VersionDependentUIAdjuster.h"
+#include "hud/WingmanRespawnDisplay.h"
+#include "input/Player.h"
+#include "story/DialogueBox.h"
+#include "story/FontManager.h"
+#include "story/TextAdjustmentManager.h"
+#include "world/ScreenEffects.h"
 
 namespace Vask {
 
-FIELDS(HUDManager, InitializableBehaviourBase, levelProgressHUD)
+using engine::RectTransform;
+using engine::WithInactive;
+
+FIELDS(ButtonData, void, Name, buttonIdentity, buttonGroup, anchorRect, canUseAlternativePosition, defaultTouchSprite, pressedTouchSprite)
+FIELDS(TopDisplayData, void, Name, displayGroup, sharedGroup, rectTransform, moveInDirection, offscreenPosition)
+FIELDS(HUDManager, InitializableBehaviourBase, availableButtons, availableTopDisplays, menuBackgroundBar, topDisplayContainerActive,
+       topDisplayContainerPassive, scoreCounter, levelProgressHUD, respawnDisplay, dialogueBox, controlTextsHandler,
+       hudPlayerElementTemplate, activeHUDRect, labelHUDCanvasTransform, labelHUDCamCanvasTransform,
+       labelHUDCanvasRect, dialogueTextTemplate, healthBoxTemplate)
+
+namespace {
+
+constexpr float outside = 500;          // canvas units that are enough to be off the screen
+
+// The side to which a rectangle hangs.
+Vec2 SideOf(const RectTransform& rectangle) { return {rectangle.AnchorMax().x < 0.5f ? -1 : 1, rectangle.AnchorMax().y < 0.5f ? -1 : 1}; }
+
+Vec3 OffscreenPosition(const TopDisplayData& display) {
+    const RectTransform& rectangle = *display.rectTransform;
+    const Vec2 at = rectangle.AnchoredPosition();
+    const float height = SideOf(rectangle).y * rectangle.Height() * rectangle.object->LocalScale().y;
+    switch (display.moveInDirection) {
+    case MoveInDirection::TOP: return {at.x, height + outside - std::abs(at.y), 0};
+    case MoveInDirection::BOTTOM: return {at.x, height - outside - std::abs(at.y), 0};
+    case MoveInDirection::LEFT: return {at.x - outside - rectangle.Width(), at.y, 0};
+    case MoveInDirection::RIGHT: return {at.x + outside + rectangle.Width(), at.y, 0};
+    case MoveInDirection::NONE: break;
+    }
+    return display.offscreenPosition;
+}
+
+template<class T>
+void TakeFrom(const SceneObject& display, Ref<T>& part) {
+    if (!part) part = display.GetInChildren<T>(WithInactive);
+}
+
+} // namespace
+
+Routine HUDManager::InitializeInternalAsync() {
+    uiAdjuster = object->Get<VersionDependentUIAdjuster>();
+    if (uiAdjuster) co_await uiAdjuster->InitializeAsync();
+    SetupCampaignSkins();
+    SetupButtons();
+    SetupMenuBar();
+    CleanupDisallowedDisplays();
+    SetupPlayerDisplays();
+    for (TopDisplayData& display : availableTopDisplays) SetupTopDisplay(display);
+    if (auto* buttons = object->Get<HUDButtonHandler>()) buttons->SetupDefaultButtonCalls(*this);
+    if (controlTextsHandler) controlTextsHandler->InitializeControlTexts();
+    HideHud(ButtonGroup::ALL, 0);
+
+    if (const Ref<ScreenEffects> effects = ScreenEffects::Instance()) effects->Initialize();
+    if (const Ref<GlobalController> global = GlobalController::Instance()) {
+        if (global->fontManager) global->fontManager->SwitchFonts();
+        if (global->textAdjustmentManager) global->textAdjustmentManager->AdjustTexts();
+    }
+    co_await NextFrame();
+}
+
+void HUDManager::SetupCampaignSkins() const {
+    const CampaignFaction campaign = CurrentCampaign();
+    const Ref<GlobalController> global = GlobalController::Instance();
+    CampaignSpriteDictionary* pictures = global ? global->swapperDictionary.Get() : nullptr;
+    if (pictures && DLCUtil::IsDLCInstalled(DLC::AXIS_DLC, DLCInstallationType::ANY))
+        for (auto* swapper : object->GetAllInChildren<CampaignSpriteSwapper>(WithInactive)) swapper->SetupSprite(*pictures, campaign);
+    for (auto* swapper : object->GetAllInChildren<CampaignTextSwapper>(WithInactive)) swapper->SetupText(campaign);
+    for (auto* swapper : object->GetAllInChildren<CampaignParticleSwapper>(WithInactive)) {
+        swapper->SetupParticleSystem(campaign);
+        if (pictures) swapper->SetupMaterial(*pictures, campaign);
+    }
+}
+
+void HUDManager::SetupButtons() {
+    const float margin = HardwareProfile::CurrentAspect() == AspectType::LANDSCAPE ? 150 : 25;
+    std::erase_if(availableButtons, [](const ButtonData& button) { return !button.anchorRect; });
+    for (ButtonData& button : availableButtons) {
+        const RectTransform& rectangle = *button.anchorRect;
+        const SceneObject& top = *rectangle.object;
+        button.touchButton = top.GetInChildren<engine::Button>(engine::ActiveOnly);
+        TakeFrom(top, button.touchButton);
+        const Vec2 side = SideOf(rectangle), scale = Vec2(top.LocalScale());
+        button.buttonDefaultPos = rectangle.AnchoredPosition3D();
+        button.buttonOffscreenPos = button.buttonDefaultPos + Vec3(side * scale * outside, 0);
+        button.buttonDefaultPosAlt = button.buttonDefaultPos - Vec3(side.x * scale.x * (margin + rectangle.SizeDelta().x), 0, 1);
+    }
+}
+
+void HUDManager::SetupMenuBar() {
+    if (!menuBackgroundBar) return;
+    menuBarOnPos = menuBackgroundBar->AnchoredPosition3D();
+    menuBarOffPos = {0, -menuBackgroundBar->Height() * menuBackgroundBar->object->LocalScale().y, 0};
+    menuBackgroundBar->SetAnchoredPosition3D(menuBarOffPos);
+}
+
+void HUDManager::CleanupDisallowedDisplays() {
+    std::erase_if(availableTopDisplays, [this](const TopDisplayData& display) {
+        if (!display.rectTransform) return true;
+        if (!uiAdjuster) return false;
+        const auto adjusters = display.rectTransform->object->GetAllInChildren<UIAdjuster>(WithInactive);
+        return !std::ranges::all_of(adjusters, [](const UIAdjuster* adjuster) { return VersionDependentUIAdjuster::CheckAllowance(*adjuster); });
+    });
+}
+
+// The copies are made before the template is set up for its own player.
+void HUDManager::SetupPlayerDisplays() {
+    const Ref<GlobalController> global = GlobalController::Instance();
+    if (!global || !hudPlayerElementTemplate) return;
+    const SceneObject& source = *hudPlayerElementTemplate->object;
+    std::vector<Player*> present;
+    hudPlayerElements.clear();
+    for (std::size_t slot = 0; slot < global->players.size(); ++slot) {
+        if (!global->players[slot]) continue;
+        present.push_back(global->players[slot].get());
+        if (slot == 0) {
+            hudPlayerElements.push_back(hudPlayerElementTemplate);
+            continue;
+        }
+        SceneObject* copy = engine::Instantiate(&source, source.Parent());
+        copy->name = std::string(source.name.Text()) + "_" + std::to_string(slot + 1);
+        hudPlayerElements.push_back(copy->Get<HUD_PlayerUI_Element>());
+    }
+    for (std::size_t i = 0; i < present.size(); ++i) {
+        hudPlayerElements[i]->InitializePlayerUI(int(i), *present[i]);
+        present[i]->playerUi = hudPlayerElements[i];
+    }
+}
+
+void HUDManager::SetupTopDisplay(TopDisplayData& display) {
+    const SceneObject& top = *display.rectTransform->object;
+    display.defaultPosition = display.rectTransform->AnchoredPosition3D();
+    display.offscreenPosition = OffscreenPosition(display);
+    display.rectTransform->SetAnchoredPosition3D(display.offscreenPosition);
+
+    for (auto* label : top.GetAllInChildren<BitmapFontLabel>(WithInactive)) label->Initialize();
+    if (auto* medals = top.GetInChildren<HUD_MedalCounter>(WithInactive)) medals->Initialize();
+    if (scoreCounter) scoreCounter->Initialize();
+    TakeFrom(top, levelProgressHUD);
+    TakeFrom(top, respawnDisplay);
+}
+
+Routine HUDManager::TutorialLabels() {
+    co_await Seconds(1);
+    const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance();
+    if (!hints) co_return;
+    for (const TopDisplayData& display : availableTopDisplays) {
+        if (!display.isCurrentlyVisible) continue;
+        if (display.displayGroup == TopDisplayGroup::LEVELPROGRESS && levelProgressHUD)
+            hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_PROGRESS, levelProgressHUD->object, CanvasType::OVERLAY, LineDrawDirection::RIGHT_BOTTOM, -1);
+        if (display.displayGroup == TopDisplayGroup::MISSION)
+            hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_MISSION, display.rectTransform->object, CanvasType::OVERLAY, LineDrawDirection::RIGHT_BOTTOM, -1);
+    }
+}
+
+// ---- what others ask for
+
+ButtonData* HUDManager::FindButton(ButtonID buttonID) {
+    const auto found = std::ranges::find(availableButtons, buttonID, &ButtonData::buttonIdentity);
+    return found == availableButtons.end() ? nullptr : &*found;
+}
+
+engine::Button* HUDManager::GetSpecificTouchButton(ButtonID buttonID) {
+    const ButtonData* button = FindButton(buttonID);
+    return button ? button->touchButton.Get() : nullptr;
+}
+
+void HUDManager::SetupTouchButtonSprite(ButtonID buttonId, engine::Sprite* buttonSprite, engine::Sprite* pressedSprite,
+                                        engine::Sprite* highlightSprite) {
+    ButtonData* button = FindButton(buttonId);
+    if (!button) return;
+    button->defaultTouchSprite = buttonSprite;
+    button->pressedTouchSprite = pressedSprite;
+    if (!button->touchButton) return;
+    if (auto* image = button->touchButton->object->Get<engine::Image>()) image->sprite = buttonSprite;
+    button->touchButton->sprites.highlighted = highlightSprite;
+    button->touchButton->sprites.pressed = pressedSprite;
+}
+
+TopDisplayData* HUDManager::GetSpecificTopDisplay(TopDisplayGroup displayGroup) {
+    for (std::size_t i = availableTopDisplays.size(); i-- > 0;)
+        if (availableTopDisplays[i].displayGroup == displayGroup) return &availableTopDisplays[i];
+    return nullptr;
+}
+
+Vec2 HUDManager::GetHUDCanvasSize() const {
+    const engine::Canvas* canvas = RectTransform::Of(*object).Canvas();
+    return canvas ? canvas->Root().referenceResolution : Vec2(0);
+}
+
+void HUDManager::SetTopDisplayAlpha(float alpha) {
+    for (const Ref<engine::CanvasGroup>& container : {topDisplayContainerActive, topDisplayContainerPassive})
+        if (container) container->alpha = alpha;
+}
 
 } // namespace Vask

@@ -1,29 +1,184 @@
 #pragma once
 
 #include "core/InitializableBehaviour.h"
+#include "engine/object/Enum.h"
 #include "hud/HudTypes.h"
 
+#include <string>
 #include <vector>
+
+namespace engine {
+class Button;
+class CanvasGroup;
+class RectTransform;
+class Sprite;
+class Template;
+}
 
 namespace Vask {
 
+class ControlTextsHandler;
+class DialogueBox;
 class HUD_LevelProgress;
+class HUD_PlayerUI_Element;
+class HUD_ScoreIndicator;
+class VersionDependentUIAdjuster;
+class WingmanRespawnDisplay;
 
-/// What lies over a level: bars, numbers and buttons.
+/// The side from which a display comes in. NONE: from the place that content gives.
+ENUM(MoveInDirection, TOP, LEFT, RIGHT, BOTTOM, NONE)
+
+/// A way on or off the screen.
+struct HudMovement {
+    float movingTimer = 0, movingDuration = 0;          // seconds
+    int movingState = 0;                                // 1 in, -1 out, 0 at rest
+
+    /// 0 to 1; 1 at once where there is no duration.
+    float Progress() const { return movingTimer < movingDuration ? movingTimer / movingDuration : 1; }
+};
+
+/// A touch button. It stands inside `anchorRect`, which moves.
+struct ButtonData : HudMovement {
+    std::string Name = "Button";
+    ButtonID buttonIdentity = ButtonID::BUTTON_PAUSE;
+    ButtonGroup buttonGroup = ButtonGroup::GAMEPLAY;
+    Ref<engine::RectTransform> anchorRect;
+    bool canUseAlternativePosition = false;             // one width further in, beside another button
+
+    Ref<engine::Button> touchButton;
+    Ref<engine::Sprite> defaultTouchSprite, pressedTouchSprite;
+    Vec3 buttonDefaultPos, buttonDefaultPosAlt, buttonOffscreenPos;
+    Vec3 movingStartPosition;
+    bool useAlternatePos = false;
+    bool buttonIsActive = false;                        // it has arrived
+    bool buttonWillBeActive = false;                    // or is on its way in
+};
+
+/// A display that comes in from an edge of the screen.
+struct TopDisplayData : HudMovement {
+    std::string Name = "TopDisplay";
+    TopDisplayGroup displayGroup = TopDisplayGroup::NONE;
+    TopDisplayGroup sharedGroup = TopDisplayGroup::NONE;        // comes and goes with this one too
+    Ref<engine::RectTransform> rectTransform;
+    MoveInDirection moveInDirection = MoveInDirection::TOP;
+    Vec3 offscreenPosition;
+
+    Vec3 defaultPosition;
+    bool isInTransition = false;
+    bool isCurrentlyVisible = false;                    // it has arrived
+    bool usingTimeScale = true;                         // it stands still in a pause
+};
+
+/// What lies over a level: touch buttons, displays along the edges, and a corner for each player. Requests to show or hide
+/// something are carried out from the next frame on.
 class HUDManager : public InitializableBehaviour<> {
 public:
-    Ref<HUD_LevelProgress> levelProgressHUD;
+    // ---- the scene
+    std::vector<ButtonData> availableButtons;
+    std::vector<TopDisplayData> availableTopDisplays;
+    Ref<engine::RectTransform> menuBackgroundBar;       // comes with the buttons of menus
+    Ref<engine::CanvasGroup> topDisplayContainerActive, topDisplayContainerPassive;
+    Ref<HUD_ScoreIndicator> scoreCounter;
+    Ref<HUD_LevelProgress> levelProgressHUD;            // these two are found when nobody sets them
+    Ref<WingmanRespawnDisplay> respawnDisplay;
+    Ref<DialogueBox> dialogueBox;
+    Ref<ControlTextsHandler> controlTextsHandler;
+    Ref<HUD_PlayerUI_Element> hudPlayerElementTemplate;         // the first player's; the others get copies
 
-    void ShowHud(ButtonGroup, float) {}
-    void HideHud(ButtonGroup, float) {}
-    void ShowTopDisplays() {}
-    void HideTopDisplays() {}
-    void ShowSpecificTopDisplay(TopDisplayGroup, const std::vector<TopDisplayGroup>&, float, bool) {}
-    void HideSpecificTopDisplay(TopDisplayGroup, const std::vector<TopDisplayGroup>&, float, bool) {}
-    void ShowTutorialLabels() {}
+    // What others put on the screen hangs here, and is made from these.
+    Ref<engine::RectTransform> activeHUDRect;
+    Ref<SceneObject> labelHUDCanvasTransform, labelHUDCamCanvasTransform;
+    Ref<engine::RectTransform> labelHUDCanvasRect;
+    Ref<engine::Template> dialogueTextTemplate, healthBoxTemplate;
+
+    std::vector<Ref<HUD_PlayerUI_Element>> hudPlayerElements;           // in the order of players
+    std::vector<ButtonGroup> currentlyActiveButtonGroups;               // shown and not hidden since
+    std::vector<TopDisplayGroup> currentlyActiveDisplayGroups;
+
+    // ---- touch buttons. Durations are seconds.
+    void ShowHud(ButtonGroup buttonGroup, float duration);
+    void HideHud(ButtonGroup buttonGroup, float duration);
+    void ShowSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, 1, duration); }
+    void HideSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, -1, duration); }
+    /// Null when there is none.
+    engine::Button* GetSpecificTouchButton(ButtonID buttonID);
+    void SetupTouchButtonSprite(ButtonID buttonId, engine::Sprite* buttonSprite, engine::Sprite* pressedSprite, engine::Sprite* highlightSprite);
+
+    // ---- displays
+    void ShowTopDisplays() { SetTopDisplayAlpha(1); }
+    void HideTopDisplays() { SetTopDisplayAlpha(0); }
+    /// Without `useTimeScale` they move in a pause, too.
+    void ShowSpecificTopDisplay(TopDisplayGroup displayGroup, float duration, bool useTimeScale) {
+        ShowSpecificTopDisplay(displayGroup, {}, duration, useTimeScale);
+    }
+    void HideSpecificTopDisplay(TopDisplayGroup displayGroup, float duration, bool useTimeScale) {
+        HideSpecificTopDisplay(displayGroup, {}, duration, useTimeScale);
+    }
+    void ShowSpecificTopDisplay(TopDisplayGroup displayGroup, const std::vector<TopDisplayGroup>& groupExceptions, float duration, bool useTimeScale) {
+        RequestTopDisplays(displayGroup, groupExceptions, 1, duration, useTimeScale);
+    }
+    void HideSpecificTopDisplay(TopDisplayGroup displayGroup, const std::vector<TopDisplayGroup>& groupExceptions, float duration, bool useTimeScale) {
+        RequestTopDisplays(displayGroup, groupExceptions, -1, duration, useTimeScale);
+    }
+    /// The last one of the group; null when there is none.
+    TopDisplayData* GetSpecificTopDisplay(TopDisplayGroup displayGroup);
+
+    /// Of the screen that it was made for, in canvas units.
+    Vec2 GetHUDCanvasSize() const;
+    /// Explains the displays to who sees them for the first time.
+    void ShowTutorialLabels() { Start(TutorialLabels()); }
+
+    void Tick() override;
 
 protected:
-    Routine InitializeInternalAsync() override { co_return; }
+    Routine InitializeInternalAsync() override;
+
+private:
+    struct ButtonRequest {
+        std::vector<ButtonData*> buttons;
+        int direction;                                  // 1 in, -1 out
+        float duration;
+        bool isForAll;
+    };
+    struct DisplayRequest {
+        enum State : std::uint8_t { Scheduled, InProgress, Done } state;
+        std::vector<TopDisplayData*> displays;
+        int direction;
+        float duration;
+        bool useTimeScale;
+    };
+
+    // ---- set-up
+    void SetupCampaignSkins() const;
+    void SetupButtons();
+    void SetupMenuBar();
+    void CleanupDisallowedDisplays();
+    void SetupPlayerDisplays();
+    void SetupTopDisplay(TopDisplayData& display);
+    Routine TutorialLabels();
+
+    // ---- movement
+    void RequestGroup(ButtonGroup buttonGroup, int direction, float duration);
+    void RequestButton(ButtonID buttonIdentity, int direction, float duration);
+    void RequestTopDisplays(TopDisplayGroup displayGroup, const std::vector<TopDisplayGroup>& groupExceptions, int direction, float duration,
+                            bool useTimeScale);
+    ButtonData* FindButton(ButtonID buttonID);
+    void StartMenuBar(int direction);
+    void SetTopDisplayAlpha(float alpha);
+
+    void MoveButtons();
+    void MoveButton(ButtonData& button);
+    void MoveMenuBar();
+    void MoveTopDisplays();
+    bool Advance(DisplayRequest& request);
+    static bool MoveTopDisplay(TopDisplayData& display);
+
+    Ref<VersionDependentUIAdjuster> uiAdjuster;
+    std::vector<ButtonRequest> requestedMovementButtons;
+    std::vector<DisplayRequest> requestedMovementTopDisplays;
+    bool isHidingAll = false;                           // until the last button is out
+    HudMovement menuBar;
+    Vec3 menuBarOffPos, menuBarOnPos;
 };
 
 } // namespace Vask

@@ -4,6 +4,14 @@
 
 namespace Vask {
 
-FIELDS(HardwareProfileHelper, Component)
+FIELDS(HardwareProfileHelper, Component, portraitMode, aspectType, versionTypes)
+
+void HardwareProfileHelper::TransmitData() const {
+    const Ref<HardwareProfile> profile = HardwareProfile::Instance();
+    if (!profile) return;
+    profile->portraitMode = portraitMode;
+    profile->aspectType = aspectType;
+    profile->versionTypes = versionTypes;
+}
 
 } // namespace Vask

@@ -18,6 +18,8 @@ public:
     static inline engine::Static<float> healthModifier = 1.0f;
     static inline engine::Static<float> damageModifier = 1.0f;
 
+    bool dashEnabled = false;           // players may dash in this level
+
     void Initialize() {}
 
     /// Who flies this aircraft; null for who has learned nothing.

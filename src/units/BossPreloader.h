@@ -14,6 +14,8 @@ class LevelData;
 /// Builds the boss of a level before it starts.
 class BossPreloader : public Singleton<BossPreloader> {
 public:
+    bool useNormalProgress = false;         // the level's progress counts spawns though there is a boss
+
     /// A level without a boss event has none.
     void Initialize(Ref<LevelData>) {}
 

@@ -68,6 +68,7 @@ public:
     /// 0 to 1.
     float GetCurrentHealthPercentage() const { return hp / currentMaxHp; }
     bool IsDead() const { return isDead; }
+    float GetRealStartHp() const { return realStartHp; }        // of a new life
     bool isImmortal() const { return immortality.Blocked() || godMode || debugMode; }
     /// Adds a request, or takes one back.
     void SetImmortal(bool value);

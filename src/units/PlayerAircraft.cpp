@@ -128,6 +128,7 @@ void PlayerAircraft::OnReviveAircraft() {
     if (!game) return;
     if (game->missionManager) game->missionManager->OnPlayerRevived();
     game->SignalPlayerRespawn(this);
+    onSubtractLife(true);
 }
 
 void PlayerAircraft::RaisedFromHell() {

@@ -28,6 +28,8 @@ public:
     Ref<ScreenFxCanvas> backgroundFx;
     Ref<engine::Camera> uiFxCamera;
 
+    /// Once a level.
+    void Initialize() {}
     void HideWarningMessage(bool instant);
     void ShowDeathSkull();
 };

@@ -1,0 +1,9 @@
+#include "frontend/ControlTextsHandler.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(ControlTextsHandler, Component)
+
+} // namespace Vask

@@ -1,0 +1,22 @@
+#include "hud/DamageTrail.h"
+
+#include "core/VaskTime.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Vask {
+
+void DamageTrail::Follow(float health) {
+    before = shown;
+    after = health;
+    duration = std::clamp(std::abs(before - after), 0.5f, 1.0f);
+    timer = 0;
+}
+
+void DamageTrail::Advance() {
+    shown = engine::Lerp(before, after, timer / duration);
+    timer += VaskTime::gameUITimeInfo.deltaTime;
+}
+
+} // namespace Vask

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/Gradient.h"
+#include "engine/object/Enum.h"
+#include "engine/ui/GraphicEffects.h"
+
+namespace Vask {
+
+ENUM(GradientMeshType, Horizontal, Vertical)
+
+ENUM(GradientMeshBlend, Override, Multiply)
+
+/// Colours a text or picture from the left or from the bottom to the other side.
+class GradientMesh : public engine::GraphicEffect {
+public:
+    GradientMeshType gradientType = GradientMeshType::Horizontal;
+    GradientMeshBlend blendMode = GradientMeshBlend::Override;
+    float offset = 0;                   // how much of the gradient comes before
+    engine::Gradient effectGradient{{0, 0, 0, 1}, {1, 1, 1, 1}};
+
+    void Change(engine::GraphicMesh& mesh) override;
+};
+
+} // namespace Vask

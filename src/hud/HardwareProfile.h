@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/object/Enum.h"
+
+#include <vector>
+
+namespace Vask {
+
+ENUM(AspectType, PORTRAIT, LANDSCAPE, LANDSCAPE_4_3, LANDSCAPE_TV)
+
+ENUM(VersionType, TOUCH, JOYPAD, MOUSE, PORTRAIT, LANDSCAPE, TABLET, IPAD, TV, SWITCH_HANDHELD)
+
+/// What kind of device this is. Interfaces lay themselves out by it.
+class HardwareProfile : public Singleton<HardwareProfile> {
+public:
+    bool portraitMode = false;
+    AspectType aspectType = AspectType::LANDSCAPE;
+    std::vector<VersionType> versionTypes;          // what the shape stands for; see SetupVersionTypes
+
+    void SetupVersionTypes();
+    /// Whether the device is any of these.
+    bool IsAnyOf(const std::vector<VersionType>& wanted) const;
+
+    /// That of the device, or landscape as long as nobody has said.
+    static AspectType CurrentAspect();
+};
+
+} // namespace Vask
