@@ -11,6 +11,7 @@ FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver, 
 void IngameScreen::ShowScreen(ScreenTransitionType) {
     object->SetActive(true);
     screenHalfVisible = screenFullyVisible = true;
+    OnFullyOpened();
 }
 
 void IngameScreen::HideScreen(ScreenTransitionType) {

@@ -25,6 +25,9 @@ public:
     // What the first player presses while it is fully visible.
     virtual void OnPressedMenu() {}
     virtual void OnPressedRestart() {}
+
+protected:
+    virtual void OnFullyOpened() {}
 };
 
 /// Opens and closes the screens below it.
