@@ -28,6 +28,9 @@ public:
 
 protected:
     virtual void OnFullyOpened() {}
+
+private:
+    Routine FadeIn();
 };
 
 /// Opens and closes the screens below it.
@@ -41,6 +44,9 @@ public:
     void InitializeScreens();
     void ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show);
     void ShowScreenBG(Color fadeTo, float fadingTime);
+
+private:
+    Routine ShowBehindBars(Ref<IngameScreen> screen);
 };
 
 } // namespace Vask
