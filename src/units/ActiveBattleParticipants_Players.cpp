@@ -1,18 +1,30 @@
 #include "units/ActiveBattleParticipants.h"
 
+#include "audio/SoundFxHandler.h"
 #include "content/ResourceUtil.h"
 #include "core/GameConstants.h"
+#include "core/GameController.h"
 #include "core/GlobalController.h"
 #include "core/LevelLoadingHelper.h"
+#include "core/VaskUtil.h"
 #include "database/AircraftData.h"
 #include "database/Database.h"
 #include "engine/base/Log.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "input/PlayerInputManager.h"
+#include "motion/MotionHandler.h"
+#include "motion/PlayerMotion.h"
 #include "save/UserProfile.h"
 #include "units/PlayerAircraft.h"
+#include "weapons/ShootBehaviours.h"
+#include "weapons/ShootingHandler.h"
 #include "world/BattleArea.h"
+#include "world/LayerManager.h"
+
+#include <optional>
 
 namespace Vask {
 
@@ -39,28 +51,75 @@ AircraftData* ActiveBattleParticipants::ChooseAircraft(const Player& player) {
 }
 
 // Without a picture one can still fly.
-static SceneObject* InstantiateAircraft(const AircraftData* data, SceneObject* parent) {
-    const SceneObject* pattern = data ? ResourceUtil::LoadResourcePrefab(data->aircraftPrefabPath, DLC::BASE_GAME) : nullptr;
-    if (pattern) return engine::Instantiate(pattern, parent);
-    engine::LogError("There is no aircraft for the player: ", data ? data->aircraftPrefabPath : "no record fits");
-    return SceneObject::Make("Player", parent);
+static SceneObject* InstantiateAircraft(const AircraftData& data, SceneObject* parent) {
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(data.aircraftPrefabPath, DLC::BASE_GAME);
+    if (!pattern) engine::LogError("There is no aircraft at \"", data.aircraftPrefabPath, "\"");
+    SceneObject* made = pattern ? engine::Instantiate(pattern, parent) : SceneObject::Make("Player", parent);
+    if (pattern) made->name = pattern->name;
+    return made;
+}
+
+static std::optional<SoundGroup> SoundGroupOf(EngineType engine) {
+    switch (engine) {
+        case EngineType::PROPELLER_LIGHT: return SoundGroup::PROPELLER_LIGHT;
+        case EngineType::PROPELLER_HEAVY: return SoundGroup::PROPELLER_HEAVY;
+        case EngineType::JET_LIGHT: return SoundGroup::JET_LIGHT;
+        case EngineType::JET_HEAVY: return SoundGroup::JET_HEAVY;
+        case EngineType::HELICOPTER: return SoundGroup::HELICOPTER;
+        case EngineType::UFO_SMALL: return SoundGroup::UFO_SMALL;
+        default: return std::nullopt;
+    }
+}
+
+// The player steers, and the aircraft fires as they press.
+static void GiveControls(PlayerAircraft& aircraft, Player& player) {
+    player.playerMotion = std::make_shared<PlayerMotion>(&aircraft, player.input);
+    aircraft.motionHandler->RegisterBehaviour(player.playerMotion);
+    aircraft.shootingHandler->RegisterBehaviour(std::make_shared<PlayerShootingBehaviour>(&aircraft, player.input));
+    aircraft.AddDodgeAbility(0, true);
+}
+
+static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
+    if (auto* outline = aircraft.MakeOutline("Player_Outline", GameConstants::GetPlayerColor(playerIndex))) {
+        aircraft.outlineRenderers.push_back(outline);
+        aircraft.baseRenderer.Add(outline, outline->sortingOrder);
+        aircraft.TopOrder = std::max(aircraft.TopOrder, outline->sortingOrder);
+        aircraft.BottomOrder = std::min(aircraft.BottomOrder, outline->sortingOrder);
+    }
+    LayerManager::Sort(&aircraft, LayerManager::GetSortingLayerForALtitude(aircraft.altitude), false);
+    aircraft.SetHighlightVisibility(true);
 }
 
 PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, AircraftData* preview) {
     Ref global = GlobalController::Instance();
     std::shared_ptr<Player> player = global->players.at(std::size_t(playerIndex));
     if (!player) global->SetPlayer(player = MakePlayer(), playerIndex);
-
+    Ref settings = LevelLoadingHelper::Instance();
+    if (settings && settings->playerPreviewAircraft) preview = settings->playerPreviewAircraft.Get();
     selectedPlayerAircraft = preview ? preview : ChooseAircraft(*player);
+    if (!selectedPlayerAircraft) {
+        engine::LogError("There is no aircraft for player ", playerIndex + 1);
+        return nullptr;
+    }
+
     Ref area = BattleArea::Instance();
-    SceneObject* object = InstantiateAircraft(selectedPlayerAircraft.Get(), area ? area->object : nullptr);
+    SceneObject* object = InstantiateAircraft(*selectedPlayerAircraft, area ? area->object : nullptr);
     object->tag = "Player";
     auto* aircraft = object->Add<PlayerAircraft>();
     aircraft->wingmanName = player->wingmanName;
     aircraft->player = player.get();
     player->aircraft = aircraft;
-    activePlayers.push_back(aircraft);
+    aircraft->aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(selectedPlayerAircraft->DBItemID);
+    aircraft->Initialize({.faction = FACTION::PLAYER, .aircraftData = *selectedPlayerAircraft, .dropScore = 1});
+    GiveControls(*aircraft, *player);
+    ShowWhoseItIs(*aircraft, playerIndex);
+    VaskUtil::SetLayerRecursively(object, "Gameplay");
+    Register(aircraft, false);
+    Ref sounds = SoundFxHandler::Instance();
+    if (const auto engines = SoundGroupOf(selectedPlayerAircraft->engineType); sounds && engines) Start(sounds->LoadSoundGroup(*engines, false));
+
     object->SetActive(false);           // until the level sends the players in
+    if (Ref game = GameController::Instance(); game && game->inputManager) game->inputManager->RegisterSinglePlayer(*player);
     return aircraft;
 }
 
