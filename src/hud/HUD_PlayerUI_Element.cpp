@@ -69,6 +69,7 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     if (ActiveSkillButton) ActiveSkillButton->Initialize(this);
     if (DashButton) DashButton->Initialize(newPlayer.input.get(), newPlayer.aircraft.Get());
     if (buffHandler) buffHandler->SetupUITransforms(playerIndex);
+    if (playerIndex > 0) HideTouchButtons();
     FollowOptions();
 }
 
@@ -123,6 +124,15 @@ void HUD_PlayerUI_Element::SetBuffBarAnchor(ElementPosition corner) {
     Hang(RectTransform::Of(*buffHandler->object), {pivot.x, 1 - pivot.y}, pivot);
     if (const SceneObject* icons = buffHandler->object->Children().First())
         for (RectTransform* part : icons->GetAllInChildren<RectTransform>(engine::WithInactive)) Hang(*part, pivot);
+}
+
+// They all stand in the same place, and there is one screen to touch: it is the first player's. The buttons go on working
+// for whoever presses them otherwise.
+void HUD_PlayerUI_Element::HideTouchButtons() {
+    if (!buttonMirrorRect) return;
+    auto* group = buttonMirrorRect->GetOrAdd<engine::CanvasGroup>();
+    group->alpha = 0;
+    group->blocksRays = false;
 }
 
 // ---- options

@@ -82,6 +82,7 @@ private:
     void SetLeftSide();
     void SetRightSide();
     void SetBuffBarAnchor(ElementPosition corner);
+    void HideTouchButtons();
     void FollowOptions();
     void OnGuiScaleChanged(GUI_SCALE) { UpdateUIScale(); }
     void OnShowBuffbarChanged(bool isShown);

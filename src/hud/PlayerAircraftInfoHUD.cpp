@@ -110,9 +110,8 @@ void PlayerAircraftInfoHUD::FillRing(MeshRenderer& ring, float share) const {
 void PlayerAircraftInfoHUD::UpdateHealth() {
     const float health = healthHandler->hp;
     materialOffset = health > 0 ? MATERIAL_ADDITIONAL_OFFSET : 0;
-    const float share = health > 0 ? health / std::max(healthHandler->currentMaxHp, healthHandler->GetRealStartHp()) : 0;
-    FillRing(*healthMeshRenderer, share);
-    damage.Follow(share);
+    FillRing(*healthMeshRenderer, HealthShareOf(*healthHandler));
+    damage.Follow(HealthShareOf(*healthHandler));
     if (tempMeshRenderer->IsEnabled() && healthHandler->currentMaxHp > 0) FillRing(*tempMeshRenderer, health / healthHandler->currentMaxHp);
 }
 
