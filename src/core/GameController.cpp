@@ -12,6 +12,7 @@
 #include "level/LevelExecutionManager.h"
 #include "missions/DropManager.h"
 #include "missions/MissionManager.h"
+#include "motion/MotionSettings.h"
 #include "save/RunStatisticsManager.h"
 #include "save/UserProfile.h"
 #include "save/UserProfileHelper.h"
@@ -25,7 +26,7 @@ namespace Vask {
 FIELDS(DifficultyModifier, void, dropScoreMod, playerLivesChange, extraLiveDropChance, bonusMedals)
 FIELDS(GameController, UpdateBaseMono, inputManager, activeBattleParticipants, runStatisticsManager, dropManager, missionManager,
        eventManager, levelExecutionManager, popupManager, hudManager, levelBackgroundManager, backgroundObjectsManager, weatherManager,
-       combatInfo, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam, multiplayerModifier,
+       combatInfo, motionSettings, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam, multiplayerModifier,
        difficultySettingsModifier)
 
 GameState GameController::currentGameState() const { return GlobalController::Instance()->InternalCurrentGameState; }

@@ -95,7 +95,7 @@ public:
     Ref<HardwareProfileHelper> HardwareProfilHelperRef;
 
     // ---- the level
-    Ref<LevelData> currentLevelData;
+    Ref<LevelData> currentLevelData;                    // a copy for this run: events write into it
     bool isInitializing = false;
     bool isInitialized = false;                         // nothing of the frame runs before
     std::shared_ptr<VaskStopwatch> MissionTimerStopwatch;
@@ -223,7 +223,7 @@ private:
     Routine StartFromGameScene(Ref<LevelData> levelData);
 
     // ---- the set-up
-    void BeginRun(LevelData& levelData);
+    void BeginRun(const LevelData& levelData);
     void PreloadPlayers();
     Routine PrepareUnits();
     Routine PrepareSounds();
@@ -262,6 +262,8 @@ private:
     bool EnslaveSpecificPlayer(PlayerAircraft* enslaveMe);
     static void FreeSpecificPlayer(PlayerAircraft* freeMe, const WingmanBaseMotion* slaveMotion);
     Routine FreeEnslavePlayers(float additionalDelay);
+
+    std::shared_ptr<LevelData> levelOfThisRun;
 
     engine::BlockCount blockPlayerMotionCount, blockWingmanShootingCount, blockRestShootingCount;
     bool playerMotionGameState = false;

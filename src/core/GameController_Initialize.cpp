@@ -36,6 +36,7 @@
 #include "save/ScoreCalculator.h"
 #include "save/UserProfile.h"
 #include "skills/DebuffHandler.h"
+#include "skills/PilotSkill.h"
 #include "skills/PilotSystem.h"
 #include "story/CinematicBarsController.h"
 #include "story/DialogueBox.h"
@@ -130,14 +131,16 @@ Routine GameController::InitializeAsync(Ref<LevelData> levelData) {
     co_await FinishSetUp();
 }
 
-void GameController::BeginRun(LevelData& levelData) {
+void GameController::BeginRun(const LevelData& levelData) {
     DebuffHandler::s_MultipleDebuffHandling = levelData.campaignSide == CampaignFaction::AXIS;
     UseAltitudesOf(levelData);
     isInitializing = true;
     ForceUnBlockPlayerMotion();
     ForceUnBlockWingmanShooting();
     VaskTime::ResetAllTimeScales();
-    currentLevelData = &levelData;
+    PilotSkill::ResetGlobalSkillsToggle();
+    levelOfThisRun = levelData.CopyForRun();
+    currentLevelData = levelOfThisRun.get();
 }
 
 // ---- the players

@@ -45,6 +45,7 @@ void Event_PlayerDespawn::Begin() {
 }
 
 void Event_PlayerDespawn::FlyOut(IHasMotion& unit, Vec2 target) const {
+    unit.motionHandler->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));     // one that still flies in would come back
     unit.motionHandler->ImmediateBehaviourChange(std::make_shared<AutopilotMotion>(&unit, AutopilotMotion::Flight{.target = target}));
 }
 

@@ -2,8 +2,11 @@
 
 #include "audio/SoundFxHandler.h"
 #include "core/GameController.h"
+#include "core/GlobalController.h"
 #include "engine/object/Fields.h"
 #include "hud/HUDManager.h"
+#include "hud/HUD_PlayerUI_Element.h"
+#include "input/Player.h"
 #include "world/CrackedGlass.h"
 #include "world/ScreenEffects.h"
 
@@ -33,6 +36,8 @@ void Event_ShowHUD::Show(HUDManager& hud, float duration) const {
     }
     Ref sounds = SoundFxHandler::Instance();
     if (record->hudType == HudType::ALL && sounds) sounds->PlaySound(SoundFxLabel::UiAppereance, nullptr, true, false);
+    const auto& first = GlobalController::Instance()->players.front();
+    if (first && first->playerUi) first->playerUi->ShowTutorialLabels();
     hud.ShowTutorialLabels();
 }
 

@@ -4,6 +4,7 @@
 #include "database/LevelData.h"
 #include "engine/draw/Camera.h"
 #include "hud/CountdownMessage.h"
+#include "hud/HUDManager.h"
 #include "level/EventManager.h"
 #include "level/Event_LevelEnd.h"
 #include "level/LevelExecutionManager.h"
@@ -110,7 +111,8 @@ void LevelExecutionManager::JumpTo(int blockIndex) {
     isSkipped = true;
 
     Ref game = GameController::Instance();
-    if (Ref dialogue = engine::FindAnywhere<DialogueBox>(); dialogue && dialogue->dialogueIsActive) dialogue->InterruptDialogue();
+    Ref<DialogueBox> dialogue = game->hudManager ? game->hudManager->dialogueBox : nullptr;
+    if (dialogue && dialogue->dialogueIsActive) dialogue->InterruptDialogue();
     game->eventManager->ForceFinishAll();
     game->eventManager->RenewEvents(levelData->blocks[std::size_t(blockIndex)]);
     const auto groundUnits = game->activeBattleParticipants->activeGroundUnits;

@@ -39,6 +39,9 @@ std::shared_ptr<FollowSplineMotion> FollowSplineMotion::CopyCurrent(IHasMotion* 
     copy->currentPointIndex = currentPointIndex;
     copy->pathIndex = pathIndex;
     copy->currentLoopCount = currentLoopCount;
+    copy->stayAtPointTimer = stayAtPointTimer;
+    copy->reachedEnd = reachedEnd;
+    copy->finalDirection = finalDirection;
     copy->speedOverTime = speedOverTime;
     copy->speedOverTimePointer = speedOverTimePointer;
     copy->speedOverTimeTimer = speedOverTimeTimer;

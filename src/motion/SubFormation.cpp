@@ -10,6 +10,7 @@
 #include "motion/ReturnToFormationMotion.h"
 #include "units/Aircraft.h"
 #include "units/AircraftPool.h"
+#include "weapons/ShootBehaviours.h"
 #include "weapons/ShootingHandler.h"
 #include "weapons/WeaponHandler.h"
 #include "world/ALTITUDE.h"
@@ -65,6 +66,8 @@ void SubFormation::FillSlots(const SubFormationSetup& setup) {
         aircraft->baseSpeed = baseSpeed;
         aircraft->Initialize(spawn, slot.spawnID, this, int(i), !spawn.lockedFormation);
         aircraft->shootingHandler->ModifyStartingTime(slot.shootingStartMod, true);
+        aircraft->shootingHandler->UnregisterCurrentBehaviour();
+        aircraft->shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
         aircrafts[i] = aircraft;
     }
 }
@@ -189,8 +192,8 @@ void SubFormation::CheckEntering(bool isInside) {
     if (!blockLevelExecutionWhenActive) {
         if (enteredBattleArea) return;
         enteredBattleArea = isInside;
-        for (Aircraft* aircraft : GetAircrafts())
-            if (!aircraft->alreadyDeadOrGone) aircraft->enteredBattleArea = true;
+        for (const auto& aircraft : aircrafts)
+            if (aircraft && !aircraft->alreadyDeadOrGone) aircraft->enteredBattleArea = true;
         return;
     }
     enteredBattleArea = isInside;

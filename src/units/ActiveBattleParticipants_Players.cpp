@@ -2,17 +2,25 @@
 
 #include "content/ResourceUtil.h"
 #include "core/GameConstants.h"
+#include "core/GameController.h"
 #include "core/GlobalController.h"
 #include "core/LevelLoadingHelper.h"
+#include "core/VaskUtil.h"
 #include "database/AircraftData.h"
 #include "database/Database.h"
 #include "engine/base/Log.h"
-#include "engine/object/Fields.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "input/PlayerInputManager.h"
+#include "motion/MotionHandler.h"
+#include "motion/PlayerMotion.h"
 #include "save/UserProfile.h"
 #include "units/PlayerAircraft.h"
+#include "weapons/ShootBehaviours.h"
+#include "weapons/ShootingHandler.h"
 #include "world/BattleArea.h"
+#include "world/LayerManager.h"
 
 namespace Vask {
 
@@ -46,6 +54,38 @@ static SceneObject* InstantiateAircraft(const AircraftData* data, SceneObject* p
     return SceneObject::Make("Player", parent);
 }
 
+// Their player's record makes them what they are; without one they still fly.
+static void SetUpAircraft(PlayerAircraft& aircraft, const AircraftData* data) {
+    aircraft.faction = FACTION::PLAYER;
+    if (!data) return;
+    aircraft.aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(data->DBItemID);
+    aircraft.Initialize({.faction = FACTION::PLAYER, .aircraftData = *data, .altitude = ALTITUDE_ENUM::HIGH, .dropScore = 1});
+}
+
+static void HandOver(PlayerAircraft& aircraft, Player& player) {
+    aircraft.player = &player;
+    player.aircraft = &aircraft;
+    player.playerMotion = std::make_shared<PlayerMotion>(&aircraft, player.input);
+    aircraft.motionHandler->RegisterBehaviour(player.playerMotion);
+    aircraft.shootingHandler->RegisterBehaviour(std::make_shared<PlayerShootingBehaviour>(&aircraft, player.input));
+    Ref game = GameController::Instance();
+    if (game && game->inputManager) game->inputManager->RegisterSinglePlayer(player);
+}
+
+// In the player's colour, so that everybody finds their own.
+static void AddOutline(PlayerAircraft& aircraft, int playerIndex) {
+    if (!aircraft.aircraftOutline) return;
+    SceneObject* object = SceneObject::Make("Player_Outline", aircraft.object);
+    object->SetLocalPosition({0, 0, aircraft.aircraftOutlineZ});
+    auto* outline = object->Add<engine::SpriteRenderer>();
+    outline->sprite = aircraft.aircraftOutline;
+    outline->sortingOrder = aircraft.airraftOutlineSorting;
+    outline->color = GameConstants::GetPlayerColor(playerIndex);
+    aircraft.outlineRenderers.push_back(outline);
+    aircraft.baseRenderer.Add(outline, outline->sortingOrder);
+    LayerManager::Sort(&aircraft, LayerManager::GetSortingLayerForALtitude(aircraft.altitude), false);
+}
+
 PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, AircraftData* preview) {
     Ref global = GlobalController::Instance();
     std::shared_ptr<Player> player = global->players.at(std::size_t(playerIndex));
@@ -57,9 +97,11 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     object->tag = "Player";
     auto* aircraft = object->Add<PlayerAircraft>();
     aircraft->wingmanName = player->wingmanName;
-    aircraft->player = player.get();
-    player->aircraft = aircraft;
-    activePlayers.push_back(aircraft);
+    SetUpAircraft(*aircraft, selectedPlayerAircraft.Get());
+    HandOver(*aircraft, *player);
+    AddOutline(*aircraft, playerIndex);
+    VaskUtil::SetLayerRecursively(object, "Gameplay");
+    Register(aircraft, false);
     object->SetActive(false);           // until the level sends the players in
     return aircraft;
 }

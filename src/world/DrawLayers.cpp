@@ -3,7 +3,7 @@
 namespace Vask {
 
 // What cameras tell apart: the map has cameras of its own.
-static const engine::LayerNames objectLayers({{"UI", 5}, {"Background", 8}, {"ScreenFx", 9}});
+static const engine::LayerNames objectLayers({{"UI", 5}, {"Gameplay", 8}, {"Background", 9}, {"ScreenFx", 10}, {"MenuAircraft", 19}});
 
 // From below. The numbers are what content and LayerManager know the layers by.
 static const engine::SortingLayerNames sortingLayers({

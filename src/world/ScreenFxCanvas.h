@@ -16,6 +16,8 @@ public:
     int ColorizeFXBackground(ScreenFxPriority priority, float lerpTime, float removeTime, Color color);
     /// At once. False when there is no such tint.
     bool EndColorizeFXBackground(int colorizationID) { return std::erase(tints, colorizationID) > 0; }
+    /// Takes a copy of an effect and returns it, switched off until it is shown. Null for null.
+    SceneObject* SetFxObject(const SceneObject* fxObject);
 
 private:
     std::vector<int> tints;
