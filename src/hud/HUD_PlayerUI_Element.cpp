@@ -175,7 +175,7 @@ void HUD_PlayerUI_Element::AdjustButtonOrientation(bool right) {
 // ---- weapons
 
 void HUD_PlayerUI_Element::UpdateWeapon(Ref<engine::Sprite> newWeapon, int weaponLevel, float weaponDuration) {
-    weaponImage->sprite = newWeapon;
+    if (newWeapon) weaponImage->sprite = newWeapon;
     Start(ScaleNewIcon(weaponImage->object, defaultIconScaleWeapon));
     weaponTimeBar->SetEnabled(weaponLevel >= 1);
     if (weaponLevel >= 1) weaponTimeBar->TriggerBarFill(weaponDuration, true);
@@ -184,7 +184,7 @@ void HUD_PlayerUI_Element::UpdateWeapon(Ref<engine::Sprite> newWeapon, int weapo
 void HUD_PlayerUI_Element::UpdateTurret(Ref<engine::Sprite> newTurret, int turretLevel, float turretDuration) {
     if (const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance())
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_TURRET, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, -1);
-    turretImage->sprite = newTurret;
+    if (newTurret) turretImage->sprite = newTurret;
     turretImage->SetEnabled(turretLevel >= 1);
     if (turretLevel < 1) return turretTimeBar->Stop();
     turretTimeBar->SetEnabled(true);
