@@ -50,6 +50,7 @@ protected:
         AddRecord(path);
         level.DBItemID = "Level";
         game = MakeGame();
+        game->currentLevelData = &level;
     }
     ~LevelScene() override { engine::RemovePath(engine::DataFolder()); }
 
@@ -95,7 +96,6 @@ protected:
     // ---- playing
     /// Sets the level up and waits until its first element has run.
     void Begin() {
-        game->currentLevelData = &level;
         aircraftPool->Start(aircraftPool->InitializeAsync(&level));
         Step();
         preloader->Start(preloader->InitializeAsync(&level));
