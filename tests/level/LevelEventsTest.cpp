@@ -170,3 +170,27 @@ TEST_F(LevelEventsTest, PlayersArriveTogether) {
     StepSeconds(0.5f);
     EXPECT_FALSE(game->PlayerisEnslaved(Player(1))) << "everybody flies for themselves";
 }
+
+TEST_F(LevelEventsTest, BlocksAskWhoIsThere) {
+    using enum BlockPrerequisites;
+    const auto passes = [](BlockPrerequisites type, WINGMAN_NAME pilot = WINGMAN_NAME::DORRAN_QUILL) {
+        LevelBlockData::LevelBlockCondition condition;
+        condition.conditionType = type;
+        condition.wingmanName = pilot;
+        return condition.CheckPassed();
+    };
+    Player()->object->SetActive(true);
+    EXPECT_TRUE(passes(isSinglePlayer));
+    EXPECT_TRUE(passes(WingmanIsAlive));
+    EXPECT_TRUE(passes(WingmanIsPlayer));
+    EXPECT_FALSE(passes(WingmanIsDead));
+    for (BlockPrerequisites type : {WingmanIsAlive, WingmanIsPlayer, HindranceTriggered}) EXPECT_FALSE(passes(type, WINGMAN_NAME::IVRA_TELFORD));
+    EXPECT_TRUE(passes(WingmanIsDead, WINGMAN_NAME::IVRA_TELFORD)) << "who is not in the level";
+
+    EXPECT_TRUE(passes(AtLeastOneMorePlayerAlive)) << "one alone";
+    PlayerAircraft* second = AddPlayer(WINGMAN_NAME::HARLAN_ASHVALE);
+    EXPECT_FALSE(passes(isSinglePlayer));
+    EXPECT_TRUE(passes(AtLeastOneMorePlayerAlive));
+    second->healthHandler->SetHP(0, 100);
+    EXPECT_FALSE(passes(AtLeastOneMorePlayerAlive));
+}
