@@ -29,7 +29,7 @@ constexpr float MATERIAL_ADDITIONAL_OFFSET = 0.05f;
 // A strip around a circle of radius 1, clockwise from the top: u runs along it, v across.
 engine::Mesh MakeRing() {
     constexpr int parts = 64;
-    constexpr float innerRadius = 0.9f;
+    constexpr float innerRadius = 0.89f;
     engine::Mesh ring;
     for (int i = 0; i <= parts; ++i) {
         const float along = float(i) / parts, angle = along * 2 * engine::Pi;

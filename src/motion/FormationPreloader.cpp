@@ -3,6 +3,7 @@
 #include "content/TimeLimiter.h"
 #include "core/GlobalController.h"
 #include "core/VaskTime.h"
+#include "core/VaskUtil.h"
 #include "database/Database.h"
 #include "database/LevelData.h"
 #include "motion/FormationManager.h"
@@ -83,7 +84,7 @@ void FormationPreloader::ActivateFormation(FormationManager* formation, bool reg
     if (!formation) return;
     Ref wingmen = WingmanManager::Instance();
     formation->AdjustSpawnPosition(wingmen && wingmen->leader ? wingmen->leader->altitude : nullptr);
-    activeFormations.push_back(formation);
+    VaskUtil::AddUnique(activeFormations, Ref(formation));
     formation->ToggleFormationActivity(true, registerFormation);
 }
 

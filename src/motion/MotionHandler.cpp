@@ -158,7 +158,7 @@ void MotionHandler::LateUpdateMe() {
     if (std::exchange(resetState, false)) myTransform->SetLocalAngles(Vec3(0));
     if (useBaseMotion()) {
         UpdateMotion();
-        UpdateQueue();
+        if (useBaseMotion()) UpdateQueue();     // who has taken hold of the unit says how it goes on
     }
     realPosition = myTransform->Position();
     if (useRelativeMotion) UpdateRelativeMotions();

@@ -11,7 +11,6 @@
 #include "database/Database.h"
 #include "engine/base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/object/Fields.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
@@ -23,8 +22,6 @@
 #include "weapons/ShootingHandler.h"
 #include "world/BattleArea.h"
 #include "world/LayerManager.h"
-
-#include <optional>
 
 namespace Vask {
 
@@ -51,24 +48,27 @@ AircraftData* ActiveBattleParticipants::ChooseAircraft(const Player& player) {
 }
 
 // Without a picture one can still fly.
-static SceneObject* InstantiateAircraft(const AircraftData& data, SceneObject* parent) {
-    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(data.aircraftPrefabPath, DLC::BASE_GAME);
-    if (!pattern) engine::LogError("There is no aircraft at \"", data.aircraftPrefabPath, "\"");
+static SceneObject* InstantiateAircraft(const AircraftData* data, SceneObject* parent) {
+    const SceneObject* pattern = data ? ResourceUtil::LoadResourcePrefab(data->aircraftPrefabPath, DLC::BASE_GAME) : nullptr;
+    if (!pattern) engine::LogError("There is no aircraft for the player: ", data ? data->aircraftPrefabPath : "no record fits");
     SceneObject* made = pattern ? engine::Instantiate(pattern, parent) : SceneObject::Make("Player", parent);
     if (pattern) made->name = pattern->name;
     return made;
 }
 
-static std::optional<SoundGroup> SoundGroupOf(EngineType engine) {
-    switch (engine) {
-        case EngineType::PROPELLER_LIGHT: return SoundGroup::PROPELLER_LIGHT;
-        case EngineType::PROPELLER_HEAVY: return SoundGroup::PROPELLER_HEAVY;
-        case EngineType::JET_LIGHT: return SoundGroup::JET_LIGHT;
-        case EngineType::JET_HEAVY: return SoundGroup::JET_HEAVY;
-        case EngineType::HELICOPTER: return SoundGroup::HELICOPTER;
-        case EngineType::UFO_SMALL: return SoundGroup::UFO_SMALL;
-        default: return std::nullopt;
-    }
+// Their record makes them what they are; without one they still fly.
+static void SetUpAircraft(PlayerAircraft& aircraft, const AircraftData* data) {
+    aircraft.faction = FACTION::PLAYER;
+    if (!data) return;
+    aircraft.aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(data->DBItemID);
+    aircraft.Initialize({.faction = FACTION::PLAYER, .aircraftData = *data, .dropScore = 1});
+}
+
+void ActiveBattleParticipants::LoadEngineSounds(EngineType engines) {
+    // Both name them alike.
+    SoundGroup group{};
+    Ref sounds = SoundFxHandler::Instance();
+    if (sounds && engine::FromName(engine::NameOf(engines), group)) Start(sounds->LoadSoundGroup(group, false));
 }
 
 // The player steers, and the aircraft fires as they press.
@@ -97,27 +97,19 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     Ref settings = LevelLoadingHelper::Instance();
     if (settings && settings->playerPreviewAircraft) preview = settings->playerPreviewAircraft.Get();
     selectedPlayerAircraft = preview ? preview : ChooseAircraft(*player);
-    if (!selectedPlayerAircraft) {
-        engine::LogError("There is no aircraft for player ", playerIndex + 1);
-        return nullptr;
-    }
-
     Ref area = BattleArea::Instance();
-    SceneObject* object = InstantiateAircraft(*selectedPlayerAircraft, area ? area->object : nullptr);
+    SceneObject* object = InstantiateAircraft(selectedPlayerAircraft.Get(), area ? area->object : nullptr);
     object->tag = "Player";
     auto* aircraft = object->Add<PlayerAircraft>();
     aircraft->wingmanName = player->wingmanName;
     aircraft->player = player.get();
     player->aircraft = aircraft;
-    aircraft->aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(selectedPlayerAircraft->DBItemID);
-    aircraft->Initialize({.faction = FACTION::PLAYER, .aircraftData = *selectedPlayerAircraft, .dropScore = 1});
+    SetUpAircraft(*aircraft, selectedPlayerAircraft.Get());
     GiveControls(*aircraft, *player);
     ShowWhoseItIs(*aircraft, playerIndex);
     VaskUtil::SetLayerRecursively(object, "Gameplay");
     Register(aircraft, false);
-    Ref sounds = SoundFxHandler::Instance();
-    if (const auto engines = SoundGroupOf(selectedPlayerAircraft->engineType); sounds && engines) Start(sounds->LoadSoundGroup(*engines, false));
-
+    if (selectedPlayerAircraft) LoadEngineSounds(selectedPlayerAircraft->engineType);
     object->SetActive(false);           // until the level sends the players in
     if (Ref game = GameController::Instance(); game && game->inputManager) game->inputManager->RegisterSinglePlayer(*player);
     return aircraft;

@@ -155,6 +155,8 @@ public:
     void OnDeath(int forcedDeathType) override;
     void RaiseDeath();
     void OnWeakSpotDestroyed(bool isOptional, DamageInfo* record);
+    /// All of them are whole again.
+    void ResetWeakSpots();
     void ExplosionEffect();
 
     // ---- what weakens it

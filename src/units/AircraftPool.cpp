@@ -95,7 +95,7 @@ SceneObject* AircraftPool::Parent() {
     return m_AircraftPoolParent.Get();
 }
 
-Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent) {
+Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent, bool isActor) {
     const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(airData.aircraftPrefabPath, DLC::BASE_GAME);
     if (!pattern) {
         engine::LogError("There is no aircraft at \"", airData.aircraftPrefabPath, "\"");
@@ -103,7 +103,9 @@ Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent) {
     }
     SceneObject* made = engine::Instantiate(pattern, parent);
     made->name = pattern->name;
-    Aircraft* aircraft = made->GetOrAdd<Aircraft>();
+    Aircraft* own = made->Get<Aircraft>();
+    if (own && isActor) own->SetEnabled(false);         // a special kind would do what it is special for
+    Aircraft* aircraft = own && !isActor ? own : made->Add<Aircraft>();
     if (Ref updates = UpdateManager::Instance())
         updates->RegisterForUpdate(aircraft, UpdateType::UPDATE, UpdateCategory::Aircraft, false);
     made->SetActive(false);
@@ -115,7 +117,7 @@ void AircraftPool::GenerateEventAircraft(const SpawnUnitData& spawnUnitData) {
     Stack& stack = m_EventAircraftPool[&spawnUnitData];
     const AircraftData* data = spawnUnitData.aircraftDataIDs.empty() ? nullptr : TranslateAircraftID(spawnUnitData.aircraftDataIDs.front());
     for (int i = 0, count = data ? spawnUnitData.GetAircraftCount(-1) : 0; i < count; ++i) {
-        Aircraft* aircraft = Make(*data, Parent());
+        Aircraft* aircraft = Make(*data, Parent(), true);
         if (!aircraft) return;
         aircraft->Initialize(spawnUnitData, 0, nullptr, -1, true);
         stack.push_back(aircraft);
@@ -156,7 +158,7 @@ Aircraft* AircraftPool::Get(std::string_view id) {
     if (!data) return nullptr;
     Stack& stack = m_AircraftPool[data->DBItemID];
     if (stack.empty()) {
-        if (m_IsInitialized) engine::LogInfo("One more ", data->aircraftName, " than the level was prepared for");
+        if (m_IsInitialized) engine::LogInfo("One more of ", data->aircraftPrefabPath, " than the level was prepared for");
         Fill(m_AircraftPool, *data, 1, true);
     }
     return Prepare(Take(stack));
@@ -212,6 +214,8 @@ void AircraftPool::Revive(bool returnToFormation, const std::vector<Aircraft*>& 
         MotionHandler& motion = *aircraft->motionHandler;
         motion.hover = false;
         motion.ForceUseBaseMotion();
+        aircraft->ResetWeakSpots();
+        aircraft->shootingHandler->alwaysAllowShooting = aircraft->alwaysAllowShooting;
         aircraft->shootingHandler->forceBlockShooting = false;
         aircraft->shootingHandler->BlockShooting(false);
         aircraft->shootingHandler->allowAutoActivation = true;

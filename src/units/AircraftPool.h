@@ -52,7 +52,8 @@ private:
     void PrepareEvent(const EventData* event);
     SceneObject* Parent();
     void Fill(Pool& pool, const AircraftData& airData, int count, bool addAll);
-    Aircraft* Make(const AircraftData& airData, SceneObject* parent);
+    /// Actors of cutscenes are plain aircraft, whatever the template has.
+    Aircraft* Make(const AircraftData& airData, SceneObject* parent, bool isActor = false);
     Aircraft* Take(Stack& stack);
 
     bool m_IsInitialized = false;

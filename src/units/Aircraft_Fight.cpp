@@ -121,6 +121,18 @@ void Aircraft::OnWeakSpotDestroyed(bool isOptional, DamageInfo* record) {
     healthHandler->KillIt(record, true);
 }
 
+void Aircraft::ResetWeakSpots() {
+    const bool wasVulnerable = weakSpotCount == 0;
+    weakSpotCount = 0;
+    for (const auto& spot : weakSpots) {
+        if (!spot) continue;
+        spot->healthHandler->ResetHealth(-1);
+        spot->ToggleWeakSpot(true, true);
+        if (!spot->isOptional) ++weakSpotCount;
+    }
+    if (wasVulnerable && weakSpotCount > 0) healthHandler->SetImmortal(true);
+}
+
 void Aircraft::ExplosionEffect() {
     Ref effects = EffectsPool::Instance();
     if (!effects) return;

@@ -104,7 +104,7 @@ void DeathHandler::DealDeath(Aircraft* dying, float maximumTilt, int forcedDeath
     UpdateManager::StartUpdatingWhenAvailable(updateListNode);
 
     initialSpeed = std::max(0.0f, dying->motionHandler->GetSpeed());
-    dying->alwaysAllowShooting = dying->shootingHandler->alwaysAllowShooting = false;
+    dying->shootingHandler->alwaysAllowShooting = false;
     dying->shootingHandler->ToggleShooting(false, true);
     dying->shootingHandler->SetEnabled(false);
     dying->motionHandler->SetUseBaseMotion(false);

@@ -18,6 +18,7 @@ METHODS(DamagingArea, DrawBelow)
 FIELDS(DamagingAreaPoison, DamagingArea)
 FIELDS(DamagingAreaSpawn, DamagingArea, isFloating)
 FIELDS(DamagingAreaToPosition, DamagingArea, damageAreaRadius, moveToPosition)
+FIELDS(BoomerangDamagingArea, DamagingArea, allowLeavingBattleArea, trajectory, lookDirection, rotationSpeed)
 
 void DamagingArea::PoolingSetup(float hitPoints, bool flyingLow) {
     Projectile::PoolingSetup(hitPoints, flyingLow);
@@ -110,6 +111,27 @@ void DamagingAreaToPosition::OnDeath(int forcedDeathType) {
     DamagingArea::OnDeath(forcedDeathType);
     if (!playSounds || !weaponData) return;
     if (Ref sounds = SoundFxHandler::Instance()) sounds->PlayImpactSound(weaponData->impactEffect, object);
+}
+
+void BoomerangDamagingArea::Initialize(const ProjectileLaunch& launch) {
+    DamagingArea::Initialize(launch);
+    const Vec3 position = object->Position();
+    boomerangComponent.Inititialize({.trajectory = trajectory * AltitudeScale(),
+                                     .position = Vec2(position),
+                                     .lookDirection = Vec2(movementDirection),
+                                     .flyingSpeed = flyingSpeed,
+                                     .rotation = lookDirection,
+                                     .rotationSpeed = rotationSpeed,
+                                     .normalOrientation = !shooter || shooter->transform()->ToLocal(position).x > 0});
+    alwaysStayActive = allowLeavingBattleArea;
+}
+
+void BoomerangDamagingArea::Flying() {
+    if (boomerangComponent.Move(*object, deltaTime, movementDirection, flyingSpeed)) {
+        alwaysStayActive = false;
+        DamagingArea::Flying();
+    }
+    boomerangComponent.UpdateRotation(*object, deltaTime, movementDirection);
 }
 
 } // namespace Vask

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "weapons/BoomerangComponent.h"
 #include "weapons/Projectile.h"
 
 namespace Vask {
@@ -66,6 +67,22 @@ public:
     bool CleanUpDelayed() override;
     void PoolingSetup(float hitPoints, bool isFlyingLow) override;
     void PlayImpactSound(WeaponSounds, SceneObject*) override {}
+};
+
+/// Flies around and back.
+class BoomerangDamagingArea : public DamagingArea {
+public:
+    bool allowLeavingBattleArea = false;    // until it has flown around
+    Vec2 trajectory{2, 4};                  // half the width and half the length of its way, at the highest altitude
+    RotationType lookDirection = RotationType::FIXED;
+    float rotationSpeed = 360;              // degrees a second
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Flying() override;
+
+private:
+    BoomerangComponent boomerangComponent;
 };
 
 } // namespace Vask

@@ -18,6 +18,11 @@ namespace Vask {
 
 // ---- set-up, once
 
+static void PlayOnlyWhenAsked(engine::ParticleSystem& effect) {
+    for (engine::ParticleSystem* part : effect.object->GetAllInChildren<engine::ParticleSystem>(engine::WithInactive))
+        part->playOnActivate = false;
+}
+
 void Projectile::PoolingSetup(float hitPoints, bool flyingLow) {
     projectilePool = ProjectilePool::Instance();
     battleArea = BattleArea::Instance();
@@ -31,6 +36,10 @@ void Projectile::PoolingSetup(float hitPoints, bool flyingLow) {
     healthHandler->Initialize(this, engine::Truncate(hitPoints), {}, {}, false);
     healthHandler->SetImmortal(true);
     damagableAtStart = !isDamagable();
+
+    for (const Effects* effects : {&trailFx, &flyingFx, &impactFx})
+        for (const Ref<engine::ParticleSystem>& effect : *effects)
+            if (effect) PlayOnlyWhenAsked(*effect);
 
     if (graphicalRepresentation) {
         const auto renderers = graphicalRepresentation->GetAllInChildren<engine::Renderer>(engine::WithInactive);

@@ -133,8 +133,8 @@ void WeaponHandler::ConnectHud() {
 void WeaponHandler::ShowLevel(const Branch& branch) {
     if (!playerUi) return;
     const Icons icons = branch.level < int(branch.icons.size()) ? branch.icons[std::size_t(branch.level)] : Icons();
-    if (branch.isTurret) playerUi->UpdateTurret(icons.small, branch.level, branch.timer);
-    else playerUi->UpdateWeapon(icons.large, branch.level, branch.timer);
+    if (branch.isTurret) playerUi->UpdateTurret(icons.small.Get(), branch.level, branch.timer);
+    else playerUi->UpdateWeapon(icons.large.Get(), branch.level, branch.timer);
 }
 
 void WeaponHandler::ShowTimer(const Branch& branch, float duration) {

@@ -46,7 +46,7 @@ void Weapon::ShowMuzzleEffects() {
         const EffectPoolItemRef muzzle = effects->Get(weaponData->muzzleFX, visualWeaponTransform.Get(), false);
         if (!muzzle) return;
         LayerManager::SortRelative(muzzle.Get(), visualRenderer.Get(), RelativeHeight::OVER, RelativeHeight::SAME, false);
-        if (LayerManager::Layer layer; !forcedLayerName.empty() && engine::FromName(forcedLayerName, layer))
+        if (LayerManager::Layer layer{}; !forcedLayerName.empty() && engine::FromName(forcedLayerName, layer))
             LayerManager::SetSortingLayer(muzzle.Get(), layer, false);
 
         SceneObject& effect = *muzzle->effectObject;

@@ -10,6 +10,7 @@
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
 #include "input/VirtualJoystick.h"
+#include "motion/AutopilotMotion.h"
 #include "motion/MotionHandler.h"
 #include "motion/PlayerMotion.h"
 #include "save/UserProfile.h"
@@ -38,7 +39,7 @@ protected:
         MakeTouchAreas();
 
         player.aircraft = aircraft;
-        player.playerMotion = std::make_shared<PlayerMotion>();
+        player.playerMotion = std::make_shared<PlayerMotion>(aircraft, player.input);
         aircraft->motionHandler->RegisterBehaviour(player.playerMotion);
         manager->RegisterSinglePlayer(player);
     }
@@ -151,9 +152,8 @@ TEST_F(TouchSteeringTest, OneFingerSteers) {
 }
 
 TEST_F(TouchSteeringTest, OthersMayFlyTheAircraft) {
-    class Other : public AutopilotMotion {};
     PutFinger({3, -0.75f});
-    const auto other = std::make_shared<Other>();
+    const auto other = std::make_shared<AutopilotMotion>(aircraft, AutopilotMotion::Flight{});
     aircraft->motionHandler->ImmediateBehaviourChange(other);
     Step();
     ExpectInput({0, 0});

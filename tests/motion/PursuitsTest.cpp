@@ -90,7 +90,8 @@ TEST_F(PursuitsTest, WhoLosesItsTargetFliesOn) {
 TEST_F(PursuitsTest, DivesAgainAndAgainUntilTheirAltitudesPart) {
     PutHunter({0, 9});
     hunter->object->SetAngles({0, 0, 180});
-    handler.RegisterBehaviour(std::make_shared<FollowOverAltitudeMotion>(hunter, &target, 0, 2, 90));
+    handler.RegisterBehaviour(std::make_shared<FollowOverAltitudeMotion>(hunter, &target, 0.5f, 2, 90));
+    Step();
     int dives = 0;
     for (int frame = 0; frame < 900 && !handler.motionHasEnded; ++frame) {
         const float before = Place().y;
@@ -145,13 +146,15 @@ TEST_F(PursuitsTest, ABallLeavesOnlyDownwards) {
     auto* ball = Make<BouncingBall>();
     ball->Initialize({1, 0.2f}, 10, 1.1f, &ALTITUDE::HIGH, &VaskTime::gameplayAndFX);
     float highest = 0, farthest = 0;
-    for (int frame = 0; frame < 1200; ++frame) {
+    for (int frame = 0; frame < 1200 && ball->object->Position().y > -8; ++frame) {
         Step();
         highest = std::max(highest, ball->object->Position().y);
         farthest = std::max(farthest, std::abs(ball->object->Position().x));
     }
     EXPECT_LT(farthest, 10.5f);
     EXPECT_LT(highest, 8.5f);
+    EXPECT_GT(highest, 7.9f);
+    EXPECT_GT(farthest, 9.9f);
     EXPECT_LT(ball->object->Position().y, -8);
 }
 
@@ -215,12 +218,13 @@ TEST_F(PlayerMotionTest, StaysWholeOnTheScreen) {
 }
 
 TEST_F(PlayerMotionTest, ADashCoversItsLengthAndEnds) {
+    game->motionSettings->GamepadDefault.MissingInputFactor = 1;        // the player goes on steering
     aircraft->object->SetPosition({-8, 0, 0});
     Push({1, 0}, 5);
     const float start = Place().x;
     motion->MakeDash(0.25f);
     Step(15);
     EXPECT_NEAR(Place().x, start + 8, 0.01f);
-    Step(30);
-    EXPECT_NEAR(Place().x, start + 8, 0.6f);
+    Step(5);
+    EXPECT_LT(Place().x, start + 9.5f) << "as fast as usual";
 }

@@ -35,7 +35,10 @@ void CallList::TakeIn() {
     // One that went off and on again was added twice.
     entries.erase(std::unique(entries.begin() + middle, entries.end(),
                               [](const Entry& a, const Entry& b) { return a.component == b.component; }), entries.end());
-    std::inplace_merge(entries.begin(), entries.begin() + middle, entries.end());
+    // As std::inplace_merge, which would ask for memory in every frame in which somebody is switched on.
+    merged.resize(entries.size());
+    std::merge(entries.begin(), entries.begin() + middle, entries.begin() + middle, entries.end(), merged.begin());
+    entries.swap(merged);
 }
 
 void CallList::Run(void (*call)(Component&), const char* name) {

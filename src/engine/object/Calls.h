@@ -34,6 +34,7 @@ private:
     void TakeIn();
 
     std::vector<Entry> entries;
+    std::vector<Entry> merged;      // only while it takes in
     std::vector<Component*> added;
     bool hasGaps = false;
     std::uint8_t bit;

@@ -1,0 +1,130 @@
+// 1,500 shots in flight, 1,000 of which hit somebody and are fired again each second: whole frames, contacts included.
+
+#include "../GameContent.h"
+
+#include "core/GlobalController.h"
+#include "core/UpdateManager.h"
+#include "engine/base/Hash.h"
+#include "engine/base/Random.h"
+#include "engine/object/Fields.h"
+#include "engine/object/Frame.h"
+#include "units/ColliderHandler.h"
+#include "units/CollisionSystem.h"
+#include "units/HealthHandler.h"
+#include "weapons/Projectile.h"
+#include "weapons/ProjectilePool.h"
+#include "world/ALTITUDE.h"
+#include "world/BattleArea.h"
+#include "world/CameraSystem.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace Vask;
+using engine::Data;
+
+namespace {
+
+constexpr int targets = 20;
+constexpr int shotsPerSecond = 1000;
+constexpr float distance = 9, speed = 6;        // 1.5 s of flight
+
+class Balloon : public VaskModularUnit, public IHasWeaponHandler, public IHasHealthHandler, public IHasColliderHandler {
+public:
+    ColliderType GetColliderType() const override { return ColliderType::AIRCRAFT; }
+    void CollisionDetected(Collider&, Collider&) override {}
+    void OnDeath(int) override {}
+};
+FIELDS(Balloon, VaskModularUnit)
+
+Balloon* MakeBalloon(FACTION faction, Vec2 position) {
+    auto* balloon = SceneObject::Make("Balloon")->Add<Balloon>();
+    balloon->object->SetPosition(Vec3(position, 0));
+    balloon->faction = faction;
+    balloon->altitude = &ALTITUDE::HIGH;
+    balloon->healthHandler->Initialize(balloon, 1'000'000'000, {}, {}, true);
+    balloon->colliderHandler->InitializeSimpleCollider(ColliderType::AIRCRAFT, 0.5f, balloon, nullptr);
+    return balloon;
+}
+
+/// How many are fired in this frame, so that the second has its thousand.
+int FiredIn(int frame) { return (frame + 1) * shotsPerSecond / 60 - frame * shotsPerSecond / 60; }
+
+void shots(benchmark::State& state) {
+    engine::Frame::Reset();
+    const Data::Map component{{"Projectile", Data::EmptyMap()}};
+    OpenTemplate("Projectiles/Bullet", Data::Map{{"components", Data::List{component}}});
+    const auto make = []<class T>(T*) { return SceneObject::Make("Manager")->Add<T>(); };
+    make((GlobalController*)nullptr)->InternalCurrentGameState = GameState::GAMEPLAY;
+    make((CollisionSystem*)nullptr)->Initialize();
+    make((UpdateManager*)nullptr)->Initialize();
+    const engine::Bounds view(Vec3(0), Vec3(40, 20, 1));
+    auto* area = make((BattleArea*)nullptr);
+    area->battleAreaBounds = area->battleAreaExtendedBounds = view;
+    make((CameraSystem*)nullptr)->gameCameraBounds = view;
+    auto* pool = SceneObject::Make("ProjectilePool")->Add<ProjectilePool>();
+    ProjectileData bullet;
+    bullet.prefabPath = "Projectiles/Bullet";
+    bullet.colliderData.emplace().colliderSketches.emplace_back().mainColliderRadius = 0.1f;
+    for (int i = 0; i < 6; ++i) {
+        pool->GenerateNewPoolObject(bullet, 300, true);
+        for (int taken = 0; taken < 300; ++taken) pool->Get(ProjectilePool::HashOf(bullet));
+    }
+    const auto generated = pool->projectilesInUse();
+    for (const Ref<Projectile>& shot : generated) shot->ReturnToPool();
+
+    Balloon* shooter = MakeBalloon(FACTION::PLAYER, {0, -9});
+    for (int i = 0; i < targets; ++i) MakeBalloon(FACTION::AXIS, {float(i) - targets / 2, distance / 2});
+    engine::Random random(1);
+    const auto step = [&](int frame) {
+        for (int i = FiredIn(frame); i > 0; --i) {
+            Projectile* shot = pool->Get(ProjectilePool::HashOf(bullet));
+            shot->object->SetPosition({float(random.Int(0, targets) - targets / 2), -distance / 2 - 0.6f, 0});
+            shot->Initialize({.baseDamage = 1, .speed = speed, .shooter = shooter});
+        }
+        engine::Frame::Step();
+    };
+    int frame = 0;
+    while (frame < 300) step(frame++);
+    for (auto _ : state) step(frame++);
+    state.counters["inFlight"] = double(pool->projectilesInUse().size());
+    engine::Frame::Reset();
+}
+
+void shots_reference(benchmark::State& state) {
+    struct Shot {
+        Vec2 position;
+        float damage;
+    };
+    std::vector<Shot> flying;
+    std::vector<float> health(targets, 1e9f);
+    engine::Random random(1);
+    const auto step = [&](int frame) {
+        for (int i = FiredIn(frame); i > 0; --i) flying.push_back({{float(random.Int(0, targets)), 0}, 1});
+        for (std::size_t i = 0; i < flying.size();) {
+            Shot& shot = flying[i];
+            shot.position.y += speed / 60;
+            bool hits = false;
+            for (int target = 0; target < targets && !hits; ++target) {
+                const Vec2 way = shot.position - Vec2(target, distance + 0.6f);
+                hits = way.x * way.x + way.y * way.y < 0.36f;
+                if (hits) health[std::size_t(target)] -= shot.damage;
+            }
+            if (hits) {
+                shot = flying.back();
+                flying.pop_back();
+            } else {
+                ++i;
+            }
+        }
+        benchmark::DoNotOptimize(health.data());
+    };
+    int frame = 0;
+    while (frame < 300) step(frame++);
+    for (auto _ : state) step(frame++);
+    state.counters["inFlight"] = double(flying.size());
+}
+
+BENCHMARK(shots)->Unit(benchmark::kMicrosecond);
+BENCHMARK(shots_reference)->Unit(benchmark::kMicrosecond);
+
+} // namespace

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "core/GameController.h"
+#include "core/GlobalController.h"
+#include "core/TestResources.h"
+#include "core/UpdateManager.h"
+#include "database/AircraftData.h"
+#include "database/Database.h"
+#include "database/FlightPathData.h"
+#include "database/SpawnUnitData.h"
+#include "engine/base/Files.h"
+#include "level/LevelExecutionManager.h"
+#include "motion/FormationManager.h"
+#include "motion/FormationPreloader.h"
+#include "save/SaveProfile.h"
+#include "save/UserProfile.h"
+#include "support/SceneTest.h"
+#include "units/ActiveBattleParticipants.h"
+#include "units/Aircraft.h"
+#include "units/AircraftPool.h"
+#include "units/ColliderHandler.h"
+#include "units/CollisionSystem.h"
+#include "units/HealthHandler.h"
+#include "world/BattleArea.h"
+#include "world/CameraSystem.h"
+
+/// The battle of a level, with one kind of aircraft and a path straight up through the middle.
+class Sky : public SceneTest {
+protected:
+    Sky() {
+        using engine::Data;
+        using namespace Vask;
+        const Data collider = Data::Map{{"mainColliderRadius", 0.5}};
+        OpenResources({{"Plane.prefab", "Template", Data::Map{{"components", Data::List{"DeathHandler"}}}},
+                       {"Database/AircraftData/Plane.asset", "AircraftData",
+                        Data::Map{{"DBItemID", "plane"}, {"aircraftPrefabPath", "Plane"}, {"radius", 0.5}, {"baseSpeed", 4},
+                                  {"collisionDamage", 30},
+                                  {"colliderData", Data::Map{{"colliderSketches", Data::List{collider}}}}}}});
+        Database::DerivedDatabaseItemTypes->push_back(&engine::ClassOfType(typeid(AircraftData)));
+        global->startFromMainMenu = true;
+        global->InternalCurrentGameState = Vask::GameState::GAMEPLAY;
+        user->selectedProfile = std::make_shared<Vask::SaveProfile>();
+        user->selectedProfile->currentCampaign = std::make_shared<Vask::CampaignSaveData>();
+        area->battleAreaBounds = area->battleAreaExtendedBounds = camera->gameCameraBounds = engine::Bounds(Vask::Vec3(0), Vask::Vec3(20));
+        camera->cameraBoundsSquareExtents = 100;
+        updates->Initialize();
+        system->Initialize();
+
+        game = Make<Vask::GameController>();
+        game->activeBattleParticipants = Make<Vask::ActiveBattleParticipants>();
+        game->activeBattleParticipants->SetInitialized();
+        game->levelExecutionManager = Make<Vask::LevelExecutionManager>();
+        game->levelExecutionManager->levelExecutionIsActive = true;
+        pool->Start(pool->InitializeAsync(nullptr));
+
+        Vask::FlightPoint start, end;
+        start.position = {0, -1};
+        end.position = {0, 1};
+        for (int i = 0; i <= 20; ++i) start.toNextPathPoint.push_back(engine::Lerp(start.position, end.position, float(i) / 20));
+        start.nextPathPointIndex = 1;
+        path.DBItemID = "up";
+        path.startPoint[0].variant.resize(1);
+        path.startPoint[0].variant[0].id = "straight";
+        path.startPoint[0].variant[0].flightData = {start, end};
+        auto paths = std::make_shared<RecordList>();
+        paths->Add(&path);
+        Database::Add(engine::ClassOfType(typeid(FlightPathData)), paths);
+    }
+    ~Sky() override { engine::RemovePath(engine::DataFolder()); }
+
+    /// Of the axis; each text is a row with an x for every aircraft, the first row ahead.
+    std::shared_ptr<Vask::SpawnUnitData> MakeSpawn(const std::vector<std::string>& rows) {
+        auto spawn = std::make_shared<Vask::SpawnUnitData>();
+        spawn->aircraftDataIDs = {std::string("plane")};
+        spawn->isFaction = Vask::FACTION::AXIS;
+        spawn->flightTypeDBItemID = std::string("up");
+        spawn->flightVariantID = "straight";
+        spawn->spaceBetweenPlanes = spawn->spaceBetweenSubformations = 0;
+        spawn->formationCanvas.resize(49);
+        for (std::size_t row = 0; row < rows.size(); ++row)
+            for (std::size_t column = 0; column < rows[row].size(); ++column)
+                spawn->formationCanvas[(6 - row) * 7 + column] = rows[row][column] == 'x';
+        return spawn;
+    }
+    /// In play.
+    Vask::FormationManager* Launch(const std::vector<std::string>& rows) {
+        auto* formation = formations->GenerateFormation(MakeSpawn(rows));
+        formations->ActivateFormation(formation, true);
+        return formation;
+    }
+
+    Vask::GlobalController* global = Make<Vask::GlobalController>();
+    Vask::UserProfile* user = Make<Vask::UserProfile>();
+    Vask::BattleArea* area = Make<Vask::BattleArea>();
+    Vask::CameraSystem* camera = Make<Vask::CameraSystem>();
+    Vask::CollisionSystem* system = Make<Vask::CollisionSystem>();
+    Vask::UpdateManager* updates = Make<Vask::UpdateManager>();
+    Vask::AircraftPool* pool = Make<Vask::AircraftPool>();
+    Vask::FormationPreloader* formations = Make<Vask::FormationPreloader>();
+    Vask::GameController* game = nullptr;
+    Vask::FlightPathData path;
+};
