@@ -156,7 +156,11 @@ TEST_F(LevelEventsTest, TitlesSayWhereThePlayerIs) {
 
 TEST_F(LevelEventsTest, PlayersArriveTogether) {
     AddPlayer(WINGMAN_NAME::HARLAN_ASHVALE);
-    for (auto& anchor : wingmen->wingmanAnchor) anchor->SetLocalPosition({2, -1, 0});
+    Step(3);                    // the formation has found its altitude
+    for (auto& anchor : wingmen->wingmanAnchor) {
+        wingmen->ToggleAnchor(anchor.Get(), false);
+        anchor->SetLocalPosition({2, -1, 0});
+    }
     EventData_PlayerSpawn there;
     there.startingPosition = there.targetPosition = {0, 0};
     level.blocks = {Block({Event(there)})};
