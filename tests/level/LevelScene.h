@@ -49,6 +49,7 @@ protected:
         AddRecord(plane);
         AddRecord(path);
         level.DBItemID = "Level";
+        level.initialPlayerAltitudeEnum = Vask::ALTITUDE_ENUM::HIGH;
         game = MakeGame();
         game->currentLevelData = &level;
     }
