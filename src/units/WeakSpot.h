@@ -13,6 +13,7 @@ struct WeakSpotData;
 class WeakSpot : public VaskModularUnit, public IHasHealthHandler, public IHasColliderHandler, public IHasDebuffHandler,
                  public IHasMotion {
 public:
+    Ref<VaskModularUnit> unit;              // whose part it is
     bool isOptional = false;                // the unit dies without it being destroyed
     ImmunityData immunities;
     engine::Event<bool, DamageInfo*> onWeakSpotDestroyed;       // whether it was optional, and the hit
