@@ -11,6 +11,7 @@
 #include "database/Database.h"
 #include "engine/base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "hud/PlayerAircraftInfoHUD.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
@@ -82,6 +83,15 @@ static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
     aircraft.SetHighlightVisibility(true);
 }
 
+// Shows the aircraft's health, and among several players whose it is.
+static void AddHealthRing(PlayerAircraft& aircraft, int playerIndex) {
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/HUD/PlayerRing", DLC::BASE_GAME);
+    auto* ring = pattern ? engine::Instantiate(pattern, aircraft.object)->Get<PlayerAircraftInfoHUD>() : nullptr;
+    if (!ring) return;
+    ring->SetupHighlight(aircraft, playerIndex);
+    ring->SetupSorting(aircraft);
+}
+
 PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, AircraftData* preview) {
     Ref global = GlobalController::Instance();
     std::shared_ptr<Player> player = global->players.at(std::size_t(playerIndex));
@@ -103,6 +113,7 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     aircraft->Initialize({.faction = FACTION::PLAYER, .aircraftData = data, .dropScore = 1});
     GiveControls(*aircraft, *player);
     ShowWhoseItIs(*aircraft, playerIndex);
+    AddHealthRing(*aircraft, playerIndex);
     VaskUtil::SetLayerRecursively(object, "Gameplay");
     Register(aircraft, false);
     LoadEngineSounds(data.engineType);
