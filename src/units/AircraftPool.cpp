@@ -18,6 +18,7 @@
 #include "units/ColliderHandler.h"
 #include "units/DeathHandler.h"
 #include "units/HealthHandler.h"
+#include "weapons/ProjectilePool.h"
 #include "weapons/ShootingHandler.h"
 #include "world/ALTITUDE.h"
 #include "world/ShaderManager.h"
@@ -42,6 +43,12 @@ Routine AircraftPool::InitializeAsync(Ref<LevelData> levelData) {
         }
         co_await NextFrame();
     }
+    Ref projectiles = ProjectilePool::Instance();
+    if (!projectiles) co_return;
+    std::vector<ProjectilePool::AircraftStock> stocks;
+    for (const auto& [id, stack] : m_AircraftPool) stocks.push_back({TranslateAircraftID(id), int(stack.size())});
+    Routine generation = projectiles->InitialPoolGenerationAsync(std::move(stocks));
+    co_await std::move(generation);
 }
 
 void AircraftPool::PrepareFormation(const SpawnUnitData& spawn) {
