@@ -4,6 +4,6 @@
 
 namespace Vask {
 
-FIELDS(Boss, VaskModularUnit)
+FIELDS(Boss, VaskModularUnit, bossDifficulty)
 
 } // namespace Vask

@@ -24,6 +24,8 @@ public:
 
     /// What the pad in a slot is to do in this frame.
     static VibrationKey GetValue(int /*playerIndex*/) { return {}; }
+    /// A player rams something, and feels from which side.
+    static void PlayCollisionVibration(const Collider& /*player*/, const Collider& /*other*/) {}
     /// A shot hits a player, who feels from which side.
     static void PlayProjectileVibration(Vec3 /*projectilePosition*/, const Collider& /*projectile*/, const Collider& /*player*/) {}
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/InitializableBehaviour.h"
+#include "database/DropData.h"
 
 #include <string_view>
 #include <utility>
@@ -10,14 +11,14 @@ namespace Vask {
 
 class Drop;
 class IHaveRenderer;
-struct DropBag;
-struct DropItem;
 
 /// Decides what destroyed enemies leave behind.
 class DropManager : public InitializableBehaviour<> {
 public:
     /// Null for an id that nobody knows.
     const DropBag* GetSpecificDropBag(std::string_view /*id*/) const { return nullptr; }
+    /// By chance. `bagInBag` tells how deep it lies in others.
+    std::vector<std::pair<DropItem, int>> GetRandomDropItems(const DropBag* /*dropBag*/, int /*bagInBag*/) { return {}; }
     /// Items with how many there are of each. So far nothing falls.
     std::vector<Drop*> DropSpecificItems(const std::vector<std::pair<DropItem, int>>& /*items*/, Vec3 /*dropPosition*/,
                                          IHaveRenderer* /*rendererObject*/, bool /*manualEnableCollectability*/,

@@ -164,6 +164,7 @@ void Aircraft::BackToPool(bool countsForAchievements) {
 
 void Aircraft::ResetDeadOrGone() {
     alreadyDeadOrGone = IsDead = false;
+    for (; freezes > 0; --freezes) onDeath.Remove(this, &Aircraft::SubformationOnDeathUnfreeze);
     deRigesterTimer = secondsUntilDeregistration;
 }
 

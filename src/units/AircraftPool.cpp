@@ -46,7 +46,8 @@ Routine AircraftPool::InitializeAsync(Ref<LevelData> levelData) {
     Ref projectiles = ProjectilePool::Instance();
     if (!projectiles) co_return;
     std::vector<ProjectilePool::AircraftStock> stocks;
-    for (const auto& [id, stack] : m_AircraftPool) stocks.push_back({TranslateAircraftID(id), int(stack.size())});
+    for (const Pool* pool : {&m_AircraftPool, &m_PlayerArmyPool, &m_PlayerConvertPool})
+        for (const auto& [id, stack] : *pool) stocks.push_back({m_DBItemIDTranslator[id], int(stack.size())});
     Routine generation = projectiles->InitialPoolGenerationAsync(std::move(stocks));
     co_await std::move(generation);
 }

@@ -2,6 +2,7 @@
 
 #include "audio/SoundFxHandler.h"
 #include "core/GameController.h"
+#include "input/VibrationManager.h"
 #include "motion/KnockBackMotion.h"
 #include "motion/MotionHandler.h"
 #include "motion/SubFormation.h"
@@ -13,6 +14,7 @@
 #include "units/WeakSpot.h"
 #include "weapons/Projectile.h"
 #include "weapons/ShootingHandler.h"
+#include "weapons/WeaponSlot.h"
 #include "world/EffectsPool.h"
 
 #include <cmath>
@@ -81,6 +83,7 @@ void Aircraft::Ram(Collider& ownCollider, Collider& otherCollider) {
         player->ForceShake();
     }
     if (auto* wingman = dynamic_cast<Wingman*>(other)) OnCollisionWithWingman(wingman, this);
+    if (dynamic_cast<PlayerAircraft*>(this)) VibrationManager::PlayCollisionVibration(ownCollider, otherCollider);
 }
 
 void Aircraft::NoticeProjectile(const Collider& otherCollider) {
@@ -128,6 +131,7 @@ void Aircraft::ResetWeakSpots() {
         if (!spot) continue;
         spot->healthHandler->ResetHealth(-1);
         spot->ToggleWeakSpot(true, true);
+        for (const auto& slot : spot->attachedWeaponSlots) slot->object->SetActive(true);
         if (!spot->isOptional) ++weakSpotCount;
     }
     if (wasVulnerable && weakSpotCount > 0) healthHandler->SetImmortal(true);

@@ -1,6 +1,12 @@
 #include "Sky.h"
 
+#include "bosses/Boss.h"
+#include "database/BossData.h"
+#include "database/EventData_Stage.h"
+#include "database/LevelData.h"
+#include "units/BossPreloader.h"
 #include "units/GroundUnit.h"
+#include "units/WeakSpot.h"
 
 using namespace Vask;
 
@@ -90,4 +96,30 @@ TEST_F(ParticipantsTest, ThePoolGrowsAndNeverGivesOneTwice) {
     EXPECT_TRUE(pool->GetEventAircraft(*spawn)) << "there are more when there is need";
     EXPECT_EQ(pool->Get("nobody"), nullptr);
     EXPECT_EQ(pool->GetArmyMember("plane"), nullptr);
+}
+
+TEST_F(ParticipantsTest, TheBossOfTheDifficultyWaits) {
+    LevelData level;
+    auto* preloader = SceneTest::Make<BossPreloader>();
+    preloader->Initialize(&level);
+    EXPECT_EQ(preloader->GetBossForFocus(), nullptr);
+
+    BossData record;
+    record.DBItemID = "giant";
+    record.prefabPath = "Giant";
+    auto records = std::make_shared<RecordList>();
+    records->Add(&record);
+    Database::Add(engine::ClassOfType(typeid(BossData)), records);
+    auto event = std::make_shared<EventData_Boss>();
+    event->bossDataDBItemID = std::string("giant");
+    LevelBlockElement element;
+    element.event = std::make_shared<EventDataContainer>();
+    element.event->eventData = event;
+    level.blocks.resize(1);
+    level.blocks[0].elements = {element};
+    user->selectedProfile->mSelectedGameDifficulty() = GameDifficulty::HARD;
+    preloader->Initialize(&level);
+    ASSERT_TRUE(preloader->bossReference);
+    EXPECT_EQ(preloader->bossReference->bossDifficulty, GameDifficulty::HARD);
+    EXPECT_FALSE(preloader->GetBossForFocus()->IsActive());
 }

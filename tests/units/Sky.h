@@ -32,6 +32,9 @@ protected:
         using namespace Vask;
         const Data collider = Data::Map{{"mainColliderRadius", 0.5}};
         OpenResources({{"Plane.prefab", "Template", Data::Map{{"components", Data::List{"DeathHandler"}}}},
+                       {"Giant.prefab", "Template",
+                        Data::Map{{"components", Data::List{Data::Map{{"Boss", Data::Map{{"bossDifficulty", int(GameDifficulty::EASY)}}}},
+                                                            Data::Map{{"Boss", Data::Map{{"bossDifficulty", int(GameDifficulty::HARD)}}}}}}}},
                        {"Database/AircraftData/Plane.asset", "AircraftData",
                         Data::Map{{"DBItemID", "plane"}, {"aircraftPrefabPath", "Plane"}, {"radius", 0.5}, {"baseSpeed", 4},
                                   {"collisionDamage", 30},
