@@ -11,6 +11,7 @@
 #include "database/Database.h"
 #include "engine/base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "hud/PlayerAircraftInfoHUD.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
@@ -71,6 +72,7 @@ static void GiveControls(PlayerAircraft& aircraft, Player& player) {
     aircraft.AddDodgeAbility(0, true);
 }
 
+// An outline in the player's colour, and a ring that shows the aircraft's health.
 static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
     if (auto* outline = aircraft.MakeOutline("Player_Outline", GameConstants::GetPlayerColor(playerIndex))) {
         aircraft.outlineRenderers.push_back(outline);
@@ -79,7 +81,15 @@ static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
         aircraft.BottomOrder = std::min(aircraft.BottomOrder, outline->sortingOrder);
     }
     LayerManager::Sort(&aircraft, LayerManager::GetSortingLayerForALtitude(aircraft.altitude), false);
-    aircraft.SetHighlightVisibility(true);
+
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/HUD/PlayerRing", DLC::BASE_GAME);
+    aircraft.playerHud = pattern ? engine::Instantiate(pattern, aircraft.object)->Get<PlayerAircraftInfoHUD>() : nullptr;
+    if (aircraft.playerHud) {
+        aircraft.playerHud->SetupHighlight(aircraft, playerIndex);
+        aircraft.playerHud->SetupSorting(aircraft);
+        for (engine::Renderer* part : aircraft.playerHud->GetHighlightRenderers()) aircraft.temporaryRenderer.Add(part, part->sortingOrder);
+    }
+    aircraft.SetHighlightVisibility(true, true);
 }
 
 PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, AircraftData* preview) {
