@@ -1,6 +1,16 @@
 #include "core/FrameOrder.h"
 #include "engine/app/App.h"
+#include "tools/TestFlight.h"
+
+static bool Start() {
+    Vask::SetFrameOrder();
+    return Vask::TestFlight::Prepare();
+}
 
 int main(int argc, char** argv) {
-    return engine::App::Run(argc, argv, {.title = "Vask", .folder = "vask", .firstScene = "StartupScene", .start = &Vask::SetFrameOrder});
+    return engine::App::Run(argc, argv, {.title = "Vask",
+                                         .folder = "vask",
+                                         .firstScene = "StartupScene",
+                                         .start = &Start,
+                                         .options = Vask::TestFlight::Options()});
 }

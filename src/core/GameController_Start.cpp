@@ -76,6 +76,7 @@ bool GameController::OpenDirectly() {
     LoadCampaignSprites(*global);
 
     Ref settings = LevelLoadingHelper::Instance();
+    if (settings) settings->FollowWishes();
     if (UserProfilHelperRef) {
         if (settings && settings->isPreviewLevel) UserProfilHelperRef->ShowEverything();
         UserProfilHelperRef->TransmitData();

@@ -11,4 +11,12 @@ FIELDS(LevelLoadingHelper, UpdateBaseMono, currentlySelectedLevelDataDBID, selec
        simulatedPlayerLevel, useCustomSeed, customSeed, isPreviewLevel, isPreviewLevelWithBlocks, isPreviewLevelWithBoss,
        isPreviewLevelWithRaceEnemy, isPreviewLevelWithCamTool, triggerBossDeath)
 
+void LevelLoadingHelper::FollowWishes() {
+    if (!wishes->level.empty()) {
+        currentlySelectedLevelDataDBID = wishes->level;
+        previewLevelData = nullptr;
+    }
+    if (wishes->difficulty != GameDifficulty::NONE) difficulty = wishes->difficulty;
+}
+
 } // namespace Vask

@@ -11,6 +11,12 @@ namespace Vask {
 class AircraftData;
 class LevelData;
 
+/// What the command line asks for. It goes before what the scene says.
+struct LevelWishes {
+    Guid<LevelData> level;
+    GameDifficulty difficulty = GameDifficulty::NONE;
+};
+
 /// How a developer wants to play a game scene that is opened directly. Every game scene has one, and some of its switches
 /// count in every run.
 class LevelLoadingHelper : public Singleton<LevelLoadingHelper> {
@@ -41,6 +47,9 @@ public:
     bool isPreviewLevelWithRaceEnemy = false;
     bool isPreviewLevelWithCamTool = false;         // the camera tool records, players do nothing
     bool triggerBossDeath = false;
+
+    static inline engine::Static<LevelWishes> wishes;
+    void FollowWishes();
 };
 
 } // namespace Vask

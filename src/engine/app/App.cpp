@@ -131,12 +131,12 @@ std::optional<int> GameRun::Open() {
         Devices::SetKeyboardPad(options.isKeyboardPad);
         Sound::Open();
     }
-    if (game.start) game.start();
+    if (!options.scene.empty()) OpenAllBundles();
+    if (game.start && !game.start()) return 2;
     if (options.scene.empty()) {
         Scenes::Load(game.firstScene, Scenes::Alone);
         return std::nullopt;
     }
-    OpenAllBundles();
     return Scenes::Load(options.scene, Scenes::Alone) ? std::nullopt : std::optional(2);
 }
 
@@ -204,7 +204,7 @@ int GameRun::Finish() {
         const double msPerFrame = 1000 * stepSeconds / double(std::max<std::int64_t>(1, Time::frameCount));
         if (!Report::Write(options.report, msPerFrame)) hasFailed = true;
     }
-    return isComplete && !hasFailed ? 0 : 1;
+    return isComplete && !hasFailed ? Application::ExitCode() : 1;
 }
 
 void GameRun::Close() {
@@ -221,7 +221,7 @@ void GameRun::Close() {
 
 int App::Run(int argc, char** argv, const Game& game) {
     Options options;
-    if (const std::optional<int> exitCode = options.Read(argc, argv)) return *exitCode;
+    if (const std::optional<int> exitCode = options.Read(argc, argv, game.options)) return *exitCode;
     GameRun run(game, options);
     if (const std::optional<int> exitCode = run.Open()) return *exitCode;
     run.Play();

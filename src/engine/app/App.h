@@ -1,8 +1,11 @@
 #pragma once
 
+#include <span>
 #include <string>
 
 namespace engine {
+
+struct Option;
 
 /// The program from its first line to its exit code.
 class App {
@@ -11,10 +14,12 @@ public:
         std::string title;              // of the window
         std::string folder;             // of its data, below the system's place for such
         std::string firstScene;
-        void (*start)() = nullptr;      // before the first scene opens
+        bool (*start)() = nullptr;      // before the first scene opens; false ends the program with code 2
+        std::span<const Option> options = {};           // of its own
     };
 
-    /// Reads the options, runs the game and gives the exit code: 0 when all frames ran that were asked for.
+    /// Reads the options, runs the game and gives the exit code: 0 when all frames ran that were asked for,
+    /// and the game did not quit with another one.
     static int Run(int argc, char** argv, const Game& game);
 };
 

@@ -40,13 +40,6 @@ bool ReadSize(Options& options, std::string_view text) {
            ReadNumber(text.substr(cross + 1), options.height, 16, 8192);
 }
 
-struct Option {
-    const char* name;
-    const char* value;          // null when it takes none
-    const char* explanation;
-    bool (*set)(Options& options, std::string_view value);
-};
-
 template<auto field>
 bool Set(Options& options, std::string_view value) {
     auto& target = options.*field;
@@ -74,24 +67,29 @@ constexpr Option known[] = {
      Set<&Options::isKeyboardPad>},
 };
 
-void PrintHelp() {
-    for (const Option& option : known)
-        std::printf("  %-14s %-5s %s\n", option.name, option.value ? option.value : "", option.explanation);
+using OptionLists = std::initializer_list<std::span<const Option>>;
+
+void PrintHelp(OptionLists lists) {
+    for (std::span<const Option> options : lists)
+        for (const Option& option : options)
+            std::printf("  %-14s %-5s %s\n", option.name, option.value ? option.value : "", option.explanation);
 }
 
-const Option* Find(std::string_view name) {
-    for (const Option& option : known)
-        if (name == option.name) return &option;
+const Option* Find(std::string_view name, OptionLists lists) {
+    for (std::span<const Option> options : lists)
+        for (const Option& option : options)
+            if (name == option.name) return &option;
     return nullptr;
 }
 
 } // namespace
 
-std::optional<int> Options::Read(int argc, const char* const* argv) {
+std::optional<int> Options::Read(int argc, const char* const* argv, std::span<const Option> ofTheGame) {
+    const OptionLists all = {known, ofTheGame};
     for (int i = 1; i < argc; ++i) {
         const std::string_view name = argv[i];
-        if (name == "--help") return PrintHelp(), 0;
-        const Option* option = Find(name);
+        if (name == "--help") return PrintHelp(all), 0;
+        const Option* option = Find(name, all);
         if (!option) {
             std::fprintf(stderr, "Unknown option %s; --help lists them all.\n", argv[i]);
             return 2;

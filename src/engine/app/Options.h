@@ -2,9 +2,13 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
+#include <string_view>
 
 namespace engine {
+
+struct Option;
 
 /// What the command line asks for.
 struct Options {
@@ -23,11 +27,19 @@ struct Options {
     bool isFullScreen = false;
     bool isKeyboardPad = false;
 
-    /// The exit code when the program has nothing more to do.
-    std::optional<int> Read(int argc, const char* const* argv);
+    /// The exit code when the program has nothing more to do. A game may have options of its own.
+    std::optional<int> Read(int argc, const char* const* argv, std::span<const Option> ofTheGame = {});
 
     /// Nobody plays: everything must go as it went the last time.
     bool IsRepeatable() const { return isHeadless || !input.empty(); }
+};
+
+/// One that can be given.
+struct Option {
+    const char* name;
+    const char* value;          // what follows it; null when nothing does
+    const char* explanation;
+    bool (*set)(Options& options, std::string_view value);      // false for a value that it does not take
 };
 
 } // namespace engine

@@ -19,6 +19,7 @@ namespace {
 
 Static<bool> headless = false;
 Static<bool> quitRequested = false;
+Static<int> exitCode = 0;
 Static<std::vector<std::function<void()>>> quitCallbacks;
 
 /// What a phone tells; desktops speak through the environment.
@@ -54,8 +55,12 @@ std::string Application::Locale() {
     return locale.empty() || locale == "C" || locale == "POSIX" ? "en_US" : locale;
 }
 
-void Application::Quit() { quitRequested = true; }
+void Application::Quit(int code) {
+    quitRequested = true;
+    exitCode = code;
+}
 bool Application::QuitRequested() { return quitRequested; }
+int Application::ExitCode() { return exitCode; }
 
 void Application::AddQuitCallback(std::function<void()> callback) { quitCallbacks->push_back(std::move(callback)); }
 

@@ -17,8 +17,9 @@ public:
     static std::string Locale();
 
     /// The game ends after the current frame.
-    static void Quit();
+    static void Quit(int exitCode = 0);
     static bool QuitRequested();
+    static int ExitCode();
     /// Called once when the game ends, in the order of adding.
     static void AddQuitCallback(std::function<void()> callback);
     /// The main loop says that it has ended.

@@ -36,10 +36,11 @@ public:
 };
 FIELDS(Drifter, Component, hits)
 
-void StartDrifting() {
+bool StartDrifting() {
     auto* drifter = SceneObject::Make("Drifter")->Add<Drifter>();
     Report::Add("state", [] { return std::string(Time::frameCount < 50 ? "MENU" : "PLAY"); });
     Report::Add("score", [drifter] { return std::int64_t(drifter->hits); });
+    return true;
 }
 
 class AppTest : public SceneTest {

@@ -1,0 +1,76 @@
+#include "tools/TestFlight.h"
+
+#include "core/LevelLoadingHelper.h"
+#include "database/LevelData.h"
+#include "engine/app/Options.h"
+#include "engine/content/Bundle.h"
+#include "engine/object/SceneObject.h"
+#include "engine/text/Utf.h"
+#include "tools/FlightRecorder.h"
+#include "tools/Pilot.h"
+
+#include <cstdio>
+
+namespace Vask {
+
+namespace {
+
+struct Wanted {
+    std::string level;
+    std::optional<PilotAim> pilot;
+};
+engine::Static<Wanted> wanted;
+
+void OpenLevelDirectly(engine::Options& options) {
+    if (options.scene.empty()) options.scene = options.width * 3 > options.height * 4 ? "GameScene_Phone" : "GameScene_Tablet";
+}
+
+bool SetLevel(engine::Options& options, std::string_view name) {
+    wanted->level = name;
+    OpenLevelDirectly(options);
+    return !name.empty();
+}
+
+bool SetDifficulty(engine::Options&, std::string_view name) {
+    return engine::FromName(engine::ToUpper(name), LevelLoadingHelper::wishes->difficulty) &&
+           LevelLoadingHelper::wishes->difficulty != GameDifficulty::NONE;
+}
+
+bool SetPilot(engine::Options& options, std::string_view aim) {
+    OpenLevelDirectly(options);
+    return engine::FromName(engine::ToUpper(aim), wanted->pilot.emplace());
+}
+
+constexpr engine::Option options[] = {
+    {"--level", "NAME", "begin in this level", SetLevel},
+    {"--difficulty", "NAME", "of that level: easy, normal or hard", SetDifficulty},
+    {"--pilot", "AIM", "the computer flies, to win or to lose", SetPilot},
+};
+
+bool ChooseLevel() {
+    std::string names;
+    for (engine::Bundle* bundle : engine::Bundle::All()) {
+        for (const LevelData* level : bundle->LoadAll<LevelData>()) {
+            names += " " + level->DBItemName;
+            if (level->DBItemName == wanted->level) LevelLoadingHelper::wishes->level = level->DBItemID;
+        }
+    }
+    if (!LevelLoadingHelper::wishes->level.empty()) return true;
+    std::fprintf(stderr, "There is no level %s, only:%s\n", wanted->level.c_str(), names.c_str());
+    return false;
+}
+
+} // namespace
+
+std::span<const engine::Option> TestFlight::Options() { return options; }
+
+bool TestFlight::Prepare() {
+    if (!wanted->level.empty() && !ChooseLevel()) return false;
+    SceneObject* object = SceneObject::Make("Test flight");
+    engine::KeepAcrossScenes(object);
+    object->Add<FlightRecorder>();
+    if (wanted->pilot) object->Add<Pilot>()->aim = *wanted->pilot;
+    return true;
+}
+
+} // namespace Vask
