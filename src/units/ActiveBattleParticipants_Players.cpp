@@ -72,6 +72,7 @@ static void GiveControls(PlayerAircraft& aircraft, Player& player) {
     aircraft.AddDodgeAbility(0, true);
 }
 
+// An outline in the player's colour, and a ring that shows the aircraft's health.
 static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
     if (auto* outline = aircraft.MakeOutline("Player_Outline", GameConstants::GetPlayerColor(playerIndex))) {
         aircraft.outlineRenderers.push_back(outline);
@@ -80,16 +81,15 @@ static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
         aircraft.BottomOrder = std::min(aircraft.BottomOrder, outline->sortingOrder);
     }
     LayerManager::Sort(&aircraft, LayerManager::GetSortingLayerForALtitude(aircraft.altitude), false);
-    aircraft.SetHighlightVisibility(true);
-}
 
-// Shows the aircraft's health, and among several players whose it is.
-static void AddHealthRing(PlayerAircraft& aircraft, int playerIndex) {
     const SceneObject* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/HUD/PlayerRing", DLC::BASE_GAME);
-    auto* ring = pattern ? engine::Instantiate(pattern, aircraft.object)->Get<PlayerAircraftInfoHUD>() : nullptr;
-    if (!ring) return;
-    ring->SetupHighlight(aircraft, playerIndex);
-    ring->SetupSorting(aircraft);
+    aircraft.playerHud = pattern ? engine::Instantiate(pattern, aircraft.object)->Get<PlayerAircraftInfoHUD>() : nullptr;
+    if (aircraft.playerHud) {
+        aircraft.playerHud->SetupHighlight(aircraft, playerIndex);
+        aircraft.playerHud->SetupSorting(aircraft);
+        for (engine::Renderer* part : aircraft.playerHud->GetHighlightRenderers()) aircraft.temporaryRenderer.Add(part, part->sortingOrder);
+    }
+    aircraft.SetHighlightVisibility(true, true);
 }
 
 PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, AircraftData* preview) {
@@ -113,7 +113,6 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     aircraft->Initialize({.faction = FACTION::PLAYER, .aircraftData = data, .dropScore = 1});
     GiveControls(*aircraft, *player);
     ShowWhoseItIs(*aircraft, playerIndex);
-    AddHealthRing(*aircraft, playerIndex);
     VaskUtil::SetLayerRecursively(object, "Gameplay");
     Register(aircraft, false);
     LoadEngineSounds(data.engineType);

@@ -7,11 +7,14 @@
 #include "database/GlobalData.h"
 #include "engine/draw/Renderer.h"
 #include "engine/object/Fields.h"
+#include "hud/CurrentProfile.h"
+#include "hud/PlayerAircraftInfoHUD.h"
 #include "input/VibrationManager.h"
 #include "level/EventDataPreloader.h"
 #include "missions/MissionManager.h"
 #include "motion/AutopilotMotion.h"
 #include "motion/MotionHandler.h"
+#include "save/OptionsValueContainer.h"
 #include "save/UserProfile.h"
 #include "skills/DebuffHandler.h"
 #include "units/ColliderHandler.h"
@@ -37,9 +40,11 @@ void PlayerAircraft::OnAircraftInitialized() {
     shaderManager->AddException({"Player_Outline", "aircraft_player_circle_1", "aircraft_playersign_1"});
 }
 
-void PlayerAircraft::SetHighlightVisibility(bool showOutline) {
+void PlayerAircraft::SetHighlightVisibility(bool showOutline, bool showCircle) {
     for (const auto& renderer : outlineRenderers)
         if (renderer) renderer->SetEnabled(showOutline);
+    const OptionsValueContainer* options = CurrentOptions();
+    if (playerHud) playerHud->object->SetActive(showCircle && (!options || options->m_ShowHealthCircle));
 }
 
 // ---- hits

@@ -7,6 +7,7 @@ namespace Vask {
 
 class DashButton;
 class Player;
+class PlayerAircraftInfoHUD;
 
 /// The aircraft that a player flies. When it dies it waits below the picture until the run goes on or ends.
 class PlayerAircraft : public Wingman {
@@ -14,13 +15,15 @@ public:
     PlayerAircraft() { isPlayer = true; }
 
     Ref<Player> player;
+    Ref<PlayerAircraftInfoHUD> playerHud;       // the ring around it
     Ref<DashButton> dashButton;                 // on this player's display
     engine::Event<bool> onSubtractLife;         // it is revived; whether that takes a life
 
     void RegisterDashButton(Ref<DashButton> button) { dashButton = button; }
     void OnAircraftInitialized() override;
     void RegisterAsPilot() override {}          // players use their skills themselves
-    void SetHighlightVisibility(bool showOutline);
+    /// The circle shows only where the player wants one.
+    void SetHighlightVisibility(bool showOutline, bool showCircle);
 
     // ---- hits
     void OnDealDamage(float damageDealed, HealthHandler* healthHandler) override;

@@ -204,13 +204,15 @@ bool ProjectilePool::IsShortage() const {
 void ProjectilePool::GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot) {
     Initialize();
     Kind& kind = KindOf(projectileData);
-    if (IsShortage()) engine::LogError("---ProjectilePool Needs More: ", projectileData.DBItemSubFolder, projectileData.DBItemName, " ---");
+    if (IsShortage())
+        engine::LogError("---ProjectilePool Needs More: ", projectileData.DBItemSubFolder, projectileData.DBItemName, " ---");
     const int missing = MissingOf(kind, count, addAll);
     kind.idle.Reserve(kind.idle.Count() + missing);
     for (int i = 0; i < missing && GenerateProjectile(kind, activeAbilityShot); ++i) {}
 }
 
-Routine ProjectilePool::GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll, bool activeAbilityShot) {
+Routine ProjectilePool::GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll,
+                                                   bool activeAbilityShot) {
     Initialize();
     Kind& kind = KindOf(*projectileData);
     for (int missing = MissingOf(kind, count, addAll); missing > 0 && GenerateProjectile(kind, activeAbilityShot); --missing) {

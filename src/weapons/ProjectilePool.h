@@ -46,7 +46,8 @@ public:
     // ---- making them ahead. With `addAll` as many come on top, else only up to `count`; `activeAbilityShot` for those of
     // a pilot's skill.
     void GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot = false);
-    Routine GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll, bool activeAbilityShot = false);
+    Routine GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll,
+                                       bool activeAbilityShot = false);
     void GenerateProjectilesForSpecificAircraft(const AircraftData& aircraftData, int count);
     void GenerateBossProjectiles(const std::vector<BossData::BossPhaseData>& bossPhaseDatas);
     void InitializeGroundUnits(const std::vector<GroundUnitData*>& levelGroundUnits);

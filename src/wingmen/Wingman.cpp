@@ -8,6 +8,10 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/content/Template.h"
+#include "engine/ui/RectTransform.h"
+#include "hud/HUDManager.h"
+#include "hud/NPCAircraftInfoHUD.h"
 #include "motion/MotionHandler.h"
 #include "skills/DebuffHandler.h"
 #include "skills/Pilot.h"
@@ -38,6 +42,7 @@ void Wingman::Initialize(const AircraftSetup& setup) {
     UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::PlayerAircraft, true);
     directionTracker = object->GetOrAdd<DirectionTracker>();
     RegisterAsPilot();
+    if (!isPlayer) SetupHealthBar();
     SetupOutlineEffect();
     shootingHandler->ToggleOutsideShooting(true);
 
@@ -47,6 +52,14 @@ void Wingman::Initialize(const AircraftSetup& setup) {
 
 void Wingman::RegisterAsPilot() {
     if (Ref pilots = PilotSystem::Instance(); pilots && !pilotClass) pilotClass = pilots->RegisterPilot(this);
+}
+
+void Wingman::SetupHealthBar() {
+    Ref game = GameController::Instance();
+    Ref hud = game ? game->hudManager : nullptr;
+    if (wingmanHealthBar || !hud || !hud->healthBoxTemplate || !hud->activeHUDRect) return;
+    wingmanHealthBar = engine::Instantiate(hud->healthBoxTemplate->Root(), hud->activeHUDRect->object)->Get<NPCAircraftInfoHUD>();
+    if (wingmanHealthBar) wingmanHealthBar->SetupDisplay(*this, {12, -18}, 0.75f, 3, nullptr);
 }
 
 void Wingman::AddDodgeAbility(float chance, bool isFearless) {

@@ -14,6 +14,7 @@ namespace Vask {
 class DirectionTracker;
 class DodgeAbility;
 class Hindrance;
+class NPCAircraftInfoHUD;
 class Pilot;
 
 /// An aircraft of the friendly side: a computer pilot's, or a player's.
@@ -44,6 +45,7 @@ public:
     /// A renderer of its own with the outline of its kind; none when that has no outline.
     engine::SpriteRenderer* MakeOutline(const char* name, Color color);
     Ref<engine::SpriteRenderer> outline;        // of a computer pilot; hidden
+    Ref<NPCAircraftInfoHUD> wingmanHealthBar;   // likewise; shows after every hit
 
     // ---- death and return
     bool isGhostified = false;                  // a ghost has taken its place
@@ -78,6 +80,7 @@ protected:
 private:
     enum class RespawnState : std::uint8_t { None, Begins, Blinks };
 
+    void SetupHealthBar();
     void SetupOutlineEffect();
     void ResetAndDeregisterWingman();
 
