@@ -25,6 +25,12 @@ public:
     // What the first player presses while it is fully visible.
     virtual void OnPressedMenu() {}
     virtual void OnPressedRestart() {}
+
+protected:
+    virtual void OnFullyOpened() {}
+
+private:
+    Routine FadeIn();
 };
 
 /// Opens and closes the screens below it.
@@ -38,6 +44,9 @@ public:
     void InitializeScreens();
     void ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show);
     void ShowScreenBG(Color fadeTo, float fadingTime);
+
+private:
+    Routine ShowBehindBars(Ref<IngameScreen> screen);
 };
 
 } // namespace Vask

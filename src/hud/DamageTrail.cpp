@@ -1,6 +1,7 @@
 #include "hud/DamageTrail.h"
 
 #include "core/VaskTime.h"
+#include "units/HealthHandler.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,6 +18,10 @@ void DamageTrail::Follow(float health) {
 void DamageTrail::Advance() {
     shown = engine::Lerp(before, after, timer / duration);
     timer += VaskTime::gameUITimeInfo.deltaTime;
+}
+
+float HealthShareOf(const HealthHandler& health) {
+    return health.hp > 0 ? health.hp / std::max(health.currentMaxHp, health.GetRealStartHp()) : 0;
 }
 
 } // namespace Vask

@@ -2,6 +2,8 @@
 
 namespace Vask {
 
+class HealthHandler;
+
 /// The part of a health bar that was just lost: it follows within a second, the quicker the less it was.
 struct DamageTrail {
     float shown = 1;            // of the whole bar, as are the next two
@@ -13,5 +15,8 @@ struct DamageTrail {
     void Follow(float health);
     void Advance();
 };
+
+/// What a unit has left of its health, 0 to 1: of its maximum, or of that with which its life began when that was higher.
+float HealthShareOf(const HealthHandler& health);
 
 } // namespace Vask

@@ -71,6 +71,8 @@ void TakeFrom(const SceneObject& display, Ref<T>& part) {
 } // namespace
 
 Routine HUDManager::InitializeInternalAsync() {
+    requestedMovementButtons.clear();
+    requestedMovementTopDisplays.clear();
     uiAdjuster = object->Get<VersionDependentUIAdjuster>();
     if (uiAdjuster) co_await uiAdjuster->InitializeAsync();
     SetupCampaignSkins();

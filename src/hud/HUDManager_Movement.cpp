@@ -64,6 +64,7 @@ void HUDManager::RequestTopDisplays(TopDisplayGroup displayGroup, const std::vec
 // ---- a frame
 
 void HUDManager::Tick() {
+    if (!IsInitialized()) return;           // nobody knows yet where things belong
     MoveButtons();
     MoveMenuBar();
     MoveTopDisplays();

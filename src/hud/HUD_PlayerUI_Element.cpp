@@ -69,6 +69,7 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     if (ActiveSkillButton) ActiveSkillButton->Initialize(this);
     if (DashButton) DashButton->Initialize(newPlayer.input.get(), newPlayer.aircraft.Get());
     if (buffHandler) buffHandler->SetupUITransforms(playerIndex);
+    if (playerIndex > 0) HideTouchButtons();
     FollowOptions();
 }
 
@@ -125,6 +126,15 @@ void HUD_PlayerUI_Element::SetBuffBarAnchor(ElementPosition corner) {
         for (RectTransform* part : icons->GetAllInChildren<RectTransform>(engine::WithInactive)) Hang(*part, pivot);
 }
 
+// They all stand in the same place, and there is one screen to touch: it is the first player's. The buttons go on working
+// for whoever presses them otherwise.
+void HUD_PlayerUI_Element::HideTouchButtons() {
+    if (!buttonMirrorRect) return;
+    auto* group = buttonMirrorRect->GetOrAdd<engine::CanvasGroup>();
+    group->alpha = 0;
+    group->blocksRays = false;
+}
+
 // ---- options
 
 void HUD_PlayerUI_Element::FollowOptions() {
@@ -165,7 +175,7 @@ void HUD_PlayerUI_Element::AdjustButtonOrientation(bool right) {
 // ---- weapons
 
 void HUD_PlayerUI_Element::UpdateWeapon(Ref<engine::Sprite> newWeapon, int weaponLevel, float weaponDuration) {
-    weaponImage->sprite = newWeapon;
+    if (newWeapon) weaponImage->sprite = newWeapon;
     Start(ScaleNewIcon(weaponImage->object, defaultIconScaleWeapon));
     weaponTimeBar->SetEnabled(weaponLevel >= 1);
     if (weaponLevel >= 1) weaponTimeBar->TriggerBarFill(weaponDuration, true);
@@ -174,7 +184,7 @@ void HUD_PlayerUI_Element::UpdateWeapon(Ref<engine::Sprite> newWeapon, int weapo
 void HUD_PlayerUI_Element::UpdateTurret(Ref<engine::Sprite> newTurret, int turretLevel, float turretDuration) {
     if (const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance())
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_TURRET, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, -1);
-    turretImage->sprite = newTurret;
+    if (newTurret) turretImage->sprite = newTurret;
     turretImage->SetEnabled(turretLevel >= 1);
     if (turretLevel < 1) return turretTimeBar->Stop();
     turretTimeBar->SetEnabled(true);

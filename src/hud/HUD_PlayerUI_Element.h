@@ -61,7 +61,8 @@ public:
     void SetupButtonOrientation(bool right);
     void AdjustButtonOrientation(bool right);
 
-    // Below level 1 a weapon's time does not run, and a turret is not shown. Durations are seconds.
+    // Below level 1 a weapon's time does not run, and a turret is not shown. Without an icon the last one stays. Durations are
+    // seconds.
     void UpdateWeapon(Ref<engine::Sprite> newWeapon, int weaponLevel, float weaponDuration);
     void UpdateTurret(Ref<engine::Sprite> newTurret, int turretLevel, float turretDuration);
     void ResetWeaponFillBar(float newTimer);
@@ -82,6 +83,7 @@ private:
     void SetLeftSide();
     void SetRightSide();
     void SetBuffBarAnchor(ElementPosition corner);
+    void HideTouchButtons();
     void FollowOptions();
     void OnGuiScaleChanged(GUI_SCALE) { UpdateUIScale(); }
     void OnShowBuffbarChanged(bool isShown);

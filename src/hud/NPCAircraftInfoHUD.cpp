@@ -5,8 +5,10 @@
 #include "core/VaskUtil.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "units/HealthHandler.h"
 #include "world/CameraSystem.h"
 
@@ -32,7 +34,7 @@ void NPCAircraftInfoHUD::UpdateHealth() {
     if (!unitHealthHandler) return;
     tempShow = true;
     tempShowTimer = 0;
-    healthBar->fillAmount = unitHealthHandler->hp / std::max(unitHealthHandler->currentMaxHp, unitHealthHandler->GetRealStartHp());
+    healthBar->fillAmount = HealthShareOf(*unitHealthHandler);
     damage.Follow(healthBar->fillAmount);
 }
 
@@ -68,7 +70,9 @@ void NPCAircraftInfoHUD::FollowUnit() {
     const Ref<CameraSystem> camera = CameraSystem::Instance();
     if (!visibleTransform || !camera) return;
     const ALTITUDE* altitude = unitReference->altitude ? unitReference->altitude : camera->currentAltitude;
-    object->SetPosition(VaskUtil::WorldToScreenPoint(visibleTransform->Position()) * Vec3(1, 1, 0) + Vec3(offset, 0));
+    const engine::Canvas* canvas = engine::RectTransform::Of(*object).Canvas();
+    const Vec2 pixel = Vec2(VaskUtil::WorldToScreenPoint(visibleTransform->Position())) + offset * (canvas ? canvas->ScaleFactor() : 1);
+    object->SetPosition(Vec3(pixel, 0));
     object->SetLocalScale(scaleFactor * float(altitude->scaleFactor));
 }
 

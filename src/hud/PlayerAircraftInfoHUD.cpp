@@ -29,7 +29,7 @@ constexpr float MATERIAL_ADDITIONAL_OFFSET = 0.05f;
 // A strip around a circle of radius 1, clockwise from the top: u runs along it, v across.
 engine::Mesh MakeRing() {
     constexpr int parts = 64;
-    constexpr float innerRadius = 0.89f;
+    constexpr float innerRadius = 0.915f;
     engine::Mesh ring;
     for (int i = 0; i <= parts; ++i) {
         const float along = float(i) / parts, angle = along * 2 * engine::Pi;
@@ -110,9 +110,8 @@ void PlayerAircraftInfoHUD::FillRing(MeshRenderer& ring, float share) const {
 void PlayerAircraftInfoHUD::UpdateHealth() {
     const float health = healthHandler->hp;
     materialOffset = health > 0 ? MATERIAL_ADDITIONAL_OFFSET : 0;
-    const float share = health > 0 ? health / std::max(healthHandler->currentMaxHp, healthHandler->GetRealStartHp()) : 0;
-    FillRing(*healthMeshRenderer, share);
-    damage.Follow(share);
+    FillRing(*healthMeshRenderer, HealthShareOf(*healthHandler));
+    damage.Follow(HealthShareOf(*healthHandler));
     if (tempMeshRenderer->IsEnabled() && healthHandler->currentMaxHp > 0) FillRing(*tempMeshRenderer, health / healthHandler->currentMaxHp);
 }
 

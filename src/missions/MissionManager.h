@@ -17,6 +17,8 @@ public:
     /// What the enemies of this mission attack, or null.
     FormationTarget* EnemyTarget() const { return nullptr; }
     void OnPlayerHealed() {}
+    void OnPlayerAircraftDamaged() {}
+    void OnPlayerRevived() {}
     void OnApplyHealthMod(float /*modifier*/) {}
     /// Lets the mission set up its part on the map.
     void InitializeBackgroundMission() {}

@@ -16,6 +16,7 @@ class Boss;
 class GroundUnit;
 class Player;
 class PlayerAircraft;
+enum class EngineType : std::int32_t;
 
 /// Who takes part in the fight. Units join and leave; weapons, skills and the level ask it for targets and counts. What
 /// follows from the lists, such as all enemies, is worked out anew in every frame.
@@ -74,6 +75,7 @@ protected:
 private:
     static std::shared_ptr<Player> MakePlayer();
     static AircraftData* ChooseAircraft(const Player& player);
+    void LoadEngineSounds(EngineType engine);
 
     struct OnAltitude {
         std::vector<Ref<Aircraft>> aircraft;

@@ -1,5 +1,6 @@
 #include "units/ActiveBattleParticipants.h"
 
+#include "audio/SoundFxHandler.h"
 #include "content/ResourceUtil.h"
 #include "core/GameConstants.h"
 #include "core/GameController.h"
@@ -10,6 +11,7 @@
 #include "database/Database.h"
 #include "engine/base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "hud/PlayerAircraftInfoHUD.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
@@ -46,63 +48,76 @@ AircraftData* ActiveBattleParticipants::ChooseAircraft(const Player& player) {
     return last;
 }
 
-// Without a picture one can still fly.
-static SceneObject* InstantiateAircraft(const AircraftData* data, SceneObject* parent) {
-    const SceneObject* pattern = data ? ResourceUtil::LoadResourcePrefab(data->aircraftPrefabPath, DLC::BASE_GAME) : nullptr;
-    if (pattern) return engine::Instantiate(pattern, parent);
-    engine::LogError("There is no aircraft for the player: ", data ? data->aircraftPrefabPath : "no record fits");
-    return SceneObject::Make("Player", parent);
+// What has no picture flies all the same.
+static SceneObject* InstantiateAircraft(const AircraftData& data, SceneObject* parent) {
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(data.aircraftPrefabPath, DLC::BASE_GAME);
+    if (!pattern) engine::LogError("There is no aircraft for the player at \"", data.aircraftPrefabPath, "\"");
+    SceneObject* made = pattern ? engine::Instantiate(pattern, parent) : SceneObject::Make("Player", parent);
+    if (pattern) made->name = pattern->name;
+    return made;
 }
 
-// Their player's record makes them what they are; without one they still fly.
-static void SetUpAircraft(PlayerAircraft& aircraft, const AircraftData* data) {
-    aircraft.faction = FACTION::PLAYER;
-    if (!data) return;
-    aircraft.aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(data->DBItemID);
-    aircraft.Initialize({.faction = FACTION::PLAYER, .aircraftData = *data, .altitude = ALTITUDE_ENUM::HIGH, .dropScore = 1});
+void ActiveBattleParticipants::LoadEngineSounds(EngineType engines) {
+    // Both name them alike.
+    SoundGroup group{};
+    Ref sounds = SoundFxHandler::Instance();
+    if (sounds && engine::FromName(engine::NameOf(engines), group)) Start(sounds->LoadSoundGroup(group, false));
 }
 
-static void HandOver(PlayerAircraft& aircraft, Player& player) {
-    aircraft.player = &player;
-    player.aircraft = &aircraft;
+// The player steers, and the aircraft fires as they press.
+static void GiveControls(PlayerAircraft& aircraft, Player& player) {
     player.playerMotion = std::make_shared<PlayerMotion>(&aircraft, player.input);
     aircraft.motionHandler->RegisterBehaviour(player.playerMotion);
     aircraft.shootingHandler->RegisterBehaviour(std::make_shared<PlayerShootingBehaviour>(&aircraft, player.input));
-    Ref game = GameController::Instance();
-    if (game && game->inputManager) game->inputManager->RegisterSinglePlayer(player);
+    aircraft.AddDodgeAbility(0, true);
 }
 
-// In the player's colour, so that everybody finds their own.
-static void AddOutline(PlayerAircraft& aircraft, int playerIndex) {
-    if (!aircraft.aircraftOutline) return;
-    SceneObject* object = SceneObject::Make("Player_Outline", aircraft.object);
-    object->SetLocalPosition({0, 0, aircraft.aircraftOutlineZ});
-    auto* outline = object->Add<engine::SpriteRenderer>();
-    outline->sprite = aircraft.aircraftOutline;
-    outline->sortingOrder = aircraft.airraftOutlineSorting;
-    outline->color = GameConstants::GetPlayerColor(playerIndex);
-    aircraft.outlineRenderers.push_back(outline);
-    aircraft.baseRenderer.Add(outline, outline->sortingOrder);
+// An outline in the player's colour, and a ring that shows the aircraft's health.
+static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
+    if (auto* outline = aircraft.MakeOutline("Player_Outline", GameConstants::GetPlayerColor(playerIndex))) {
+        aircraft.outlineRenderers.push_back(outline);
+        aircraft.baseRenderer.Add(outline, outline->sortingOrder);
+        aircraft.TopOrder = std::max(aircraft.TopOrder, outline->sortingOrder);
+        aircraft.BottomOrder = std::min(aircraft.BottomOrder, outline->sortingOrder);
+    }
     LayerManager::Sort(&aircraft, LayerManager::GetSortingLayerForALtitude(aircraft.altitude), false);
+
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/HUD/PlayerRing", DLC::BASE_GAME);
+    aircraft.playerHud = pattern ? engine::Instantiate(pattern, aircraft.object)->Get<PlayerAircraftInfoHUD>() : nullptr;
+    if (aircraft.playerHud) {
+        aircraft.playerHud->SetupHighlight(aircraft, playerIndex);
+        aircraft.playerHud->SetupSorting(aircraft);
+        for (engine::Renderer* part : aircraft.playerHud->GetHighlightRenderers()) aircraft.temporaryRenderer.Add(part, part->sortingOrder);
+    }
+    aircraft.SetHighlightVisibility(true, true);
 }
 
 PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, AircraftData* preview) {
     Ref global = GlobalController::Instance();
     std::shared_ptr<Player> player = global->players.at(std::size_t(playerIndex));
     if (!player) global->SetPlayer(player = MakePlayer(), playerIndex);
-
+    Ref settings = LevelLoadingHelper::Instance();
+    if (settings && settings->playerPreviewAircraft) preview = settings->playerPreviewAircraft.Get();
     selectedPlayerAircraft = preview ? preview : ChooseAircraft(*player);
+    static const AircraftData plain;        // without any record one can still fly
+    const AircraftData& data = selectedPlayerAircraft ? *selectedPlayerAircraft : plain;
+
     Ref area = BattleArea::Instance();
-    SceneObject* object = InstantiateAircraft(selectedPlayerAircraft.Get(), area ? area->object : nullptr);
+    SceneObject* object = InstantiateAircraft(data, area ? area->object : nullptr);
     object->tag = "Player";
     auto* aircraft = object->Add<PlayerAircraft>();
     aircraft->wingmanName = player->wingmanName;
-    SetUpAircraft(*aircraft, selectedPlayerAircraft.Get());
-    HandOver(*aircraft, *player);
-    AddOutline(*aircraft, playerIndex);
+    aircraft->player = player.get();
+    player->aircraft = aircraft;
+    aircraft->aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(data.DBItemID);
+    aircraft->Initialize({.faction = FACTION::PLAYER, .aircraftData = data, .dropScore = 1});
+    GiveControls(*aircraft, *player);
+    ShowWhoseItIs(*aircraft, playerIndex);
     VaskUtil::SetLayerRecursively(object, "Gameplay");
     Register(aircraft, false);
+    LoadEngineSounds(data.engineType);
     object->SetActive(false);           // until the level sends the players in
+    if (Ref game = GameController::Instance(); game && game->inputManager) game->inputManager->RegisterSinglePlayer(*player);
     return aircraft;
 }
 

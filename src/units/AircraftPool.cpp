@@ -43,10 +43,13 @@ Routine AircraftPool::InitializeAsync(Ref<LevelData> levelData) {
         }
         co_await NextFrame();
     }
+    Ref projectiles = ProjectilePool::Instance();
+    if (!projectiles) co_return;
     std::vector<ProjectilePool::AircraftStock> stocks;
     for (const Pool* pool : {&m_AircraftPool, &m_PlayerArmyPool, &m_PlayerConvertPool})
         for (const auto& [id, stack] : *pool) stocks.push_back({m_DBItemIDTranslator[id], int(stack.size())});
-    if (Ref projectiles = ProjectilePool::Instance()) co_await projectiles->InitialPoolGenerationAsync(std::move(stocks));
+    Routine generation = projectiles->InitialPoolGenerationAsync(std::move(stocks));
+    co_await std::move(generation);
 }
 
 void AircraftPool::PrepareFormation(const SpawnUnitData& spawn) {

@@ -102,7 +102,8 @@ void HealthHandler::ReinitializeHighlighting(const std::vector<SceneObject*>& ta
     Ref global = GlobalController::Instance();
     if (!(currentMaxHp > 0) || !global) return;
     for (const auto& renderer : renderers) {
-        if (renderer->material != global->GhostSpriteDefaultHighlightMaterial) renderer->material = global->whiteningMaterial;
+        const bool isGhost = renderer->material && renderer->material == global->GhostSpriteDefaultHighlightMaterial;
+        if (!isGhost) renderer->material = global->whiteningMaterial;
         renderer->color = {};
     }
 }

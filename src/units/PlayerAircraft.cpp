@@ -1,28 +1,179 @@
 #include "units/PlayerAircraft.h"
 
+#include "audio/SoundFxHandler.h"
+#include "core/GameConstants.h"
 #include "core/GameController.h"
+#include "core/VaskTime.h"
+#include "database/GlobalData.h"
+#include "engine/draw/Renderer.h"
 #include "engine/object/Fields.h"
+#include "hud/CurrentProfile.h"
+#include "hud/PlayerAircraftInfoHUD.h"
+#include "input/VibrationManager.h"
+#include "level/EventDataPreloader.h"
+#include "missions/MissionManager.h"
+#include "motion/AutopilotMotion.h"
+#include "motion/MotionHandler.h"
+#include "save/OptionsValueContainer.h"
+#include "save/UserProfile.h"
+#include "skills/DebuffHandler.h"
 #include "units/ColliderHandler.h"
+#include "units/HealthHandler.h"
+#include "weapons/ShootingHandler.h"
+#include "weapons/WeaponHandler.h"
+#include "wingmen/Hindrance.h"
+#include "wingmen/WingmanManager.h"
+#include "world/BattleArea.h"
+#include "world/CameraSystem.h"
+#include "world/CrackedGlass.h"
+#include "world/EffectsPool.h"
+#include "world/ScreenEffects.h"
+#include "world/ShaderManager.h"
+#include "world/VisibilityManager.h"
 
 namespace Vask {
 
 FIELDS(PlayerAircraft, Wingman)
 
-static constexpr float outOfView = -666;
+// What shows whose aircraft it is keeps its colour.
+void PlayerAircraft::OnAircraftInitialized() {
+    shaderManager->AddException({"Player_Outline", "aircraft_player_circle_1", "aircraft_playersign_1"});
+}
 
-void PlayerAircraft::ExplosionEffectPlayer() {}
+void PlayerAircraft::SetHighlightVisibility(bool showOutline, bool showCircle) {
+    for (const auto& renderer : outlineRenderers)
+        if (renderer) renderer->SetEnabled(showOutline);
+    const OptionsValueContainer* options = CurrentOptions();
+    if (playerHud) playerHud->object->SetActive(showCircle && (!options || options->m_ShowHealthCircle));
+}
 
-void PlayerAircraft::SendHimToHell() { object->SetPosition({object->Position().x, outOfView, object->Position().z}); }
+// ---- hits
+
+void PlayerAircraft::OnDealDamage(float damageDealed, HealthHandler* handler) {
+    constexpr float heavy = GameConstants::UI::MIN_DAMAGE_FOR_SCREEN_FX, strongest = 2;
+    Ref game = GameController::Instance();
+    if (game) game->AvmNoScratchesProgress = false;
+    if (damageDealed >= heavy && !handler->isImmortal()) TriggerScreenEffects(std::min(damageDealed / heavy, strongest));
+    const bool isAsleep = hindrance && hindrance->Is(HINDRANCE_TYPE::NARCOLEPSY);
+    if (!isAsleep && game && game->missionManager) game->missionManager->OnPlayerAircraftDamaged();
+}
+
+void PlayerAircraft::TriggerScreenEffects(float effectStrength) const {
+    Ref game = GameController::Instance();
+    if (GetCurrentHealth() <= 0 && game && game->availablePlayerLives <= 1) return;
+    if (UserProfile::Instance()->gameplayVersion == GameplayVersion::MOBILE_VERSION) return;
+    Ref camera = CameraSystem::Instance();
+    Ref visibility = VisibilityManager::Instance();
+    if (camera) camera->ShowDamageEffect(GameConstants::UI::SCREEN_FX_DURATION, (visibility ? visibility->GetShakeMod() : 1) * effectStrength);
+}
+
+// ---- death
+
+void PlayerAircraft::OnDeath(int) {
+    EndFlyIn();
+    ReleaseRespawningWingmen();
+    alreadyDeadOrGone = true;
+    motionHandler->SetUseBaseMotion(false);
+    weaponHandler->SetEnabled(false);
+    state = WingmanState::INACTIVE;
+    if (Ref game = GameController::Instance()) game->AvmDreamTeamProgress = false;
+    RaiseDeath();
+    OnPlayerDeath();
+    debuffHandler->CleanUpDebuffs(false);
+    if (Ref wingmen = WingmanManager::Instance()) {
+        wingmen->deadWingmanAircrafts.push_back(this);
+        wingmen->PlayerDied(this);
+    }
+    subtractionAllowed = true;
+}
+
+void PlayerAircraft::OnPlayerDeath() {
+    colliderHandler->DisableAllColliders(false);
+    motionHandler->FadeOutRelativeMotion(1);
+    if (Ref game = GameController::Instance()) game->AircraftDeath(this);
+    if (!showDeathExplosion) {
+        blockNextExplosionFx = true;
+        return;
+    }
+    Ref preloader = EventDataPreloader::Instance();
+    if (preloader && preloader->globalData) {
+        const VibrationCurve& curve = preloader->globalData->vibrationData.misc.death;
+        VibrationManager::PlayVibration(VibrationType::Misc_Death, curve, curve);
+    }
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(SoundFxLabel::PlayerCrashing, object, true, true);
+}
+
+void PlayerAircraft::ExplosionEffectPlayer() {
+    Ref effects = EffectsPool::Instance();
+    if (std::exchange(blockNextExplosionFx, false) || !effects) return;
+    if (const auto effect = effects->Get(FXPoolDict::AircraftExplosionPlayerDead, this, RelativeHeight::OVER, nullptr, true, RelativeHeight::SAME))
+        effect->effectObject->SetPosition(object->Position());
+}
+
+void PlayerAircraft::SendHimToHell() {
+    constexpr float below = 10, behind = -669;
+    Ref camera = CameraSystem::Instance();
+    const float view = camera ? camera->gameCameraBounds.Size().y / 2 : 0;
+    const float size = colliderHandler->Colliders.empty() ? radius() : colliderHandler->Colliders.front()->currentMainColliderRadius;
+    object->SetPosition({object->Position().x, -view / altitude->scaleFactor - size - below, behind});
+}
+
+// ---- and return
 
 void PlayerAircraft::OnReviveAircraft() {
-    alreadyDeadOrGone = false;
-    state = WingmanState::ACTIVE;
-    object->SetLocalPosition(Vec3(0));
-    colliderHandler->EnableAllColliders(false);
+    if (state == WingmanState::RESPAWNING) return;
+    onSubtractLife(subtractionAllowed);
+    Ref wingmen = WingmanManager::Instance();
+    Ref effects = ScreenEffects::Instance();
+    if (wingmen && wingmen->leader == this && effects && effects->crackedGlass) effects->crackedGlass->OnRevivePlayer();
+    motionHandler->ActivateRelativeMotion(false);
+    RaisedFromHell();
+    ReviveThisWingman(true);
     Ref game = GameController::Instance();
-    game->SetWingmanIsDying(false);
+    if (!game) return;
+    if (game->missionManager) game->missionManager->OnPlayerRevived();
     game->SignalPlayerRespawn(this);
     onSubtractLife(true);
+}
+
+void PlayerAircraft::RaisedFromHell() {
+    const Vec3 position = object->Position();
+    object->SetPosition({position.x, position.y, 0});
+    Ref game = GameController::Instance();
+    const bool isInMotionEvent = GetAircraftState(AircraftStateType::MOTION_EVENT);
+    if (!isInMotionEvent && !(game && game->PlayerisEnslaved(this))) FlyIn();
+    if (!isInMotionEvent) return;
+    if (const auto flight = std::dynamic_pointer_cast<AutopilotMotion>(motionHandler->GetCurrentBaseMotion()))
+        flight->Restart({0, position.y, 0});
+}
+
+void PlayerAircraft::FlyIn() {
+    constexpr float untilItFights = 0.5f;
+    waitingForReEnteringBattleArea = true;
+    moveToBattleAreaTimer = untilItFights;
+    shootingHandler->ToggleShooting(false, false);
+    healthHandler->SetImmortal(true);
+    Ref battleArea = BattleArea::Instance();
+    if (!battleArea) return;
+    const float lowerEdge = battleArea->object->Position().y - battleArea->battleAreaBounds.Size().y / 2;
+    motionHandler->ImmediateBehaviourChange(std::make_shared<AutopilotMotion>(
+        this, AutopilotMotion::Flight{.target = {object->Position().x, lowerEdge + radius() + 1},
+                                      .duration = GameConstants::Player::PLAYER_RESPAWN_BACK_TO_BATTLEAREA_TIME,
+                                      .speedMod = 2,
+                                      .pauseCamFocus = true}));
+}
+
+void PlayerAircraft::EndFlyIn() {
+    if (!std::exchange(waitingForReEnteringBattleArea, false)) return;
+    shootingHandler->ToggleShooting(true, false);
+    healthHandler->SetImmortal(false);
+}
+
+void PlayerAircraft::UpdateMe() {
+    Wingman::UpdateMe();
+    if (!waitingForReEnteringBattleArea) return;
+    if (moveToBattleAreaTimer > 0) moveToBattleAreaTimer -= timeRef->deltaTime;
+    if (moveToBattleAreaTimer <= 0) EndFlyIn();
 }
 
 } // namespace Vask

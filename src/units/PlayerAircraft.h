@@ -7,23 +7,50 @@ namespace Vask {
 
 class DashButton;
 class Player;
+class PlayerAircraftInfoHUD;
 
-/// The aircraft that a player flies.
+/// The aircraft that a player flies. When it dies it waits below the picture until the run goes on or ends.
 class PlayerAircraft : public Wingman {
 public:
     PlayerAircraft() { isPlayer = true; }
 
     Ref<Player> player;
-    Ref<DashButton> dashButton;             // on this player's display
-    engine::Event<bool> onSubtractLife;     // it is revived; whether that took a life
+    Ref<PlayerAircraftInfoHUD> playerHud;       // the ring around it
+    Ref<DashButton> dashButton;                 // on this player's display
+    engine::Event<bool> onSubtractLife;         // it is revived; whether that takes a life
 
     void RegisterDashButton(Ref<DashButton> button) { dashButton = button; }
+    void OnAircraftInitialized() override;
+    void RegisterAsPilot() override {}          // players use their skills themselves
+    /// The circle shows only where the player wants one.
+    void SetHighlightVisibility(bool showOutline, bool showCircle);
+
+    // ---- hits
+    void OnDealDamage(float damageDealed, HealthHandler* healthHandler) override;
     /// Something has rammed it.
-    void ForceShake() {}
+    void ForceShake() { TriggerScreenEffects(1); }
+
+    // ---- death and return
+    void OnDeath(int forcedDeathType) override;
     void ExplosionEffectPlayer();
     /// Below the picture, until somebody revives it.
     void SendHimToHell();
+    /// It flies in from below, unless the level moves it anyway.
     void OnReviveAircraft();
+
+    void UpdateMe() override;
+
+private:
+    void TriggerScreenEffects(float effectStrength) const;
+    void OnPlayerDeath();
+    void RaisedFromHell();
+    void FlyIn();
+    /// It is back in view, and fights again.
+    void EndFlyIn();
+
+    bool subtractionAllowed = true;
+    bool blockNextExplosionFx = false;
+    float moveToBattleAreaTimer = 0;            // seconds
 };
 
 } // namespace Vask

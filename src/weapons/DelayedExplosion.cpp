@@ -89,7 +89,8 @@ Vec2 DelayedExplosion::RandomPoint() const {
 static const DirectionTracker* TrackerOf(const IHasHealthHandler& unit) { return unit.transform()->Get<DirectionTracker>(); }
 
 Vec2 CatchUpExplosion::StrikePoint(const IHasHealthHandler& target) const {
-    if (const DirectionTracker* tracker = TrackerOf(target)) return tracker->GetInterpolatedPosition(accuracyFactor * BurstProgress(), 1);
+    if (const DirectionTracker* tracker = TrackerOf(target))
+        return tracker->GetInterpolatedPosition(accuracyFactor * BurstProgress(), 1);
     // Anywhere near the target; a burst strays more than a single blast.
     const float inaccuracy = 1 - accuracyFactor;
     const float spread = inaccuracy * (BurstProgress() > 0 ? 1 + inaccuracy * 2 : 1);

@@ -220,7 +220,6 @@ private:
 
     void JoinSide(const ProjectileLaunch& launch);
     void SortByAltitude();
-    void BeginFlying();
     void CarryExplosion();
     void JoinFight();
     void LeaveFight();

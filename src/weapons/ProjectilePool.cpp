@@ -45,6 +45,11 @@ void ProjectilePool::ReadProjectiles() {
         if (ResourceUtil::LoadResourcePrefab(record->prefabPath)) KindOf(*record);
         else engine::LogError("Prefab for Projectile '", record->DBItemSubFolder, record->DBItemName, "' is null!");
     }
+    // Blasts have no record of their own: each projectile brings its weapon's radius.
+    explosionData = std::make_shared<ProjectileData>();
+    explosionData->prefabPath = std::string(explosionPrefabPath).append(explosionPrefabName);
+    explosionData->prefabName = explosionData->DBItemName = explosionPrefabName;
+    KindOf(*explosionData);
 }
 
 // Skills change weapons while a level runs; the next one finds them as they were.
@@ -199,13 +204,15 @@ bool ProjectilePool::IsShortage() const {
 void ProjectilePool::GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot) {
     Initialize();
     Kind& kind = KindOf(projectileData);
-    if (IsShortage()) engine::LogError("---ProjectilePool Needs More: ", projectileData.DBItemSubFolder, projectileData.DBItemName, " ---");
+    if (IsShortage())
+        engine::LogError("---ProjectilePool Needs More: ", projectileData.DBItemSubFolder, projectileData.DBItemName, " ---");
     const int missing = MissingOf(kind, count, addAll);
     kind.idle.Reserve(kind.idle.Count() + missing);
     for (int i = 0; i < missing && GenerateProjectile(kind, activeAbilityShot); ++i) {}
 }
 
-Routine ProjectilePool::GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll, bool activeAbilityShot) {
+Routine ProjectilePool::GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll,
+                                                   bool activeAbilityShot) {
     Initialize();
     Kind& kind = KindOf(*projectileData);
     for (int missing = MissingOf(kind, count, addAll); missing > 0 && GenerateProjectile(kind, activeAbilityShot); --missing) {

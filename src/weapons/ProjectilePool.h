@@ -46,7 +46,8 @@ public:
     // ---- making them ahead. With `addAll` as many come on top, else only up to `count`; `activeAbilityShot` for those of
     // a pilot's skill.
     void GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot = false);
-    Routine GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll, bool activeAbilityShot = false);
+    Routine GenerateNewPoolObjectAsync(Ref<ProjectileData> projectileData, int count, bool addAll,
+                                       bool activeAbilityShot = false);
     void GenerateProjectilesForSpecificAircraft(const AircraftData& aircraftData, int count);
     void GenerateBossProjectiles(const std::vector<BossData::BossPhaseData>& bossPhaseDatas);
     void InitializeGroundUnits(const std::vector<GroundUnitData*>& levelGroundUnits);
@@ -107,7 +108,6 @@ private:
     /// False when there is no use in going on.
     bool GenerateProjectile(Kind& kind, bool activeAbilityShot);
     void GenerateFor(const std::vector<WeaponSlotData>& slots, int times, int extra);
-    void GenerateExplosions();
     bool IsShortage() const;
 
     void SwitchOn(Projectile& projectile, bool on);

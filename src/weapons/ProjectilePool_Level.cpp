@@ -57,14 +57,7 @@ Routine ProjectilePool::InitialPoolGenerationAsync(std::vector<AircraftStock> ai
                 if (ProjectileData* shot = ShotOf(weapon))
                     co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon) * stock.count + 10, true);
     }
-    GenerateExplosions();
-}
-
-void ProjectilePool::GenerateExplosions() {
-    explosionData = std::make_shared<ProjectileData>();
-    explosionData->prefabPath = std::string(explosionPrefabPath).append(explosionPrefabName);
-    explosionData->prefabName = explosionPrefabName;
-    explosionData->DBItemName = explosionPrefabName;
+    Initialize();
     GenerateNewPoolObject(*explosionData, EXPLOSION_POOL_AMOUNT, true);
 }
 

@@ -168,7 +168,6 @@ private:
     float UnitDeltaTime() const;
     /// What a reload or burst timer loses in this frame.
     float RateScaledDeltaTime() const;
-    void CountDownReload();
     void AnnounceShot(float timer);
     void EndBurst();
     bool MayFireFromHere() const;

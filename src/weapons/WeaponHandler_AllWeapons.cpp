@@ -77,7 +77,8 @@ void WeaponHandler::DisableParentedProjectiles(bool ofTurrets) {
 
 void WeaponHandler::FlickerAllLasers(bool ofTurrets, int flickerCount, float flickerDuration) {
     for (const WeaponSlot* slot : ActiveSlots(ofTurrets))
-        for (LaserBeam* beam : slot->object->GetAllInChildren<LaserBeam>(engine::ActiveOnly)) beam->Flicker(flickerCount, flickerDuration);
+        for (LaserBeam* beam : slot->object->GetAllInChildren<LaserBeam>(engine::ActiveOnly))
+            beam->Flicker(flickerCount, flickerDuration);
 }
 
 // ---- together
@@ -110,10 +111,9 @@ void WeaponHandler::SyncWeapons(int syncValue) {
 
     const Weapon& longestBurst = **std::ranges::max_element(first, {}, [](const Weapon* weapon) { return BurstTime(*weapon); });
     const auto [shortest, longest] = std::ranges::minmax(first, {}, [](const Weapon* weapon) { return CycleTime(*weapon); });
-    float cycle = CycleTime(*longest);
-    if (syncValue > 0)
-        cycle = BurstTime(longestBurst) < CycleTime(*shortest) ? CycleTime(*shortest)
-                                                                : BurstTime(longestBurst) + longestBurst.weaponData->delayBetweenShots;
+    float cycle = CycleTime(syncValue > 0 ? *shortest : *longest);
+    // A burst needs its time.
+    if (BurstTime(longestBurst) >= cycle) cycle = BurstTime(longestBurst) + longestBurst.weaponData->delayBetweenShots;
     float largestDelay = 0;
     float smallestCone = FLT_MAX;
     bool startAtRandom = false;

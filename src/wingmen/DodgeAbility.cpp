@@ -1,9 +1,166 @@
 #include "wingmen/DodgeAbility.h"
 
+#include "core/GameConstants.h"
+#include "core/VaskTime.h"
+#include "engine/base/Random.h"
 #include "engine/object/Fields.h"
+#include "motion/MotionHandler.h"
+#include "units/ColliderHandler.h"
+#include "weapons/DamagingArea.h"
+
+#include <cmath>
+#include <numbers>
 
 namespace Vask {
 
-FIELDS(DodgeAbility, UpdateBaseMono)
+FIELDS(DodgeAbility, VaskModularUnit)
+
+static constexpr float pause = 0.4f;            // seconds between two tilts, in which it looks out for more
+
+void DodgeAbility::Intitialize(VaskModularUnit& protectedUnit, VaskTimeInformation& time, float chance, bool isPlayer) {
+    Initialize();
+    unit = &protectedUnit;
+    faction = protectedUnit.faction;
+    altitude = protectedUnit.altitude;
+    timeRef = &time;
+    dodgingChance = chance;
+    fearlessReturn = wasFearless = isPlayer;
+    dodgingBlocked.Reset();
+    state = DodgeState::DETECTING;
+
+    const auto& colliders = protectedUnit.colliderHandler->Colliders;
+    const float radius = colliders.empty() ? 0 : colliders.front()->mainColliderRadius;
+    colliderHandler->InitializeOneCollider(ColliderType::AIRCRAFT, Vec2(0), radius * 2, {}, nullptr, this, {}, true);
+}
+
+// ---- what comes close
+
+void DodgeAbility::CollisionDetected(Collider&, Collider& otherCollider) {
+    const Ref<IHasColliderHandler> other = otherCollider.colliderHandler->colliderObject;
+    if (!unit || other->altitude != unit->altitude || !other.As<Projectile>() || other.As<DamagingArea>()) return;
+    dangerDetected = true;
+    if (state != DodgeState::DETECTING || !unit->IsOn() || !IsOn()) return;
+    if (MayDodge() && engine::Random::Play().Value() < dodgingChance) {
+        StartDodge();
+        return;
+    }
+    // The same danger is not looked at again.
+    colliderHandler->DisableAllColliders(false);
+    multipleCheckDelay = 1;
+}
+
+void DodgeAbility::StartDodge() {
+    if (!unit || !IsOn()) return;
+    unit->colliderHandler->DisableAllColliders(false);
+    newScalingFactor = 1;
+    currentTilt = 0;
+    tiltTimer = pause * 2;                      // the first move follows at once
+    const float yaw = unit->object->LocalAngles().y;
+    dodgeLeft = yaw > 0 && yaw < 180;
+    firstTilt = true;
+    maxTilt = unit->motionHandler->GetCurrentMaxTilt().y;
+    state = DodgeState::CHANGE;
+    ToggleEffect(true);
+}
+
+void DodgeAbility::DisableDoging() {
+    if (MayDodge()) fearlessReturn = true;
+    ToggleEffect(false);
+    dodgingBlocked.Add();
+}
+
+void DodgeAbility::EnableDodging() {
+    if (MayDodge()) return;
+    dodgingBlocked.Release();
+    if (MayDodge()) fearlessReturn = wasFearless;
+}
+
+void DodgeAbility::OnDeactivated() {
+    VaskModularUnit::OnDeactivated();
+    dangerDetected = false;
+    if (std::exchange(state, DodgeState::DETECTING) != DodgeState::DETECTING && unit)
+        unit->colliderHandler->EnableAllColliders(false);
+}
+
+// ---- a dodge
+
+void DodgeAbility::Tick() {
+    if (!unit) return;
+    altitude = unit->altitude;
+    const float step = timeRef->deltaTime;
+    switch (state) {
+        case DodgeState::CHANGE:
+            if (tiltTimer > pause) {
+                ChooseNextMove();
+                break;
+            }
+            dangerDetected = false;
+            tiltTimer += step;
+            break;
+        case DodgeState::TILTING: Tilt(step); break;
+        case DodgeState::RESETING: LevelOut(step); break;
+        case DodgeState::DETECTING: Detect(step); break;
+    }
+}
+
+void DodgeAbility::ChooseNextMove() {
+    tiltTimer = 0;
+    dodgeDuration = engine::Random::Play().Float(0.4f, 0.8f);
+    tiltStartAngle = unit->object->LocalAngles().y;
+    if (!dangerDetected || fearlessReturn || maxDodgeCounter >= GameConstants::Wingmen::MAX_DODGE_TRIES) {
+        state = DodgeState::RESETING;
+        maxDodgeCounter = 0;
+        return;
+    }
+    if (std::exchange(firstTilt, false)) dodgeDuration *= 0.5f;
+    else dodgeLeft = !dodgeLeft;
+    ++maxDodgeCounter;
+    state = DodgeState::TILTING;
+}
+
+void DodgeAbility::Tilt(float step) {
+    if (tiltTimer > dodgeDuration) {
+        tiltTimer = 0;
+        state = DodgeState::CHANGE;
+        return;
+    }
+    tiltTimer += step;
+    const float target = std::max(maxTilt, 0.001f) * (dodgeLeft ? 1.0f : -1.0f);
+    Roll(target, target);
+}
+
+void DodgeAbility::LevelOut(float step) {
+    if (tiltTimer <= dodgeDuration) {
+        tiltTimer += step;
+        Roll(0, std::max(maxTilt, 0.001f));
+        return;
+    }
+    unit->colliderHandler->EnableAllColliders(false);
+    state = DodgeState::DETECTING;
+    ToggleEffect(false);
+}
+
+void DodgeAbility::Detect(float step) {
+    if (multipleCheckDelay <= 0) return;
+    multipleCheckDelay -= step;
+    if (multipleCheckDelay <= 0) colliderHandler->EnableAllColliders(false);
+}
+
+// The unit is a little larger the more it leans.
+void DodgeAbility::Roll(float target, float reference) {
+    constexpr float growth = 1.2f;
+    SceneObject& body = *unit->object;
+    Vec3 angles = body.LocalAngles();
+    angles.y -= currentTilt;
+    body.SetLocalAngles(angles);
+    const float progress = std::sin(engine::Clamp01(tiltTimer / dodgeDuration) * std::numbers::pi_v<float> / 2);
+    currentTilt = MotionHandler::ClampSingleRotationValue(engine::LerpAngle(tiltStartAngle, target, progress), body.LocalAngles().y, maxTilt);
+    angles.y += currentTilt;
+    body.SetLocalAngles(angles);
+
+    const float scaling = engine::Lerp(1, growth, std::abs(currentTilt / reference));
+    body.SetLocalScale(body.LocalScale() / newScalingFactor * scaling);
+    newScalingFactor = scaling;
+}
 
 } // namespace Vask

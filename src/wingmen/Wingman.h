@@ -4,10 +4,17 @@
 #include "units/Aircraft.h"
 #include "wingmen/WingmanTypes.h"
 
+namespace engine {
+class ParticleSystem;
+class SpriteRenderer;
+}
+
 namespace Vask {
 
+class DirectionTracker;
 class DodgeAbility;
 class Hindrance;
+class NPCAircraftInfoHUD;
 class Pilot;
 
 /// An aircraft of the friendly side: a computer pilot's, or a player's.
@@ -16,14 +23,90 @@ public:
     WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
     WingmanState state = WingmanState::ACTIVE;
     bool isPlayer = false;
-    bool PerformingLayerChange = false;         // it is on its way to another altitude
-    Ref<SceneObject> anchor;            // its place in the formation
-    Ref<DodgeAbility> dodgeAbility;
-    Ref<Hindrance> hindrance;
     Ref<Pilot> pilotClass;
+    Ref<Hindrance> hindrance;                   // none for a pilot without a weakness
+    Ref<DodgeAbility> dodgeAbility;
+    Ref<DirectionTracker> directionTracker;
 
-    /// Back in the fight with full health, unless it is on its way already.
+    // ---- in the formation
+    int wingmanIndex = 0;                       // among the computer pilots
+    Ref<SceneObject> anchor;                    // its place
+    float scaleFactor = 1;                      // what its place makes of its size
+    int sizeResets = 0;                         // a death gives it its own size back, whatever was changing it
+    bool PerformingLayerChange = false;         // it is on its way to another altitude
+    /// And what it notices shots with.
+    void ResizeColliders(float factor) override;
+
+    // ---- set-up
+    using Aircraft::Initialize;
+    void Initialize(const AircraftSetup& setup) override;
+    virtual void RegisterAsPilot();
+    void AddDodgeAbility(float chance, bool isFearless);
+    /// A renderer of its own with the outline of its kind; none when that has no outline.
+    engine::SpriteRenderer* MakeOutline(const char* name, Color color);
+    Ref<engine::SpriteRenderer> outline;        // of a computer pilot; hidden
+    Ref<NPCAircraftInfoHUD> wingmanHealthBar;   // likewise; shows after every hit
+
+    // ---- death and return
+    bool isGhostified = false;                  // a ghost has taken its place
+    bool showDeathExplosion = true;
+    bool waitingForReEnteringBattleArea = false;        // its return waits until it is back in view
+    engine::Event<> onRespawn;
+
+    void OnDeath(int forcedDeathType) override;
+    /// Back in the fight with full health, unless it is on its way already. For three seconds it blinks, and can neither be
+    /// hit nor hit anybody; so do the wingmen of a leader.
     void ReviveThisWingman(bool playWelcomeSound);
+
+    void UpdateMe() override;
+
+    // ---- effects. These count requests: an effect shows as long as one is left.
+    void ToggleOutlineEffect(bool show);
+    void ToggleDodgeEffect(bool show);
+
+    /// By which voices are found.
+    std::string GetWingmanName() const;
+
+    // ---- a slow freeze: who stands still in it freezes for the rest of its time
+    void ApplyInstaSlowFreeze(float duration, float speedModifier) override;
+    void RemoveSlowFreeze() override;
+
+    SortingKind GetSortingKind() const override { return isPlayer ? SortingKind::PLAYER : SortingKind::WINGMAN; }
+
+protected:
+    /// Lets go of whom it held back while it returned.
+    void ReleaseRespawningWingmen();
+
+private:
+    enum class RespawnState : std::uint8_t { None, Begins, Blinks };
+
+    void SetupHealthBar();
+    void SetupOutlineEffect();
+    void ResetAndDeregisterWingman();
+
+    /// False while the rest of its update has to wait.
+    bool UpdateRespawn();
+    void BeginRespawn();
+    void FinishRespawn();
+    bool SkipsBlinking() const;
+    void Blink(bool isVisible, bool isLast);
+
+    void SlowFreeze();
+
+    RespawnState respawnState = RespawnState::None;
+    float respawnTimer = 0;                     // seconds of blinking
+    std::vector<Ref<Wingman>> respawningWingmen;
+    bool blocksExecution = false;               // the timeline waits for it
+
+    Ref<engine::ParticleSystem> outlineEffect;
+    Ref<engine::ParticleSystem> dodgeEffect;
+    int showOutlineEffectCounter = 0;
+
+    DebuffData SlowFreezeSlowDownData;
+    bool slowFreezeActive = false;
+    float slowFreezeDuration = 0;               // seconds left
+    float slowFreezeTickTimer = 0;
+    Vec2 previousPosition{0};                   // at the last tick
 };
 
 } // namespace Vask

@@ -7,15 +7,25 @@ namespace Vask {
 
 class Wingman;
 
-/// Keeps an aircraft at its place in the formation.
+/// Keeps an aircraft at its place in the formation. Without a place, or while nobody follows the leader, it drifts on.
 class WingmanBaseMotion : public BasicFlightMotion {
 public:
     /// With `blockedDuringCutsceneMotion` it stands still while the aircraft plays in a cutscene.
     WingmanBaseMotion(Wingman* wingman, bool blockedDuringCutsceneMotion);
 
     static inline engine::Static<bool> followLeader = true;     // all of them
+    bool ClampToBattleArea = false;
+
+    void UpdateBaseMotion() override;
+    Vec3 GetPosition() override { return newPosition; }
+    float GetRotation() override { return 0; }
+    void Reset() override;
 
 private:
+    Vec3 ClampedToBattleArea(Vec3 position) const;
+
+    Ref<Wingman> wingman;
+    Vec3 velocity{0};
     bool blockedDuringCutsceneMotion;
 };
 

@@ -2,51 +2,183 @@
 
 #include "core/GameConstants.h"
 #include "core/GameController.h"
-#include "core/GlobalController.h"
-#include "core/VaskUtil.h"
+#include "database/AircraftData.h"
 #include "database/LevelData.h"
 #include "engine/object/Fields.h"
-#include "input/Player.h"
+#include "engine/particles/ParticleSystem.h"
+#include "units/ColliderHandler.h"
 #include "units/PlayerAircraft.h"
+#include "weapons/ShootBehaviours.h"
+#include "weapons/ShootingHandler.h"
+#include "wingmen/DodgeAbility.h"
+#include "wingmen/Hindrance.h"
+#include "world/ALTITUDE.h"
 #include "world/CameraSystem.h"
 
 namespace Vask {
 
-FIELDS(WingmanManager, UpdateBaseMono)
+FIELDS(WingmanManager, UpdateBaseMono, spreadOutDistance, layerChangeFX)
+
+enum Place : std::size_t { Left, Behind, Right };
+
+WingmanManager::~WingmanManager() = default;
+
+// ---- set-up
 
 void WingmanManager::Initialize() {
-    if (isInitialized) return;
+    Ref game = GameController::Instance();
     const std::vector<PlayerAircraft*> players = GetActivePlayerAircrafts();
-    leader = players.empty() ? nullptr : players.front();
-    for (std::size_t i = 0; i < places; ++i)
-        wingmanAnchor[i] = SceneObject::Make(engine::ToText("Wingman Anchor ", i), leader ? leader->object : object);
+    if (isInitialized || players.empty() || !game || !game->currentLevelData) return;
+    const LevelData& level = *game->currentLevelData;
+    leader = players.front();
+    currentFormationAltitude = leader->altitude;
+    SetupAnchors();
+    SetupWingmanData(level);
+    SetupPlayerHindrances();
+    ChangeAltitude(ALTITUDE::GetAltitudeFromEnum(level.initialPlayerAltitudeEnum), 0.01f, true, false);
+    SetupTargets();
+    SetupLayerChangeFX();
+    blockExecutionAtRespawn = level.blockExecutionAtDeath;
     isInitialized = true;
 }
 
-// ---- the formation
+void WingmanManager::SetupAnchors() {
+    for (std::size_t i = 0; i < places; ++i)
+        wingmanAnchor[i] = SceneObject::Make(engine::ToText("Wingman Anchor ", i), leader->object);
+    puppeteerAnchor = SceneObject::Make("Pupeteer Anchor", leader->object);
+    AdjustAnchors();
+}
+
+void WingmanManager::SetupPlayerHindrances() const {
+    for (PlayerAircraft* player : GetActivePlayerAircrafts())
+        if (!player->hindrance) player->hindrance = Hindrance::AddWingmanSpecificHindrance(*player);
+}
+
+void WingmanManager::SetupLayerChangeFX() {
+    Ref camera = CameraSystem::Instance();
+    if (!layerChangeFX || !camera) return;
+    layerChangeFX = engine::Instantiate(layerChangeFX->object, camera->object)->Get<engine::ParticleSystem>();
+}
+
+void WingmanManager::UpdateMe() {
+    if (!isInitialized) return;
+    if (scalingChange >= 0) UpdateAnchorScaling();
+    for (const Ref<FormationTarget>& target : formationTargetsToUpdate)
+        if (target) target->UpdateTarget();
+}
+
+// ---- places
+
+// Who is dead, or flies on their own because of a hindrance, needs no room.
+float WingmanManager::CountedRadius(std::size_t place) const {
+    const Wingman* wingman = activeWingmanAtPosition[place].Get();
+    if (!wingman || wingman->GetCurrentHealth() <= 0) return 0;
+    if (wingman->hindrance && wingman->hindrance->blockWingmanAnchorUpdate()) return 0;
+    return wingman->radius();
+}
+
+void WingmanManager::AdjustAnchors() {
+    using namespace GameConstants::Wingmen;
+    if (!leader || !puppeteerAnchor) return;
+    const float scale = currentFormationAltitude ? float(currentFormationAltitude->scaleFactor) : 1;
+    const float spacing = FORMATION_SPACING * scale;
+    const float own = leader->radius();
+    const float left = FLANK_WINGMAN_SCALE_FACTOR * CountedRadius(Left);
+    const float behind = MIDDLE_WINGMAN_SCALE_FACTOR * CountedRadius(Behind);
+    const float right = FLANK_WINGMAN_SCALE_FACTOR * CountedRadius(Right);
+    const auto aside = [&](float radius) {
+        return FORMATION_LEFT_RIGHT_SPACE_MOD * (radius + std::max(own, behind) + (radius > 0 ? 0.5f * spacing : 0));
+    };
+
+    std::array<Vec3, places> position{Vec3(-aside(left), -spacing, 0), Vec3(0, -(own + behind), 0), Vec3(aside(right), -spacing, 0)};
+    if (activeWingmanAtPosition[Behind]) position[Behind].y -= FORMATION_BOTTOM_SPACE_MOD * spacing;
+    if (spreadOut) {
+        const float distance = spreadOutDistance * scale;
+        if (left > 0) position[Left].x -= distance;
+        if (behind > 0) position[Behind].y -= distance;
+        if (right > 0) position[Right].x += distance;
+    } else {
+        puppeteerAnchor->SetLocalPosition({0, own + spacing + scale, 0});
+    }
+    for (std::size_t i = 0; i < places; ++i)
+        if (lockWingmanAnchor[i] && wingmanAnchor[i]) wingmanAnchor[i]->SetLocalPosition(position[i]);
+    internalFormationSize = {position[Right].x + right, own, position[Left].x - left, position[Behind].y - behind};
+}
+
+Vec4 WingmanManager::formationSize() {
+    AdjustAnchors();
+    return internalFormationSize;
+}
+
+void WingmanManager::ToggleFormationSpread(bool spread) {
+    spreadOut = spread;
+    AdjustAnchors();
+}
+
+void WingmanManager::ToggleAnchor(const SceneObject* anchor, bool locked) {
+    for (std::size_t i = 0; i < places; ++i)
+        if (wingmanAnchor[i] && wingmanAnchor[i].Get() == anchor) lockWingmanAnchor[i] = locked;
+}
+
+int WingmanManager::GetWingmanID(const Wingman* wingman) const {
+    for (std::size_t i = 0; i < places; ++i)
+        if (wingman && activeWingmanAtPosition[i].Get() == wingman) return int(i);
+    return -1;
+}
+
+SceneObject* WingmanManager::GetWingmanAnchor(WINGMAN_NAME wingmanName) const {
+    for (std::size_t i = 0; i < places; ++i)
+        if (activeWingmanAtPosition[i] && activeWingmanAtPosition[i]->wingmanName == wingmanName) return wingmanAnchor[i].Get();
+    return nullptr;
+}
+
+int WingmanManager::GetActiveWingmenCount() const {
+    return int(std::ranges::count_if(activeWingmanAtPosition, [](const Ref<Wingman>& wingman) { return bool(wingman); }));
+}
+
+bool WingmanManager::AllNpcPositionsOccupied() const { return GetActiveWingmenCount() == int(places); }
 
 int WingmanManager::IntegrateWingmanInFormation(Wingman* newWingman, int atPosition) {
     if (!newWingman) return -1;
-    const int place = atPosition < 1 ? GameConstants::GetWingmanDefaultPosition(newWingman->wingmanName) : atPosition;
-    if (place < 0 || place >= int(places) || activeWingmanAtPosition[std::size_t(place)]) return -1;
-    activeWingmanAtPosition[std::size_t(place)] = newWingman;
-    newWingman->anchor = wingmanAnchor[std::size_t(place)];
-    return place;
+    const int chosen = atPosition < 1 ? GameConstants::GetWingmanDefaultPosition(newWingman->wingmanName) : atPosition;
+    if (chosen < 0 || chosen >= int(places) || activeWingmanAtPosition[std::size_t(chosen)]) return -1;
+    const auto place = std::size_t(chosen);
+    activeWingmanAtPosition[place] = newWingman;
+    newWingman->anchor = wingmanAnchor[place];
+
+    const float size = place == Behind ? GameConstants::Wingmen::MIDDLE_WINGMAN_SCALE_FACTOR : GameConstants::Wingmen::FLANK_WINGMAN_SCALE_FACTOR;
+    const float change = size / std::exchange(newWingman->scaleFactor, size);
+    Start(GradualRescale(newWingman, change, GameConstants::Wingmen::SCALING_TIME, false));
+    newWingman->ResizeColliders(change);
+    AdjustAnchors();
+    return chosen;
+}
+
+void WingmanManager::FreePlace(const Wingman* wingman) {
+    const int place = GetWingmanID(wingman);
+    if (place >= 0) activeWingmanAtPosition[std::size_t(place)] = nullptr;
 }
 
 void WingmanManager::DeregisterWingman(Wingman* formerWingman) {
-    auto place = std::ranges::find(activeWingmanAtPosition, Ref<Wingman>(formerWingman));
-    if (place != activeWingmanAtPosition.end()) *place = nullptr;
+    FreePlace(formerWingman);
+    if (formerWingman) {
+        const float change = 1 / std::exchange(formerWingman->scaleFactor, 1.0f);
+        Start(GradualRescale(formerWingman, change, GameConstants::Wingmen::SCALING_TIME, false));
+        formerWingman->ResizeColliders(change);
+    }
+    AdjustAnchors();
 }
 
-bool WingmanManager::AllNpcPositionsOccupied() const {
-    return std::ranges::all_of(activeWingmanAtPosition, [](const Ref<Wingman>& wingman) { return bool(wingman); });
-}
+// ---- the lead
 
 void WingmanManager::GiveLeadTo(Wingman* newLeader) {
     if (!newLeader || leader == newLeader) return;
     GameController::Instance()->ChangeLeader(dynamic_cast<PlayerAircraft*>(newLeader), leader.As<PlayerAircraft>().Get());
     leader = newLeader;
+    AdjustAnchors();
+    for (const Ref<Wingman>& wingman : allNPCWingmen)
+        for (auto* behaviour : wingman->shootingHandler->GetAllSpecifiedShootingPattern<WingmanBaseShootingBehaviour>())
+            behaviour->ChangeMasterShootingReference(newLeader->shootingHandler.Get());
 }
 
 void WingmanManager::ExchangeLeader(Wingman* notThisWingman) {
@@ -60,68 +192,6 @@ void WingmanManager::ExchangeLeader(Wingman* notThisWingman) {
         if (!choice) choice = player;
     }
     GiveLeadTo(choice);
-}
-
-Wingman* WingmanManager::SpawnWingman(WINGMAN_NAME wingmanName, int, bool, bool) {
-    const auto found = std::ranges::find_if(allNPCWingmen, [&](const Ref<Wingman>& wingman) { return wingman && wingman->wingmanName == wingmanName; });
-    if (found == allNPCWingmen.end()) return nullptr;
-    Wingman* wingman = found->Get();
-    if (std::ranges::find(activeWingmanAtPosition, *found) != activeWingmanAtPosition.end() || IntegrateWingmanInFormation(wingman, -1) < 0) return nullptr;
-    wingman->object->SetPosition(wingman->anchor->Position());
-    wingman->object->SetActive(true);
-    return wingman;
-}
-
-void WingmanManager::ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, bool includeCamera, bool) {
-    Ref camera = CameraSystem::Instance();
-    if (includeCamera && camera) camera->ChangeGameCameraAltitude(newAltitude, timeForChange);
-    onAltitudeChange(newAltitude);
-}
-
-// ---- who is there
-
-Wingman* WingmanManager::GetWingman(WINGMAN_NAME name, bool includeDead) const {
-    const std::vector<Wingman*> all = GetGoodGuys(includeDead, false);
-    const auto found = std::ranges::find(all, name, &Wingman::wingmanName);
-    return found == all.end() ? nullptr : *found;
-}
-
-std::vector<Player*> WingmanManager::GetActivePlayers() const {
-    std::vector<Player*> active;
-    for (const auto& player : GlobalController::Instance()->players)
-        if (player) active.push_back(player.get());
-    return active;
-}
-
-std::vector<PlayerAircraft*> WingmanManager::GetActivePlayerAircrafts() const {
-    std::vector<PlayerAircraft*> aircraft;
-    for (const Player* player : GetActivePlayers())
-        if (player->aircraft) aircraft.push_back(player->aircraft.Get());
-    return aircraft;
-}
-
-std::vector<PlayerAircraft*> WingmanManager::GetLivingPlayers() const {
-    std::vector<PlayerAircraft*> living = GetActivePlayerAircrafts();
-    std::erase_if(living, [](const PlayerAircraft* player) { return player->GetCurrentHealth() <= 0; });
-    return living;
-}
-
-std::vector<Wingman*> WingmanManager::GetAllActiveWingmen(bool withPlayer) const {
-    std::vector<Wingman*> active;
-    for (const Ref<Wingman>& wingman : activeWingmanAtPosition)
-        if (wingman && !wingman->isPlayer) active.push_back(wingman.Get());
-    if (withPlayer && leader) active.push_back(leader.Get());
-    return active;
-}
-
-std::vector<Wingman*> WingmanManager::GetGoodGuys(bool withDeadGuys, bool) const {
-    std::vector<Wingman*> all;
-    const auto add = [&](Wingman* wingman) {
-        if (wingman && (withDeadGuys || !wingman->alreadyDeadOrGone)) VaskUtil::AddUnique(all, wingman);
-    };
-    for (const Ref<Wingman>& wingman : activeWingmanAtPosition) add(wingman.Get());
-    for (PlayerAircraft* player : GetActivePlayerAircrafts()) add(player);
-    return all;
 }
 
 } // namespace Vask

@@ -12,6 +12,9 @@ class PlayerAircraft;
 class CrackedGlass : public Component {
 public:
     void InitializeGlassCrackSystem(const std::vector<PlayerAircraft*>& /*aircraft*/) {}
+    void UpdateCracks() {}
+    /// Whole again, for who has a new life.
+    void OnRevivePlayer() {}
     void SetGlassCrackSystemAlpha(float /*newAlpha*/) {}
 };
 

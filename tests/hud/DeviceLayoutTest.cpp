@@ -1,4 +1,6 @@
+#include "engine/app/Display.h"
 #include "engine/ui/Text.h"
+#include "hud/DeviceScalers.h"
 #include "hud/HudTest.h"
 #include "hud/NorviLayouts.h"
 #include "hud/UIAdjuster.h"
@@ -68,6 +70,15 @@ TEST_F(DeviceLayoutTest, ValuesOfADeviceFallBackToLandscape) {
         EXPECT_EQ(engine::RectTransform::Of(*adjuster->object).AnchoredPosition().x, row.x);
         EXPECT_EQ(text->fontSize, row.fontSize);
     }
+}
+
+TEST_F(HudTest, ANotchCoversNothing) {
+    engine::Display::SetNotch(0.1f);
+    canvas->referenceResolution = {640, 360};
+    Step();
+    auto* moved = PutWidget<NotchMover>("Corner");
+    EXPECT_FLOAT_EQ(engine::RectTransform::Of(*moved->object).AnchoredPosition().x, 64);
+    engine::Display::SetNotch(0);
 }
 
 TEST_F(HudTest, ARowStandsAroundItsMiddle) {

@@ -1,0 +1,225 @@
+#include "wingmen/WingmanManager.h"
+
+#include "audio/SoundFxHandler.h"
+#include "core/GameConstants.h"
+#include "core/GameController.h"
+#include "core/VaskMath.h"
+#include "core/VaskTime.h"
+#include "database/GlobalData.h"
+#include "engine/base/Curve.h"
+#include "engine/particles/ParticleSystem.h"
+#include "input/VibrationManager.h"
+#include "level/EventDataPreloader.h"
+#include "motion/MotionHandler.h"
+#include "skills/Pilot.h"
+#include "skills/PilotSystem.h"
+#include "units/HealthHandler.h"
+#include "units/PlayerAircraft.h"
+#include "wingmen/DodgeAbility.h"
+#include "wingmen/Hindrance.h"
+#include "world/ALTITUDE.h"
+#include "world/BattleArea.h"
+#include "world/CameraSystem.h"
+#include "world/LayerManager.h"
+
+namespace Vask {
+
+namespace {
+
+constexpr float tiltIn = GameConstants::Camera::ALTITUDE_CHANGE_TRANSITION_IN_WINGMAN;
+constexpr float tiltOut = GameConstants::Camera::ALTITUDE_CHANGE_TRANSITION_OUT_WINGMAN;
+
+float Ease(float t) {
+    static const engine::Curve curve = engine::Curve::EaseInOut();
+    return curve.Evaluate(engine::Clamp01(t));
+}
+
+/// Brings a unit to another size, step by step, whatever else changes it meanwhile.
+class Resizing {
+public:
+    explicit Resizing(float scaleChange) : whole(scaleChange) {}
+
+    void Step(SceneObject& body, float progress) {
+        const float next = engine::Lerp(1, whole, progress);
+        body.SetLocalScale(body.LocalScale() * (next / reached));
+        reached = next;
+    }
+
+private:
+    float whole;
+    float reached = 1;
+};
+
+/// A unit that dives lowers its nose and lifts it again; one that climbs does the opposite.
+class Nose {
+public:
+    Nose(float scaleChange, float duration) : direction(scaleChange < 1 ? 1.0f : -1.0f), hold(duration - tiltIn - tiltOut) {}
+
+    /// Degrees about x.
+    float Tilt(float time, float amplitude) {
+        if (!isTurned) top = direction * amplitude * Ease(time / tiltIn);
+        isTurned |= time >= tiltIn;
+        return engine::Lerp(top, 0, Ease((time - tiltIn - hold) / tiltOut));
+    }
+
+private:
+    float direction;
+    float hold;                     // seconds between the two movements
+    float top = 0;                  // what it keeps meanwhile
+    bool isTurned = false;
+};
+
+void Pitch(SceneObject& body, float& current, float next) {
+    body.SetLocalAngles(body.LocalAngles() + Vec3(next - current, 0, 0));
+    current = next;
+}
+
+const GlobalVibrationData* Vibrations() {
+    Ref preloader = EventDataPreloader::Instance();
+    return preloader && preloader->globalData ? &preloader->globalData->vibrationData : nullptr;
+}
+
+} // namespace
+
+// ---- the formation
+
+void WingmanManager::ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, bool includeCamera, bool fastChange) {
+    if (!newAltitude || !leader || !puppeteerAnchor) return;
+    scalingChange = ALTITUDE::GetScaleFactorForAltitudeChange(currentFormationAltitude, newAltitude);
+    anchorScalingDuration = timeForChange;
+    scalingTimer = 0;
+    for (std::size_t i = 0; i < places; ++i) lastAnchorLocalPosition[i] = wingmanAnchor[i]->LocalPosition();
+    lastAnchorLocalPosition[places] = puppeteerAnchor->LocalPosition();
+
+    const bool ascends = scalingChange > 1;
+    if (fastChange) {
+        if (layerChangeFX) Start(DisplayLayerChangeFX(timeForChange));
+        Ref battleArea = BattleArea::Instance();
+        if (Ref sounds = SoundFxHandler::Instance())
+            sounds->PlayEngineSound(battleArea ? battleArea->object : object, ascends ? EngineSound::ASCENDING : EngineSound::DESCENDING, leader->engineType, true);
+        if (const GlobalVibrationData* vibrations = Vibrations()) {
+            const VibrationCurve& curve = ascends ? vibrations->eventData.layerChangeAscending : vibrations->eventData.layerChangeDescending;
+            VibrationManager::PlayVibration(VibrationType::Hindrance, curve, curve);
+        }
+    }
+    std::vector<Wingman*> formation = GetAllActiveWingmen(false);
+    for (PlayerAircraft* player : GetActivePlayerAircrafts()) formation.push_back(player);
+    for (Wingman* wingman : formation) {
+        const bool isAfraid = fastChange && wingman->hindrance && wingman->hindrance->Is(HINDRANCE_TYPE::ACROPHOBIA);
+        if (!isAfraid) ChangeWingmanAltitude(wingman, newAltitude, timeForChange, fastChange);
+    }
+    Ref camera = CameraSystem::Instance();
+    if (includeCamera && camera) camera->ChangeGameCameraAltitude(newAltitude, timeForChange);
+    onAltitudeChange(newAltitude);
+    currentFormationAltitude = newAltitude;
+}
+
+void WingmanManager::UpdateAnchorScaling() {
+    const bool isOver = anchorScalingDuration <= scalingTimer;
+    if (!isOver) scalingTimer += VaskTime::gameplayAndFX.deltaTime;
+    const float change = isOver ? scalingChange : engine::Lerp(1, scalingChange, scalingTimer / anchorScalingDuration);
+    for (std::size_t i = 0; i < places; ++i) wingmanAnchor[i]->SetLocalPosition(lastAnchorLocalPosition[i] * change);
+    puppeteerAnchor->SetLocalPosition(lastAnchorLocalPosition[places] * change);
+    if (isOver) scalingChange = -1;
+}
+
+Routine WingmanManager::DisplayLayerChangeFX(float totalDuration) {
+    layerChangeFX->Play();
+    for (float left = totalDuration; left > 0; left -= VaskTime::gameplayAndFX.deltaTime) co_await NextFrame();
+    if (layerChangeFX) layerChangeFX->Stop();
+}
+
+// ---- one aircraft
+
+void WingmanManager::ChangeWingmanAltitude(Wingman* wingman, ALTITUDE* newAltitude, float timeForChange, bool fastChange) {
+    if (timeForChange < 0 || wingman->altitude == newAltitude) return;
+    LayerManager::Move(wingman, newAltitude, true);
+    const float change = ALTITUDE::GetScaleFactorForAltitudeChange(wingman->altitude, newAltitude);
+    wingman->altitude = newAltitude;
+    wingman->ResizeColliders(change);
+
+    Ref game = GameController::Instance();
+    const bool waitsForContinue = wingman->isPlayer && wingman->alreadyDeadOrGone && wingman->state == WingmanState::INACTIVE && game &&
+                                  game->availablePlayerExtraLives < 1;
+    if (waitsForContinue) wingman->object->SetLocalScale(wingman->object->LocalScale() * change);
+    else Start(fastChange ? Rescale(wingman, change, timeForChange, true) : GradualRescale(wingman, change, timeForChange, true));
+}
+
+void WingmanManager::BeginRescale(Wingman& wingman, bool makeImmortal) {
+    if (makeImmortal) wingman.healthHandler->SetImmortal(true);
+    wingman.PerformingLayerChange = layerChangeActive = true;
+}
+
+void WingmanManager::EndRescale(Wingman& wingman, bool makeImmortal) {
+    if (makeImmortal) wingman.healthHandler->SetImmortal(false);
+    wingman.PerformingLayerChange = layerChangeActive = false;
+}
+
+// Both of these leave the size alone once a death has set it back, and end all the same.
+
+Routine WingmanManager::GradualRescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal) {
+    BeginRescale(*wingman, makeImmortal);
+    Resizing size(scaleChange);
+    const int life = wingman->sizeResets;
+    for (float time = 0; totalDuration > 0 && time <= totalDuration; co_await NextFrame()) {
+        if (!wingman) co_return;
+        time += wingman->timeRef->deltaTime;
+        if (wingman->sizeResets == life) size.Step(*wingman->object, time / totalDuration);
+    }
+    if (!wingman) co_return;
+    if (wingman->sizeResets == life) size.Step(*wingman->object, 1);
+    EndRescale(*wingman, makeImmortal);
+}
+
+Routine WingmanManager::Rescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal) {
+    const float duration = std::max(tiltIn + tiltOut, 0.75f * totalDuration);
+    BeginRescale(*wingman, makeImmortal);
+    if (wingman->dodgeAbility) wingman->dodgeAbility->DisableDoging();
+    Ref pilots = PilotSystem::Instance();
+    const Ref<Pilot> pilot = pilots ? pilots->GetPilot(wingman->wingmanName) : nullptr;
+    if (pilot) pilot->skillsBlocked = true;
+    wingman->motionHandler->layerchangeYModifierTarget = 0;
+
+    Resizing size(scaleChange);
+    Nose nose(scaleChange, duration);
+    const int life = wingman->sizeResets;
+    float pitch = 0;
+    for (float time = 0; time <= duration; co_await NextFrame()) {
+        if (!wingman) co_return;
+        time += wingman->timeRef->deltaTime;
+        if (wingman->sizeResets == life) size.Step(*wingman->object, time / duration);
+        Pitch(*wingman->object, pitch, nose.Tilt(time, wingman->motionHandler->GetCurrentMaxTilt().x));
+    }
+    if (pilot) pilot->skillsBlocked = false;
+    if (!wingman) co_return;
+    wingman->motionHandler->layerchangeYModifierTarget = 1;
+    if (wingman->dodgeAbility) wingman->dodgeAbility->EnableDodging();
+    EndRescale(*wingman, makeImmortal);
+}
+
+// ---- any other unit
+
+Routine WingmanManager::LayerChangeRoutine(ALTITUDE* newAltitude, Ref<VaskModularUnit> unit) {
+    constexpr float duration = tiltIn + tiltOut;
+    if (!unit || !unit->motionHandler || !newAltitude) co_return;
+    const float scaleChange = ALTITUDE::GetScaleFactorForAltitudeChange(unit->altitude, newAltitude);
+    unit->motionHandler->layerchangeYModifierTarget = 0;
+    Resizing size(scaleChange);
+    Nose nose(scaleChange, duration);
+    float pitch = 0;
+    for (float time = 0; time <= duration; co_await NextFrame()) {
+        if (!unit) co_return;
+        size.Step(*unit->object, time / duration);
+        Pitch(*unit->object, pitch, 0);
+        const MotionHandler& motion = *unit->motionHandler;
+        Pitch(*unit->object, pitch, motion.ClampRotationToMaxTilt({nose.Tilt(time, motion.GetCurrentMaxTilt().x), 0, 0}).x);
+        time += unit->timeRef->deltaTime;
+    }
+    if (!unit) co_return;
+    size.Step(*unit->object, 1);
+    Pitch(*unit->object, pitch, 0);
+    unit->motionHandler->layerchangeYModifierTarget = 1;
+    unit->altitude = newAltitude;
+}
+
+} // namespace Vask

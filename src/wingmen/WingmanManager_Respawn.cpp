@@ -1,0 +1,106 @@
+#include "wingmen/WingmanManager.h"
+
+#include "core/GameController.h"
+#include "core/VaskMath.h"
+#include "engine/base/Log.h"
+#include "skills/Pilot.h"
+#include "skills/PilotSystem.h"
+#include "units/HealthHandler.h"
+#include "units/PlayerAircraft.h"
+#include "weapons/ShootingHandler.h"
+#include "world/ALTITUDE.h"
+#include "world/BattleArea.h"
+#include "world/CameraSystem.h"
+
+namespace Vask {
+
+static constexpr int atItsPlace = -1, fromBelow = 4;
+
+// ---- into the formation
+
+Wingman* WingmanManager::SpawnWingman(WINGMAN_NAME wingmanName, int spawnPositionID, bool forced, bool setSpawnHp) {
+    if (IsControllledByPlayer(wingmanName)) return forced ? RespawnPlayer(wingmanName) : nullptr;
+    if (AllNpcPositionsOccupied() || GetWingman(wingmanName, false)) return nullptr;
+    const auto found = std::ranges::find_if(allNPCWingmen, [&](const Ref<Wingman>& wingman) { return wingman->wingmanName == wingmanName; });
+    if (found == allNPCWingmen.end()) {
+        engine::LogError("ERROR: Could not spawn the wingman, there is no wingman in the Dictionary with the name ", wingmanName);
+        return nullptr;
+    }
+    Wingman* wingman = found->Get();
+    if (Ref battleArea = BattleArea::Instance(); battleArea && battleArea->Wingmen) wingman->object->SetParent(battleArea->Wingmen.Get(), engine::KeepWorld);
+    wingman->SetNewAltitude(ALTITUDE::GetEnumFromAltitude(currentFormationAltitude), true, true);
+    IntegrateWingmanInFormation(wingman, atItsPlace);
+    Place(*wingman, spawnPositionID);
+
+    if (setSpawnHp) {
+        const float health = wingman->healthHandler->currentMaxHp * PilotSystem::healthModifier;
+        wingman->healthHandler->SetSpawnHP(health, health);
+    }
+    wingman->shootingHandler->damageModifier *= PilotSystem::damageModifier;
+    if (wingman->pilotClass) wingman->pilotClass->EnableSkills();
+    wingman->object->SetActive(true);
+    return wingman;
+}
+
+void WingmanManager::Place(Wingman& wingman, int spawnPositionID) const {
+    static constexpr Vec2 directions[] = {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}};
+    Vec3 position(0);
+    if (spawnPositionID == atItsPlace) {
+        Ref battleArea = BattleArea::Instance();
+        if (GetWingmanID(&wingman) >= 0) position = wingman.anchor->Position();
+        else if (battleArea) position = battleArea->object->Position();
+    } else if (spawnPositionID >= 0 && std::size_t(spawnPositionID) < std::size(directions)) {
+        Ref camera = CameraSystem::Instance();
+        const float distance = camera ? glm::length(Vec2(camera->gameCameraBounds.Max())) : 0;
+        position = Vec3(VaskMath::Normalize(directions[spawnPositionID]) * distance, 0);
+    }
+    wingman.object->SetPosition(position);
+}
+
+// ---- out of it
+
+void WingmanManager::WingmanDied(Wingman* formerWingman) {
+    if (std::ranges::count(deadWingmen, formerWingman->wingmanName)) return;
+    FreePlace(formerWingman);
+    formerWingman->scaleFactor = 1;
+    AdjustAnchors();
+    deadWingmen.push_back(formerWingman->wingmanName);
+    formerWingman->object->SetParent(object, engine::KeepWorld);
+    formerWingman->object->SetActive(false);
+    onWingmanDied(formerWingman);
+}
+
+void WingmanManager::PlayerDied(PlayerAircraft* playerAircraft) { onWingmanDied(playerAircraft); }
+
+// ---- and back
+
+Wingman* WingmanManager::RespawnPlayer(WINGMAN_NAME wingmanName) {
+    PlayerAircraft* player = GetPlayerAircraft(wingmanName);
+    if (!player || !player->alreadyDeadOrGone) return nullptr;
+    Ref game = GameController::Instance();
+    if (PlayerDeathHandler* dying = game ? game->GetDyingPlayer(player) : nullptr) dying->removeNow = true;
+    player->OnReviveAircraft();
+    return player;
+}
+
+Wingman* WingmanManager::RespawnWingman(Wingman*, bool) {
+    if (deadWingmen.empty()) return nullptr;
+    const WINGMAN_NAME pilot = deadWingmen.front();
+    deadWingmen.erase(deadWingmen.begin());
+    Wingman* wingman = SpawnWingman(pilot, fromBelow, true, false);
+    if (wingman) wingman->ReviveThisWingman(true);
+    else engine::LogInfo("trying to respawn a dead wingman who is null");
+    return wingman;
+}
+
+// Those who died before this one now wait behind all others, the latest of them first.
+void WingmanManager::CleanUpDeadWingmen(WINGMAN_NAME wingmanName) {
+    const auto found = std::ranges::find(deadWingmen, wingmanName);
+    if (found == deadWingmen.end()) return;
+    const std::vector<WINGMAN_NAME> earlier(std::make_reverse_iterator(found), deadWingmen.rend());
+    deadWingmen.erase(deadWingmen.begin(), found + 1);
+    deadWingmen.insert(deadWingmen.end(), earlier.begin(), earlier.end());
+    engine::LogInfo("Dead Wingman: ", deadWingmen.size());
+}
+
+} // namespace Vask

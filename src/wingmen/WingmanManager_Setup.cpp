@@ -1,0 +1,137 @@
+#include "wingmen/WingmanManager.h"
+
+#include "content/ResourceUtil.h"
+#include "core/GameConstants.h"
+#include "core/LevelLoadingHelper.h"
+#include "database/AircraftData.h"
+#include "database/Database.h"
+#include "database/LevelData.h"
+#include "engine/base/Log.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "frontend/MainMenuController.h"
+#include "motion/MotionHandler.h"
+#include "save/UserProfile.h"
+#include "units/PlayerAircraft.h"
+#include "weapons/ShootBehaviours.h"
+#include "weapons/ShootingHandler.h"
+#include "wingmen/Hindrance.h"
+#include "wingmen/WingmanBaseMotion.h"
+#include "world/ALTITUDE.h"
+
+#include <ranges>
+
+namespace Vask {
+
+// ---- whom a level gets: the campaign's pilots whom the player has, but for those that players fly
+
+static const WingmanData::WingmanInfo* FindInfo(WINGMAN_NAME pilot) {
+    const auto records = Database::FindItems<WingmanData>();
+    return records.empty() || !records.front() ? nullptr : records.front()->GetSpecificWingmanInfo(pilot);
+}
+
+// What a developer wants this pilot to fly in a level that is opened directly, else what they fly anyway.
+static const AircraftData* FindAircraft(const WingmanSaveData& saved, std::size_t place) {
+    Ref settings = LevelLoadingHelper::Instance();
+    const auto pilot = std::size_t(saved.wingmanName);
+    const bool isChosen = settings && !MainMenuController::Instance() && place < settings->setSpecificAircrafts.size() &&
+                          settings->setSpecificAircrafts[place] && pilot < settings->selectedAircraftIDs.size();
+    return isChosen ? Database::FindItem(settings->selectedAircraftIDs[pilot]) : Database::FindItem<AircraftData>(saved.wingmanAircraftID);
+}
+
+// Computer pilots have weapons of their own in those slots of their aircraft that the path names, and none in the others.
+static void ArmForComputer(AircraftData& record, const WingmanData::WingmanInfo& pilot) {
+    record.upgradeData = Database::FindItem(pilot.mNpcUpgradePathID);
+    if (!record.upgradeData) return;
+    std::vector<WeaponSlotData> armed;
+    for (WeaponSlotData& slot : record.weaponSlotDatas) {
+        const auto paths = record.upgradeData->virtualSlotDatas | std::views::reverse;
+        const auto path = std::ranges::find(paths, slot.slotIndex, &WeaponSlotData::slotIndex);
+        if (path == paths.end()) continue;
+        slot.weaponUpgradePath = path->weaponUpgradePath;
+        armed.push_back(slot);
+    }
+    record.weaponSlotDatas = std::move(armed);
+}
+
+void WingmanManager::SetupWingmanData(const LevelData& level) {
+    Ref user = UserProfile::Instance();
+    if (!user || !user->selectedProfile) return;
+    const std::vector<WINGMAN_NAME> campaign = GameConstants::GetCampaignWingmanNames(level.campaignSide, true);
+    for (const WingmanSaveData& saved : user->selectedProfile->wingmanSaveData) {
+        const WINGMAN_NAME pilot = saved.wingmanName;
+        if (!std::ranges::count(campaign, pilot) || IsControllledByPlayer(pilot)) continue;
+        const WingmanData::WingmanInfo* info = FindInfo(pilot);
+        const AircraftData* aircraft = FindAircraft(saved, records.size());
+        if (!info || !aircraft) {
+            engine::LogError(pilot, " stays at home: there is no record of ", info ? "the aircraft" : "the pilot");
+            continue;
+        }
+        auto record = std::make_unique<AircraftData>(*aircraft);
+        ArmForComputer(*record, *info);
+        SetupWingman(pilot, *records.emplace_back(std::move(record)));
+    }
+}
+
+void WingmanManager::SetupWingman(WINGMAN_NAME pilot, const AircraftData& record) {
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(record.aircraftPrefabPath, DLC::BASE_GAME);
+    if (!pattern) {
+        engine::LogError(pilot, " stays at home: there is no aircraft at \"", record.aircraftPrefabPath, "\"");
+        return;
+    }
+    SceneObject* made = engine::Instantiate(pattern, object);
+    made->name = engine::NameOf(pilot);
+    auto* wingman = made->Add<Wingman>();
+    wingman->wingmanIndex = int(allNPCWingmen.size());
+    wingman->wingmanName = pilot;
+    wingman->aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(record.DBItemID);
+    wingman->Initialize({.faction = FACTION::PLAYER,
+                         .aircraftData = record,
+                         .altitude = ALTITUDE::GetEnumFromAltitude(leader->altitude),
+                         .dropScore = 1});
+    wingman->motionHandler->RegisterBehaviour(std::make_shared<WingmanBaseMotion>(wingman, false));
+    wingman->shootingHandler->RegisterBehaviour(std::make_shared<WingmanBaseShootingBehaviour>(leader->shootingHandler.Get()));
+    wingman->AddDodgeAbility(GameConstants::Wingmen::DEFAULT_DODGE_CHANCE, false);
+    wingman->hindrance = Hindrance::AddWingmanSpecificHindrance(*wingman);
+    wingman->outline = wingman->MakeOutline("Wingman_Outline", GameConstants::GetPlayerColor(0));
+    if (wingman->outline) wingman->outline->SetEnabled(false);
+    made->SetActive(false);
+    allNPCWingmen.push_back(wingman);
+}
+
+// ---- whom enemies aim at
+
+// Each of the first comes first once; the others of its kind follow, and then those of the other kind.
+static std::vector<std::unique_ptr<FormationTarget>> TargetsInTurn(FormationTarget::Candidates first, const FormationTarget::Candidates& others) {
+    std::vector<std::unique_ptr<FormationTarget>> targets;
+    for (std::size_t i = 0; i < first.size(); ++i) {
+        targets.push_back(std::make_unique<FormationTarget>(first, others, false));
+        std::ranges::rotate(first, first.begin() + 1);
+    }
+    return targets;
+}
+
+void WingmanManager::SetupTargets() {
+    const std::vector<PlayerAircraft*> playerAircraft = GetActivePlayerAircrafts();
+    const FormationTarget::Candidates players(playerAircraft.begin(), playerAircraft.end());
+    const FormationTarget::Candidates wingmen(allNPCWingmen.begin(), allNPCWingmen.end());
+    FormationTarget::Candidates all = players;
+    all.insert(all.end(), wingmen.begin(), wingmen.end());
+
+    playerTargets = TargetsInTurn(players, wingmen);
+    npcTargets = TargetsInTurn(wingmen, players);
+    formationLeader = std::make_unique<FormationTarget>(leader.Get(), wingmen, leader.Get());
+    for (const Ref<IHasHealthHandler>& unit : all)
+        goodGuyTargets.push_back(std::make_unique<FormationTarget>(unit.Get(), all, leader.Get()));
+    randomTarget = std::make_unique<FormationTarget>(wingmen, all, true);
+
+    const auto update = [this](const Targets& targets) {
+        for (const auto& target : targets) formationTargetsToUpdate.push_back(target.get());
+    };
+    update(playerTargets);
+    update(npcTargets);
+    formationTargetsToUpdate.push_back(formationLeader.get());
+    update(goodGuyTargets);
+    formationTargetsToUpdate.push_back(randomTarget.get());
+}
+
+} // namespace Vask

@@ -1,0 +1,186 @@
+#include "wingmen/Wingman.h"
+
+#include "core/GameConstants.h"
+#include "core/GameController.h"
+#include "core/GlobalController.h"
+#include "core/VaskTime.h"
+#include "database/LevelData.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "level/LevelExecutionManager.h"
+#include "motion/MotionHandler.h"
+#include "save/SaveProfile.h"
+#include "save/UserProfile.h"
+#include "skills/DebuffHandler.h"
+#include "skills/Pilot.h"
+#include "skills/PilotSystem.h"
+#include "units/ColliderHandler.h"
+#include "units/HealthHandler.h"
+#include "units/PlayerAircraft.h"
+#include "weapons/ShootingHandler.h"
+#include "weapons/WeaponHandler.h"
+#include "wingmen/DodgeAbility.h"
+#include "wingmen/WingmanManager.h"
+#include "world/ALTITUDE.h"
+#include "world/CrackedGlass.h"
+#include "world/ScreenEffects.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Vask {
+
+// ---- a computer pilot dies; players have their own way
+
+static Routine DeathAnimationIsOver() {
+    co_await Seconds(1);
+    if (Ref game = GameController::Instance()) game->SetWingmanIsDying(false);
+}
+
+void Wingman::OnDeath(int) {
+    ReleaseRespawningWingmen();
+    alreadyDeadOrGone = true;
+    weaponHandler->SetEnabled(false);
+    motionHandler->SetUseBaseMotion(false);
+    state = WingmanState::INACTIVE;
+    RaiseDeath();
+    if (Ref game = GameController::Instance()) {
+        game->AircraftDeath(this);
+        game->AvmDreamTeamProgress = false;
+        game->Start(DeathAnimationIsOver());
+    }
+    if (showDeathExplosion) ExplosionEffect();
+    debuffHandler->CleanUpDebuffs(false);
+    ResetAndDeregisterWingman();
+    if (Ref wingmen = WingmanManager::Instance()) wingmen->deadWingmanAircrafts.push_back(this);
+    if (Ref pilots = PilotSystem::Instance(); pilots && pilots->IsDashEnabler(this)) pilots->SignalDashEnablerDeath();
+}
+
+void Wingman::ResetAndDeregisterWingman() {
+    ResizeColliders(1 / (scaleFactor * (altitude ? float(altitude->scaleFactor) : 1)));
+    colliderHandler->DeregisterColliders(false);
+    colliderHandler->DisableAllColliders(true);
+    if (pilotClass) pilotClass->DisableSkills(0);
+    if (PilotSystem::damageModifier != 0) shootingHandler->damageModifier /= PilotSystem::damageModifier;
+    healthHandler->damageShieldIsActive = false;
+    object->SetLocalScale(1);
+    ++sizeResets;
+    altitude = nullptr;
+    if (Ref wingmen = WingmanManager::Instance()) wingmen->WingmanDied(this);
+}
+
+// ---- anybody comes back
+
+void Wingman::ReviveThisWingman(bool) {
+    if (state == WingmanState::RESPAWNING) return;
+    alreadyDeadOrGone = IsDead = false;
+    respawnState = RespawnState::Begins;
+    respawnTimer = 0;
+    if (Ref wingmen = WingmanManager::Instance()) {
+        wingmen->CleanUpDeadWingmen(wingmanName);
+        std::erase(wingmen->deadWingmanAircrafts, Ref<Wingman>(this));
+        wingmen->Revive(this);
+    }
+    motionHandler->SetUseBaseMotion(true);
+    motionHandler->useRelativeMotion = true;
+    weaponHandler->SetEnabled(true);
+    healthHandler->ResetHealth(-1);
+    Ref effects = ScreenEffects::Instance();
+    if (isPlayer && effects && effects->crackedGlass) effects->crackedGlass->UpdateCracks();
+    if (pilotClass) pilotClass->EnableSkills();
+    colliderHandler->EnableAllColliders(false);
+    onRespawn();
+}
+
+bool Wingman::UpdateRespawn() {
+    constexpr float blinkSpeed = 25;            // about four times a second
+    if (respawnState == RespawnState::Begins) BeginRespawn();
+    if (waitingForReEnteringBattleArea) return false;
+    if (respawnTimer >= GameConstants::Wingmen::MAX_REVIVE_TIME || SkipsBlinking()) {
+        FinishRespawn();
+        return false;
+    }
+    Blink(std::cos(blinkSpeed * respawnTimer) >= 0, false);
+    respawnTimer += timeRef->deltaTime;
+    return true;
+}
+
+void Wingman::BeginRespawn() {
+    respawnState = RespawnState::Blinks;
+    respawnTimer = 0;
+    unbreakable = true;
+    Ref wingmen = WingmanManager::Instance();
+    Ref game = GameController::Instance();
+    blocksExecution = wingmen && wingmen->blockExecutionAtRespawn && game && game->levelExecutionManager;
+    if (blocksExecution) game->levelExecutionManager->BlockExecution(true);
+
+    respawningWingmen.clear();
+    if (wingmen && wingmen->leader == this)
+        for (Wingman* wingman : wingmen->GetAllActiveWingmen(false)) respawningWingmen.push_back(wingman);
+    respawningWingmen.push_back(this);
+    for (const Ref<Wingman>& wingman : respawningWingmen) {
+        wingman->healthHandler->SetImmortal(true);
+        wingman->colliderHandler->DisableAllColliders(false);
+        wingman->state = WingmanState::INACTIVE;
+        if (wingman->dodgeAbility) wingman->dodgeAbility->DisableDoging();
+    }
+    state = WingmanState::RESPAWNING;
+}
+
+// The level has the say about where it flies, and shows it all the time.
+bool Wingman::SkipsBlinking() const {
+    const auto* player = dynamic_cast<const PlayerAircraft*>(this);
+    Ref game = GameController::Instance();
+    return player && (GetAircraftState(AircraftStateType::MOTION_EVENT) || (game && game->PlayerisEnslaved(player)));
+}
+
+// Who has died meanwhile stays dead.
+void Wingman::ReleaseRespawningWingmen() {
+    if (std::exchange(respawnState, RespawnState::None) != RespawnState::Blinks) return;
+    const auto group = std::exchange(respawningWingmen, {});
+    for (const Ref<Wingman>& wingman : group) {
+        if (!wingman) continue;
+        wingman->healthHandler->SetImmortal(false);
+        if (wingman->dodgeAbility) wingman->dodgeAbility->EnableDodging();
+        if (wingman->alreadyDeadOrGone) continue;
+        wingman->colliderHandler->EnableAllColliders(false);
+        wingman->state = WingmanState::ACTIVE;
+    }
+    unbreakable = false;
+    Ref game = GameController::Instance();
+    if (std::exchange(blocksExecution, false) && game) game->levelExecutionManager->BlockExecution(false);
+}
+
+void Wingman::FinishRespawn() {
+    Blink(true, true);
+    ReleaseRespawningWingmen();
+    healthHandler->ResetToMaxAlpha();
+    Ref game = GameController::Instance();
+    if (isPlayer && game) {
+        game->SetWingmanIsDying(false);
+        if (game->currentGameState() == GameState::GAMEPLAY && aircraftOutline)
+            for (const auto& entry : baseRenderer)
+                if (const auto sprite = entry.renderer.As<engine::SpriteRenderer>(); sprite && sprite->sprite == aircraftOutline) sprite->SetEnabled(true);
+    }
+    // The campaign's own leader leads again.
+    Ref wingmen = WingmanManager::Instance();
+    const auto campaign = game && game->currentLevelData ? game->currentLevelData->campaignSide : CampaignFaction::ALLIES;
+    if (wingmen && wingmen->leader != this && wingmanName == GameConstants::GetFirstPlayerWingmanName(campaign)) wingmen->ExchangeLeader(nullptr);
+}
+
+// Outlines blink along only where the player wants to see the circle with them.
+void Wingman::Blink(bool isVisible, bool isLast) {
+    Ref user = UserProfile::Instance();
+    Ref global = GlobalController::Instance();
+    const bool showsCircle = user && user->selectedProfile && user->selectedProfile->optionsValues.m_ShowHealthCircle && global &&
+                             global->InternalCurrentGameState == GameState::GAMEPLAY;
+    for (const Ref<Wingman>& wingman : respawningWingmen) {
+        if (!wingman) continue;
+        for (const auto& entry : wingman->baseRenderer) {
+            const bool isOutline = std::ranges::find(outlineRenderers, entry.renderer) != outlineRenderers.end();
+            if (!entry.renderer || (isOutline && !showsCircle && !isLast)) continue;
+            entry.renderer->SetEnabled(isVisible && (showsCircle || !isOutline));
+        }
+    }
+}
+
+} // namespace Vask
