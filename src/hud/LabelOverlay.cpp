@@ -16,18 +16,19 @@ using engine::Text;
 FIELDS(LabelOverlay, Component, labelOverlayTexts)
 
 void LabelOverlay::OnCreate() {
-    if (!transitions.empty()) return;
+    if (!slots.empty()) return;             // titles are shown already
     for (const Ref<Text>& label : labelOverlayTexts)
         if (label) label->object->SetActive(false);
 }
 
-// Ends what the slot is doing. Too high a number means the last one; null when there is none.
-Text* LabelOverlay::Take(int labelIndex) {
+LabelOverlay::Slot* LabelOverlay::Take(int labelIndex) {
     if (labelOverlayTexts.empty()) return nullptr;
-    const auto index = std::min(std::size_t(labelIndex), labelOverlayTexts.size() - 1);
-    transitions.resize(labelOverlayTexts.size());
-    if (transitions[index]) transitions[index]->Stop();
-    return labelOverlayTexts[index].Get();
+    if (slots.empty()) slots.assign(labelOverlayTexts.size(), {});
+    const auto index = std::min(std::size_t(labelIndex), slots.size() - 1);
+    Slot& slot = slots[index];
+    slot.label = labelOverlayTexts[index];
+    if (slot.transition) slot.transition->Stop();
+    return slot.label ? &slot : nullptr;
 }
 
 static void Show(Text& label, float opacity, float scale) {
@@ -36,21 +37,21 @@ static void Show(Text& label, float opacity, float scale) {
 }
 
 void LabelOverlay::ShowLabel(int labelIndex, const Title& title) {
-    Text* label = Take(labelIndex);
-    if (!label) return;
+    Slot* slot = Take(labelIndex);
+    if (!slot) return;
+    Text* label = slot->label.Get();
     label->text = title.text;
     auto& rect = engine::RectTransform::Of(*label->object);
     rect.SetAnchorMin(title.place);
     rect.SetAnchorMax(title.place);
     rect.SetAnchoredPosition({0, 0});
     label->object->SetActive(true);
-    transitions[std::min(std::size_t(labelIndex), transitions.size() - 1)] = Start(Appear(label, title.showType, title.transitionIn));
+    slot->transition = Start(Appear(label, title.showType, title.transitionIn));
 }
 
 void LabelOverlay::HideLabel(int labelIndex, LabelShowType showType, float duration) {
-    Text* label = Take(labelIndex);
-    if (!label || !label->object->IsActiveSelf()) return;
-    transitions[std::min(std::size_t(labelIndex), transitions.size() - 1)] = Start(Vanish(label, showType, duration));
+    Slot* slot = Take(labelIndex);
+    if (slot && slot->label->object->IsActiveSelf()) slot->transition = Start(Vanish(slot->label, showType, duration));
 }
 
 // Grows a little too large, and settles.

@@ -34,9 +34,14 @@ public:
 private:
     Routine Appear(Ref<engine::Text> label, LabelShowType showType, float duration);
     Routine Vanish(Ref<engine::Text> label, LabelShowType showType, float duration);
-    engine::Text* Take(int labelIndex);
+    struct Slot {
+        Ref<engine::Text> label;
+        RoutineHandle transition;
+    };
+    /// Ends what the slot is doing. Too high a number means the last one; null when there is none.
+    Slot* Take(int labelIndex);
 
-    std::vector<RoutineHandle> transitions;     // by slot
+    std::vector<Slot> slots;
 };
 
 } // namespace Vask

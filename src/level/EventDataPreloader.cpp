@@ -94,7 +94,7 @@ void EventDataPreloader::PrepareScrollText(const EventData_ScrollText& event) {
     const SceneObject* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/UI/ScrollingTextObject", DLC::BASE_GAME);
     Ref hud = GameController::Instance()->hudManager;
     if (!pattern || !hud || !hud->activeHUDRect) return;
-    auto* text = engine::Instantiate(pattern, hud->activeHUDRect->object)->GetInChildren<ScrollingText>(engine::WithInactive);
+    Ref text = engine::Instantiate(pattern, hud->activeHUDRect->object)->GetInChildren<ScrollingText>(engine::WithInactive);
     text->object->name = event.selectedScrollTextID;
     text->myCanvasScaler = hud->activeHUDRect->Canvas();
     text->object->SetActive(false);
@@ -106,11 +106,11 @@ void EventDataPreloader::CreateDialoguePoolObject(const EventData_Dialogue& dial
     if (!hud || !hud->dialogueTextTemplate || !hud->dialogueBox) return;
     SceneObject* line = engine::Instantiate(hud->dialogueTextTemplate->Root(), hud->dialogueBox->object);
     line->name = engine::ToText("Dialogue Text Pool Object ", dialogueObjects.size() + 1);
-    auto* text = line->GetInChildren<engine::Text>(engine::WithInactive);
+    Ref text = line->GetInChildren<engine::Text>(engine::WithInactive);
     text->text = dialogue.textParameter.empty()
                      ? Language::Get(dialogue.textMakroString)
                      : Language::GetStringWithParams(dialogue.textMakroString, {{dialogue.textParameter, GetLanguageString()}});
-    if (Ref adjuster = GlobalController::Instance()->textAdjustmentManager) adjuster->UpdateText(text, true, true);
+    if (Ref adjuster = GlobalController::Instance()->textAdjustmentManager) adjuster->UpdateText(text.Get(), true, true);
     dialogueObjects.push_back({.dialogueRect = &engine::RectTransform::Of(*line),
                                .dialogueTextField = text,
                                .makroID = dialogue.textMakroString,

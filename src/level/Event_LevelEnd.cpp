@@ -37,8 +37,6 @@ namespace Vask {
 
 FIELDS(Event_LevelEnd, LevelEvent)
 
-static constexpr Color black{0, 0, 0, 1}, clear{0, 0, 0, 0};
-
 void Event_LevelEnd::Begin() {
     if (Ref skip = SkipHandler::Instance()) {
         if (skip->IsSkippingActive()) skip->EndSkipping();
@@ -135,7 +133,7 @@ Routine Event_LevelEnd::ShowLevelResults() {
     screens->ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::CINEMATIC, true);
     const auto isSeen = [&] { return (bars && bars->CurrentlyFullyCovering()) || (results && results->screenHalfVisible); };
     for (float left = 4; left > 0 && !isSeen(); left -= VaskTime::levelExecution.deltaTime) co_await NextFrame();
-    screens->ShowScreenBG(clear, 0);
+    screens->ShowScreenBG(FadeOverlay::CLEAR, 0);
 }
 
 // ---- several players first see who did what
@@ -162,7 +160,7 @@ static void RemoveSkyObjects(LevelBackgroundManager& background) {
 
 Routine Event_LevelEnd::FadeOutBG() {
     Ref game = GameController::Instance();
-    Color cover = black;
+    Color cover = FadeOverlay::BLACK;
     if (Ref effects = ScreenEffects::Instance()) {
         if (effects->cinematicBars && effects->cinematicBars->CurrentlyFullyCovering()) effects->cinematicBars->HideBars(false, true, 0);
         if (effects->fadeOverlay && effects->fadeOverlay->GetIsActive()) {
@@ -170,7 +168,7 @@ Routine Event_LevelEnd::FadeOutBG() {
             effects->fadeOverlay->Fade(cover, cover.WithAlpha(0), 0);
         }
     }
-    IngameScreenManager::Instance()->ShowScreenBG(black, 0.25f);
+    IngameScreenManager::Instance()->ShowScreenBG(FadeOverlay::BLACK, 0.25f);
     co_await Seconds(0.5);
     if (game->levelBackgroundManager) RemoveSkyObjects(*game->levelBackgroundManager);
     game->SwitchGameState(GameState::RESULTS_SCREEN);

@@ -26,8 +26,6 @@
 
 namespace Vask {
 
-static constexpr Color black{0, 0, 0, 1}, clear{0, 0, 0, 0};
-
 Routine Event_LevelEnd::CollectBossDrops() {
     const std::vector<Ref<Drop>> drops = BossPreloader::Instance()->droppedBossItems.empty() ? std::vector<Ref<Drop>>() : EmitBossDrops();
     co_await Wait(1);
@@ -43,7 +41,7 @@ Routine Event_LevelEnd::CollectBossDrops() {
         while (!dropManager->crateDropsCollected) co_await NextFrame();
         co_await Wait(1);
     }
-    if (Ref screens = IngameScreenManager::Instance()) screens->ShowScreenBG(black, 0.25f);
+    if (Ref screens = IngameScreenManager::Instance()) screens->ShowScreenBG(FadeOverlay::BLACK, 0.25f);
     co_await Wait(1);
     ShowBars(true);
 }
@@ -63,7 +61,7 @@ std::vector<Ref<Drop>> Event_LevelEnd::EmitBossDrops() {
     CameraSystem::Instance()->FocusBattleArea(0);
     ShowBars(false);
     if (Ref effects = ScreenEffects::Instance(); effects && effects->fadeOverlay && effects->fadeOverlay->GetIsCovering())
-        effects->fadeOverlay->Fade(effects->fadeOverlay->GetCurrentColor(), clear, 0);
+        effects->fadeOverlay->Fade(effects->fadeOverlay->GetCurrentColor(), FadeOverlay::CLEAR, 0);
     if (Ref comic = ComicStripArea::Instance()) comic->ShowHole(true, 1);
 
     std::vector<Ref<Drop>> drops;

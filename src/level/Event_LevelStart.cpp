@@ -20,8 +20,6 @@ namespace Vask {
 FIELDS(Event_LevelStart, LevelEvent)
 
 static constexpr std::string_view chapterKey = "T_MENU_CAMPAIGN_CHAPTER", episodeKey = "T_MENU_CAMPAIGN_EPISODE";
-static constexpr Color black{0, 0, 0, 1}, clear{0, 0, 0, 0};
-
 static void Fade(Color from, Color to, float duration) {
     if (Ref effects = ScreenEffects::Instance(); effects && effects->fadeOverlay) effects->fadeOverlay->Fade(from, to, duration);
 }
@@ -50,7 +48,7 @@ Routine Event_LevelStart::Play() {
     constexpr float initialWait = 0.25f, fadeOut = 1, lastWait = 1, usualDuration = 4;
     if (record->initialStart) StartRun();
     Hold();
-    Fade(black, black, 0);
+    Fade(FadeOverlay::BLACK, FadeOverlay::BLACK, 0);
     coversPicture = true;
 
     co_await Wait(initialWait);
@@ -64,7 +62,7 @@ Routine Event_LevelStart::Play() {
     co_await Wait(duration - (secondWait + initialWait + fadeOut + lastWait));
     HideTitles();
     co_await Wait(lastWait);
-    if (record->fadeOut) Fade(black, clear, fadeOut);
+    if (record->fadeOut) Fade(FadeOverlay::BLACK, FadeOverlay::CLEAR, fadeOut);
     coversPicture = false;
     co_await Wait(fadeOut);
     GiveBack();
@@ -95,7 +93,7 @@ void Event_LevelStart::Hold() {
 void Event_LevelStart::GiveBack() {
     if (std::exchange(coversPicture, false)) {
         HideTitles();
-        Fade(black, clear, 1);
+        Fade(FadeOverlay::BLACK, FadeOverlay::CLEAR, 1);
     }
     if (!std::exchange(holdsPlay, false)) return;
     Ref collisions = CollisionSystem::Instance();

@@ -23,7 +23,10 @@ void CinematicBarsController::InitializeController() {
 }
 
 // Half of what they hang in, and a little more so that no gap is left.
-static float CoveringHeight(const Ref<engine::RectTransform>& bar) { return bar ? bar->Parent()->Height() / 2 + 10 : 0; }
+static float CoveringHeight(const Ref<engine::RectTransform>& bar) {
+    const engine::RectTransform* screen = bar ? bar->Parent() : nullptr;
+    return screen ? screen->Height() / 2 + 10 : 0;
+}
 
 void CinematicBarsController::HideScreen() { SetHeight(CoveringHeight(lowerBar)); }
 void CinematicBarsController::ShowScreen() { SetHeight(0); }

@@ -48,21 +48,13 @@ AircraftData* ActiveBattleParticipants::ChooseAircraft(const Player& player) {
     return last;
 }
 
-// Without a picture one can still fly.
-static SceneObject* InstantiateAircraft(const AircraftData* data, SceneObject* parent) {
-    const SceneObject* pattern = data ? ResourceUtil::LoadResourcePrefab(data->aircraftPrefabPath, DLC::BASE_GAME) : nullptr;
-    if (!pattern) engine::LogError("There is no aircraft for the player: ", data ? data->aircraftPrefabPath : "no record fits");
+// What has no picture flies all the same.
+static SceneObject* InstantiateAircraft(const AircraftData& data, SceneObject* parent) {
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(data.aircraftPrefabPath, DLC::BASE_GAME);
+    if (!pattern) engine::LogError("There is no aircraft for the player at \"", data.aircraftPrefabPath, "\"");
     SceneObject* made = pattern ? engine::Instantiate(pattern, parent) : SceneObject::Make("Player", parent);
     if (pattern) made->name = pattern->name;
     return made;
-}
-
-// Their record makes them what they are; without one they still fly.
-static void SetUpAircraft(PlayerAircraft& aircraft, const AircraftData* data) {
-    aircraft.faction = FACTION::PLAYER;
-    if (!data) return;
-    aircraft.aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(data->DBItemID);
-    aircraft.Initialize({.faction = FACTION::PLAYER, .aircraftData = *data, .dropScore = 1});
 }
 
 void ActiveBattleParticipants::LoadEngineSounds(EngineType engines) {
@@ -107,20 +99,24 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     Ref settings = LevelLoadingHelper::Instance();
     if (settings && settings->playerPreviewAircraft) preview = settings->playerPreviewAircraft.Get();
     selectedPlayerAircraft = preview ? preview : ChooseAircraft(*player);
+    static const AircraftData plain;        // without any record one can still fly
+    const AircraftData& data = selectedPlayerAircraft ? *selectedPlayerAircraft : plain;
+
     Ref area = BattleArea::Instance();
-    SceneObject* object = InstantiateAircraft(selectedPlayerAircraft.Get(), area ? area->object : nullptr);
+    SceneObject* object = InstantiateAircraft(data, area ? area->object : nullptr);
     object->tag = "Player";
     auto* aircraft = object->Add<PlayerAircraft>();
     aircraft->wingmanName = player->wingmanName;
     aircraft->player = player.get();
     player->aircraft = aircraft;
-    SetUpAircraft(*aircraft, selectedPlayerAircraft.Get());
+    aircraft->aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(data.DBItemID);
+    aircraft->Initialize({.faction = FACTION::PLAYER, .aircraftData = data, .dropScore = 1});
     GiveControls(*aircraft, *player);
     ShowWhoseItIs(*aircraft, playerIndex);
     AddHealthRing(*aircraft, playerIndex);
     VaskUtil::SetLayerRecursively(object, "Gameplay");
     Register(aircraft, false);
-    if (selectedPlayerAircraft) LoadEngineSounds(selectedPlayerAircraft->engineType);
+    LoadEngineSounds(data.engineType);
     object->SetActive(false);           // until the level sends the players in
     if (Ref game = GameController::Instance(); game && game->inputManager) game->inputManager->RegisterSinglePlayer(*player);
     return aircraft;

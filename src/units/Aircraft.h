@@ -5,6 +5,7 @@
 #include "database/AircraftData.h"
 #include "database/SpawnUnitData.h"
 #include "engine/object/Event.h"
+#include "units/Collider.h"
 #include "units/DamageInfo.h"
 #include "units/VaskModularUnit.h"
 #include "world/IHaveRenderer.h"
@@ -38,9 +39,6 @@ struct AircraftSetup {
 class Aircraft : public VaskModularUnit, public IHasMotion, public IHasColliderHandler, public IHasDebuffHandler,
                  public IHasHealthHandler, public IHasWeaponHandler, public IHaveRenderer {
 public:
-    /// True rejects a contact, seen from the aircraft whose rule it is.
-    using CollisionAbortRule = engine::Callback<bool(const Collider& own, const Collider& other)>;
-
     struct AircraftState {
         static constexpr float endless = -1;
         AircraftStateType stateType;

@@ -14,6 +14,7 @@
 #include "units/WeakSpot.h"
 #include "weapons/Projectile.h"
 #include "weapons/ShootingHandler.h"
+#include "weapons/WeaponSlot.h"
 #include "world/EffectsPool.h"
 
 #include <cmath>
@@ -130,6 +131,7 @@ void Aircraft::ResetWeakSpots() {
         if (!spot) continue;
         spot->healthHandler->ResetHealth(-1);
         spot->ToggleWeakSpot(true, true);
+        for (const auto& slot : spot->attachedWeaponSlots) slot->object->SetActive(true);
         if (!spot->isOptional) ++weakSpotCount;
     }
     if (wasVulnerable && weakSpotCount > 0) healthHandler->SetImmortal(true);

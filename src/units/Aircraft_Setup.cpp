@@ -61,6 +61,7 @@ void Aircraft::Initialize(const AircraftSetup& setup) {
 
     for (const auto& spot : weakSpots) {
         spot->ToggleWeakSpot(true, true);
+        spot->collisionDamage = collisionDamage;
         spot->healthHandler->healthStatesUsed = data.hasHealthStates;
         spot->healthHandler->healthStateOnlySmoke = data.onlySmoking;
     }

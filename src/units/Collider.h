@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/EngineTypes.h"
+#include "engine/object/Callback.h"
 #include "units/UnitTypes.h"
 
 #include <memory>
@@ -13,7 +14,11 @@ class SceneObject;
 
 namespace Vask {
 
+class Collider;
 class ColliderHandler;
+
+/// True rejects a contact, seen from the unit whose rule it is.
+using CollisionAbortRule = engine::Callback<bool(const Collider& own, const Collider& other)>;
 
 /// A rectangle of a collider, from a corner along two edges: up along y and right along x of the anchor.
 struct SubCollider {

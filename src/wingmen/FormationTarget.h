@@ -12,6 +12,7 @@ class FormationTarget : public engine::Living {
 public:
     using Candidates = std::vector<Ref<IHasHealthHandler>>;
 
+    FormationTarget() = default;        // nobody yet
     /// Prefers one, then the others in an order of their own, and the leader when there is nobody else.
     FormationTarget(IHasHealthHandler* target, Candidates others, IHasHealthHandler* leader);
     /// In this order, or in a new one in every frame.

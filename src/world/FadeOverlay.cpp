@@ -13,7 +13,7 @@ FIELDS(FadeOverlay, Component)
 void FadeOverlay::OnCreate() {
     if (hasFaded) return;
     Ref settings = LevelLoadingHelper::Instance();
-    Show(settings && settings->isPreviewLevel ? Color{1, 1, 1, 0} : Color{0, 0, 0, 1});
+    Show(settings && settings->isPreviewLevel ? Color{1, 1, 1, 0} : BLACK);
 }
 
 void FadeOverlay::Show(Color color) {
@@ -32,7 +32,7 @@ void FadeOverlay::Fade(Color from, Color to, float seconds, std::optional<Return
     isFading = hasFaded = true;
 }
 
-Color FadeOverlay::GetCurrentColor() const { return fadeOverlay ? fadeOverlay->color : Color{0, 0, 0, 0}; }
+Color FadeOverlay::GetCurrentColor() const { return fadeOverlay ? fadeOverlay->color : CLEAR; }
 bool FadeOverlay::GetIsCovering() const { return GetIsActive() && VaskMath::Approximately(fadeOverlay->color.a, 1); }
 bool FadeOverlay::GetIsActive() const { return fadeOverlay && fadeOverlay->IsEnabled(); }
 

@@ -11,6 +11,8 @@ namespace Vask {
 /// Fades the whole picture of a level to a colour and back. A level starts covered.
 class FadeOverlay : public Component {
 public:
+    static constexpr Color BLACK{0, 0, 0, 1}, CLEAR{0, 0, 0, 0};
+
     /// The way back, `wait` seconds after the colour was reached.
     struct Return {
         Color color;

@@ -89,7 +89,7 @@ TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
     EXPECT_EQ(game->availablePlayerLives, 1);
     Step(85);
     EXPECT_EQ(game->GetDyingPlayerCount(), 2);
-    EXPECT_LT(Aircraft(1)->object->Position().y, -100) << "out of sight";
+    EXPECT_LT(Aircraft(1)->object->Position().z, -600) << "out of sight";
     Step(8);
     EXPECT_EQ(game->GetDyingPlayerCount(), 0);
     EXPECT_FALSE(Aircraft(1)->alreadyDeadOrGone);
@@ -150,13 +150,16 @@ TEST_F(PlayerDeathTest, ALostRunCanBeContinued) {
     EXPECT_EQ(camera->focusTarget, area);
     Step(150);
     ASSERT_EQ(State(), CONTINUE_SCREEN);
-    EXPECT_GT(Aircraft(0)->object->Position().y, -100) << "it does not fall";
+    EXPECT_GT(Aircraft(0)->object->Position().z, -600) << "it does not fall";
 
     game->ContinueRun();
     Aircraft(0)->OnReviveAircraft();
     EXPECT_EQ(camera->focusTarget, camera->BattleAreaFocusAnchor);
     EXPECT_FALSE(effects->backgroundFx->EndColorizeFXBackground(1)) << "the red tint has gone";
-    EXPECT_FALSE(Aircraft(0)->healthHandler->isImmortal());
+    VaskTime::SetPause(false);
+    global->SwitchGameState(GAMEPLAY);
+    Step(240);
+    EXPECT_FALSE(Aircraft(0)->healthHandler->isImmortal()) << "it has stopped blinking";
     EXPECT_TRUE(Aircraft(0)->colliderHandler->Colliders.front()->collisionEnabled);
     EXPECT_EQ(game->GetRemainingPlayerLifeTotal(), 1);
 }

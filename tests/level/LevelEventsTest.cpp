@@ -36,9 +36,7 @@ protected:
     PlayerAircraft* AddPlayer(WINGMAN_NAME pilot) {
         const int index = global->RegisteredPlayerCount;
         global->AddPlayer(std::make_shared<PlayerInput>(index == 0 ? PlayerInput::AnyUnusedPad : index), index + 1, pilot, "Plane", nullptr);
-        PlayerAircraft* aircraft = participants->PreloadPlayer(index, &plane);
-        aircraft->Initialize({.faction = FACTION::PLAYER, .aircraftData = plane, .altitude = ALTITUDE_ENUM::HIGH});
-        return aircraft;
+        return participants->PreloadPlayer(index, &plane);
     }
     PlayerAircraft* Player(int index = 0) const { return global->players[std::size_t(index)]->aircraft.Get(); }
     bool IsDark() const { return cover->GetIsActive() && cover->GetCurrentColor().a > 0; }
@@ -156,7 +154,6 @@ TEST_F(LevelEventsTest, TitlesSayWhereThePlayerIs) {
 
 TEST_F(LevelEventsTest, PlayersArriveTogether) {
     AddPlayer(WINGMAN_NAME::HARLAN_ASHVALE);
-    for (auto& anchor : wingmen->wingmanAnchor) anchor->SetLocalPosition({2, -1, 0});
     EventData_PlayerSpawn there;
     there.startingPosition = there.targetPosition = {0, 0};
     level.blocks = {Block({Event(there)})};
@@ -166,8 +163,34 @@ TEST_F(LevelEventsTest, PlayersArriveTogether) {
     const Vec2 first = Player()->object->Position(), second = Player(1)->object->Position();
     EXPECT_NEAR(first.x, 0, 0.1f);
     EXPECT_NEAR(first.y, plane.radius, 0.1f);
-    EXPECT_NEAR(second.x - first.x, 2, 0.2f);
-    EXPECT_NEAR(second.y - first.y, -1, 0.2f);
+    ASSERT_TRUE(Player(1)->anchor) << "the second one flies in its formation";
+    const Vec2 place = Player(1)->anchor->LocalPosition();
+    EXPECT_GT(glm::length(place), 0.5f);
+    EXPECT_NEAR(glm::distance(second - first, place), 0, 0.2f);
     StepSeconds(0.5f);
     EXPECT_FALSE(game->PlayerisEnslaved(Player(1))) << "everybody flies for themselves";
+}
+
+TEST_F(LevelEventsTest, BlocksAskWhoIsThere) {
+    using enum BlockPrerequisites;
+    const auto passes = [](BlockPrerequisites type, WINGMAN_NAME pilot = WINGMAN_NAME::DORRAN_QUILL) {
+        LevelBlockData::LevelBlockCondition condition;
+        condition.conditionType = type;
+        condition.wingmanName = pilot;
+        return condition.CheckPassed();
+    };
+    Player()->object->SetActive(true);
+    EXPECT_TRUE(passes(isSinglePlayer));
+    EXPECT_TRUE(passes(WingmanIsAlive));
+    EXPECT_TRUE(passes(WingmanIsPlayer));
+    EXPECT_FALSE(passes(WingmanIsDead));
+    for (BlockPrerequisites type : {WingmanIsAlive, WingmanIsPlayer, HindranceTriggered}) EXPECT_FALSE(passes(type, WINGMAN_NAME::IVRA_TELFORD));
+    EXPECT_TRUE(passes(WingmanIsDead, WINGMAN_NAME::IVRA_TELFORD)) << "who is not in the level";
+
+    EXPECT_TRUE(passes(AtLeastOneMorePlayerAlive)) << "one alone";
+    PlayerAircraft* second = AddPlayer(WINGMAN_NAME::HARLAN_ASHVALE);
+    EXPECT_FALSE(passes(isSinglePlayer));
+    EXPECT_TRUE(passes(AtLeastOneMorePlayerAlive));
+    second->healthHandler->SetHP(0, 100);
+    EXPECT_FALSE(passes(AtLeastOneMorePlayerAlive));
 }

@@ -49,7 +49,9 @@ protected:
         AddRecord(plane);
         AddRecord(path);
         level.DBItemID = "Level";
+        level.initialPlayerAltitudeEnum = Vask::ALTITUDE_ENUM::HIGH;
         game = MakeGame();
+        game->currentLevelData = &level;
     }
     ~LevelScene() override { engine::RemovePath(engine::DataFolder()); }
 
@@ -95,7 +97,6 @@ protected:
     // ---- playing
     /// Sets the level up and waits until its first element has run.
     void Begin() {
-        game->currentLevelData = &level;
         aircraftPool->Start(aircraftPool->InitializeAsync(&level));
         Step();
         preloader->Start(preloader->InitializeAsync(&level));

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/ComponentTypes.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace Vask {
+
+/// Sets a trigger of an animator after a while. Clips and buttons call it.
+class AnimDelayedTrigger : public Component {
+public:
+    Ref<engine::Animator> animator;                 // else the first one below
+    std::string triggerName = "SequenceTrigger";
+
+    /// In so many seconds. Ignored while it waits.
+    void SetTrigger(float delay);
+
+    void OnFirstTick() override;
+    void Tick() override;
+
+private:
+    bool triggerTimerActive = false;
+    float delayTime = 0;
+};
+
+} // namespace Vask
