@@ -117,7 +117,9 @@ void SoundFxHandler::ResetAllSoundInstances() {
     // Whoever is in no list any more was stopped with all the others.
     const std::size_t before = pool->total.size();
     std::erase_if(pool->total, [](const std::shared_ptr<SoundInstance>& instance) {
-        return std::ranges::find(pool->free, instance) == pool->free.end();
+        const bool isLost = std::ranges::find(pool->free, instance) == pool->free.end();
+        if (isLost) engine::Destroy(instance->soundAnchor.Get());
+        return isLost;
     });
     while (pool->total.size() < before) {
         engine::LogInfo("Have to generate new SoundInstance");

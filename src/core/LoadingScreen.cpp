@@ -251,7 +251,6 @@ Routine LoadingScreen::UnloadOtherScenes() {
         Hear(menu->m_AudioListener, false);
         menu->m_BlockInput = true;
     }
-    if (engine::Scene* scene = engine::Scene::Find(m_SceneToLoad)) engine::Scene::SetActive(*scene);
     std::vector<std::string> leftOver;
     for (const engine::Scene* scene : engine::Scene::All()) {
         const bool isLevel = target == LoadingTarget::LEVEL;

@@ -70,7 +70,9 @@ Routine LoadingScreen::ShrinkPoolSizeToNormal() { return EffectsPool::Instance()
 
 Routine LoadingScreen::LoadScene() {
     engine::LogInfo("Scene to Load: ", m_SceneToLoad);
-    return ShowProgress(ResourceUtil::LoadSceneAsync(m_SceneToLoad, Scenes::Beside));
+    co_await ShowProgress(ResourceUtil::LoadSceneAsync(m_SceneToLoad, Scenes::Beside));
+    // What its managers make belongs to it, and goes with it.
+    if (engine::Scene* scene = engine::Scene::Find(m_SceneToLoad)) engine::Scene::SetActive(*scene);
 }
 
 Routine LoadingScreen::ResetTimeScale() {
