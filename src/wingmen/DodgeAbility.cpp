@@ -78,6 +78,7 @@ void DodgeAbility::EnableDodging() {
 void DodgeAbility::OnDeactivated() {
     VaskModularUnit::OnDeactivated();
     dangerDetected = false;
+    if (colliderHandler) colliderHandler->DeregisterColliders(true);
     if (std::exchange(state, DodgeState::DETECTING) != DodgeState::DETECTING && unit)
         unit->colliderHandler->EnableAllColliders(false);
 }

@@ -19,6 +19,7 @@
 #include "story/SkipHandler.h"
 #include "units/ColliderHandler.h"
 #include "weapons/ShootingHandler.h"
+#include "weapons/WeaponHandler.h"
 #include "wingmen/DirectionTracker.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/Hindrance.h"
@@ -100,6 +101,9 @@ void Wingman::UpdateMe() {
     CheckGrowth();
     DoOnUpdate(this);
 }
+
+void Wingman::UpgradeWeapons() { weaponHandler->UpgradeWeapons(); }
+void Wingman::UpgradeSpecials() { weaponHandler->UpgradeTurrets(); }
 
 // ---- effects
 

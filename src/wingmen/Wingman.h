@@ -60,6 +60,10 @@ public:
 
     void UpdateMe() override;
 
+    // ---- power-ups, one level each
+    void UpgradeWeapons();
+    void UpgradeSpecials();
+
     // ---- effects. These count requests: an effect shows as long as one is left.
     void ToggleOutlineEffect(bool show);
     void ToggleDodgeEffect(bool show);

@@ -49,11 +49,6 @@ void WingmanManager::SetupAnchors() {
     AdjustAnchors();
 }
 
-void WingmanManager::SetupPlayerHindrances() const {
-    for (PlayerAircraft* player : GetActivePlayerAircrafts())
-        if (!player->hindrance) player->hindrance = Hindrance::AddWingmanSpecificHindrance(*player);
-}
-
 void WingmanManager::SetupLayerChangeFX() {
     Ref camera = CameraSystem::Instance();
     if (!layerChangeFX || !camera) return;

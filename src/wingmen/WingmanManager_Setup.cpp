@@ -98,6 +98,12 @@ void WingmanManager::SetupWingman(WINGMAN_NAME pilot, const AircraftData& record
     allNPCWingmen.push_back(wingman);
 }
 
+// Who has no record flies without a weakness.
+void WingmanManager::SetupPlayerHindrances() const {
+    for (PlayerAircraft* player : GetActivePlayerAircrafts())
+        if (!player->hindrance && FindInfo(player->wingmanName)) player->hindrance = Hindrance::AddWingmanSpecificHindrance(*player);
+}
+
 // ---- whom enemies aim at
 
 // Each of the first comes first once; the others of its kind follow, and then those of the other kind.

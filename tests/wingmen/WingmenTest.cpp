@@ -252,6 +252,23 @@ TEST_F(WingmenTest, TheLeadChangesHands) {
     EXPECT_EQ(wingmen->leader, Player(0)) << "the campaign's own leader comes first";
 }
 
+TEST_F(WingmenTest, PlayersKeepTheirSizeWhenTheyLeaveTheFormation) {
+    Begin(2);
+    const PlayerAircraft& second = *Player(1);
+    const float collider = second.colliderHandler->Colliders.front()->mainColliderRadius;
+    for (int times = 0; times < 3; ++times) {
+        ASSERT_TRUE(game->EnslaveMultiPlayer());
+        EXPECT_EQ(wingmen->GetWingmanID(Player(1)), 2);
+        StepSeconds(1);
+        EXPECT_NEAR(second.object->LocalScale().x, 0.9f, 0.04f);
+        game->FreeEnslavedPlayers(0);
+        StepSeconds(1);
+        EXPECT_EQ(wingmen->GetWingmanID(Player(1)), -1);
+    }
+    EXPECT_NEAR(second.object->LocalScale().x, 1, 0.04f);
+    EXPECT_NEAR(second.colliderHandler->Colliders.front()->mainColliderRadius, collider, 1e-4f);
+}
+
 TEST_F(WingmenTest, ShotsAreDodged) {
     Begin();
     Wingman* wingman = Spawn(HARLAN_ASHVALE);
