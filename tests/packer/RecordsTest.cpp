@@ -127,7 +127,7 @@ blocks:
 )", "reef.yaml", problems);
     items.Index();
     packer::Checker(items, problems).Check(item);
-    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:7: "), HasSubstr("reef.yaml:7: ")));
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: "), HasSubstr("reef.yaml:6: ")));
     LevelData level;
     engine::ReadFields(item.data, level);
     const SpawnUnitData& spawn = *level.blocks.at(0).elements.at(0).spawnUnit;
