@@ -37,6 +37,7 @@ void Wingman::Initialize(const AircraftSetup& setup) {
     AircraftSetup own = setup;
     own.targetInfo = {};
     Aircraft::Initialize(own);
+    deathHandler = nullptr;             // friends do not fall: they explode, and come back
     if (colliderHandler->Colliders.empty())
         colliderHandler->InitializeSimpleCollider(ColliderType::AIRCRAFT, radius(), this, nullptr);
     SetGotActivated(true);
