@@ -13,6 +13,7 @@
 #include "save/RunStatisticsManager.h"
 #include "save/UserProfile.h"
 #include "story/Language.h"
+#include "story/NorviLocalize.h"
 
 namespace Vask {
 
@@ -119,7 +120,8 @@ void ScreenLevelResults::OnCounted() {
 Routine ScreenLevelResults::ShowHighscore() {
     constexpr float duration = 0.35f;
     Play(SoundFxLabel::UiNewHighscoreFlash);
-    scoreHeaderLabel->text = Language::Get("T_RESULTS_NEW_HIGHSCORE");
+    scoreHeaderLabel->makroName = "T_RESULTS_NEW_HIGHSCORE";
+    scoreHeaderLabel->SetMakro();
     for (float time = 0; time < duration; time += VaskTime::generalUITimeInfo.deltaTime) {
         scoreHeaderLabel->object->SetLocalScale(VaskMath::Lerp(1.8f, 1, time / duration));
         co_await NextFrame();
