@@ -2,9 +2,9 @@
 #include "engine/app/App.h"
 #include "tools/TestFlight.h"
 
-static bool Start() {
+static void Start() {
     Vask::SetFrameOrder();
-    return Vask::TestFlight::Prepare();
+    Vask::TestFlight::Prepare();
 }
 
 int main(int argc, char** argv) {

@@ -3,6 +3,7 @@
 #include "core/LevelLoadingHelper.h"
 #include "database/LevelData.h"
 #include "engine/app/Options.h"
+#include "engine/base/Application.h"
 #include "engine/content/Bundle.h"
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
@@ -64,13 +65,12 @@ bool ChooseLevel() {
 
 std::span<const engine::Option> TestFlight::Options() { return options; }
 
-bool TestFlight::Prepare() {
-    if (!wanted->level.empty() && !ChooseLevel()) return false;
+void TestFlight::Prepare() {
+    if (!wanted->level.empty() && !ChooseLevel()) return engine::Application::Quit(2);
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
     if (wanted->pilot) object->Add<Pilot>()->aim = *wanted->pilot;
-    return true;
 }
 
 } // namespace Vask

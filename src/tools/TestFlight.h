@@ -14,8 +14,8 @@ class TestFlight {
 public:
     /// On the command line.
     static std::span<const engine::Option> Options();
-    /// Before the first scene opens. False when there is no level of the wanted name.
-    static bool Prepare();
+    /// Before the first scene opens. The program ends when there is no level of the wanted name.
+    static void Prepare();
 };
 
 } // namespace Vask

@@ -132,7 +132,8 @@ std::optional<int> GameRun::Open() {
         Sound::Open();
     }
     if (!options.scene.empty()) OpenAllBundles();
-    if (game.start && !game.start()) return 2;
+    if (game.start) game.start();
+    if (Application::QuitRequested()) return Application::ExitCode();
     if (options.scene.empty()) {
         Scenes::Load(game.firstScene, Scenes::Alone);
         return std::nullopt;

@@ -14,7 +14,7 @@ public:
         std::string title;              // of the window
         std::string folder;             // of its data, below the system's place for such
         std::string firstScene;
-        bool (*start)() = nullptr;      // before the first scene opens; false ends the program with code 2
+        void (*start)() = nullptr;      // before the first scene opens; it may quit
         std::span<const Option> options = {};           // of its own
     };
 

@@ -36,11 +36,10 @@ public:
 };
 FIELDS(Drifter, Component, hits)
 
-bool StartDrifting() {
+void StartDrifting() {
     auto* drifter = SceneObject::Make("Drifter")->Add<Drifter>();
     Report::Add("state", [] { return std::string(Time::frameCount < 50 ? "MENU" : "PLAY"); });
     Report::Add("score", [drifter] { return std::int64_t(drifter->hits); });
-    return true;
 }
 
 class AppTest : public SceneTest {
