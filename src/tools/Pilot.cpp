@@ -42,8 +42,9 @@ void Pilot::Tick() {
     if (aim == PilotAim::LOSE || !game || !game->activeBattleParticipants) return;
     const auto& players = game->activeBattleParticipants->activePlayers;
     PlayerAircraft* aircraft = players.empty() ? nullptr : players.front().Get();
-    if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) Fly(*aircraft);
-    else LetGo();
+    if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
+    Lift(Steering);
+    Lift(Firing);
 }
 
 void Pilot::WatchOutcome() {
@@ -64,39 +65,37 @@ void Pilot::Fly(PlayerAircraft& aircraft) {
         LookAround(aircraft);
         wantedPlace = BestPlace(aircraft);
     }
-    Steer(aircraft, wantedPlace);
+    Steer(aircraft);
     HoldTrigger(aircraft);
 }
 
+// A press that nobody takes comes again, as a person would do it.
+void Pilot::Press(Finger finger, Vec2 pixel, bool isTaken) {
+    constexpr int patience = 20;                    // frames
+    int& frames = pressed[finger];
+    if (frames == 0) InputFeed::PutFinger(finger, pixel);
+    else if (frames <= patience || isTaken) InputFeed::MoveFinger(finger, pixel);
+    else return Lift(finger);
+    ++frames;
+}
+
+void Pilot::Lift(Finger finger) {
+    if (std::exchange(pressed[finger], 0) > 0) InputFeed::LiftFinger(finger);
+}
+
 // The aircraft flies above the finger, so that a person sees it.
-void Pilot::Steer(const PlayerAircraft& aircraft, Vec2 place) {
-    Ref game = GameController::Instance();
-    const Vec2 start = isSteering ? place : Vec2(aircraft.object->Position());
-    const Vec2 finger(start.x, start.y - game->inputManager->PlayerOffset());
+void Pilot::Steer(const PlayerAircraft& aircraft) {
+    Ref steering = GameController::Instance()->inputManager;
+    const Vec2 finger(wantedPlace.x, wantedPlace.y - steering->PlayerOffset());
     const Vec2 pixel(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(finger, 0)));
-    if (isSteering) InputFeed::MoveFinger(Steering, pixel);
-    else InputFeed::PutFinger(Steering, pixel);
-    isSteering = true;
+    Press(Steering, pixel, aircraft.player->input->currentInputType == PlayerInputType::TOUCH);
 }
 
 void Pilot::HoldTrigger(const PlayerAircraft& aircraft) {
-    constexpr int patience = 30;                    // frames; then the press was not taken, and comes again
-    if (triggerFrames > 0) {
-        const bool isIgnored = triggerFrames > patience && !aircraft.player->input->TouchFireTrigger;
-        triggerFrames = isIgnored ? 0 : triggerFrames + 1;
-        if (isIgnored) InputFeed::LiftFinger(Firing);
-        return;
-    }
     const auto* button = engine::FindAnywhere<FireTriggerButton>();
     const auto* area = button ? button->object->Get<engine::RectTransform>() : nullptr;
     if (!area || !area->Canvas()) return;
-    InputFeed::PutFinger(Firing, area->Canvas()->Root().WorldToScreen(area->WorldArea().Center()));
-    triggerFrames = 1;
-}
-
-void Pilot::LetGo() {
-    if (std::exchange(isSteering, false)) InputFeed::LiftFinger(Steering);
-    if (std::exchange(triggerFrames, 0) > 0) InputFeed::LiftFinger(Firing);
+    Press(Firing, area->Canvas()->Root().WorldToScreen(area->WorldArea().Center()), aircraft.player->input->TouchFireTrigger);
 }
 
 // ---- eyes

@@ -36,8 +36,9 @@ private:
     void WatchOutcome();
     void Fly(PlayerAircraft& aircraft);
     void HoldTrigger(const PlayerAircraft& aircraft);
-    void Steer(const PlayerAircraft& aircraft, Vec2 place);
-    void LetGo();
+    void Steer(const PlayerAircraft& aircraft);
+    void Press(Finger finger, Vec2 pixel, bool isTaken);
+    void Lift(Finger finger);
 
     void LookAround(const PlayerAircraft& aircraft);
     float Risk(Vec2 from, Vec2 to, float speed) const;
@@ -46,8 +47,7 @@ private:
     Vec2 BestPlace(const PlayerAircraft& aircraft) const;
 
     Outcome outcome = Outcome::Open;
-    bool isSteering = false;
-    int triggerFrames = 0;                                  // for which the finger has been on the trigger
+    int pressed[2] = {};                                    // frames for which each finger has been down
     Vec2 wantedPlace{0};
     std::vector<Danger> dangers;
     std::vector<Vec2> targets;                              // where shots of now would meet them
