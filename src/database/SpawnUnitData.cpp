@@ -43,8 +43,10 @@ void SpawnUnitData::PrepareSource(engine::Data& source, engine::FieldReader& rea
     engine::Data::List canvas(size * size, false), ids(size * size, 0);
     if (drawing->Count() > size) reader.Report(*drawing, "a formation has seven rows at most");
     for (std::size_t i = 0; i < std::min(drawing->Count(), size); ++i) {
-        const std::string& row = drawing->Items()[i].Text();
-        if (row.size() > size) reader.Report(drawing->Items()[i], "a row of a formation has seven places at most");
+        const engine::Data& drawn = drawing->Items()[i];
+        const std::string& row = drawn.Text();
+        if (!drawn.IsText()) reader.Report(drawn, "a row of a formation stands in quotes");
+        if (row.size() > size) reader.Report(drawn, "a row of a formation has seven places at most");
         const std::size_t first = (size - 1 - i) * size + (size - std::min(row.size(), size)) / 2;      // the last row is stored first
         for (std::size_t place = 0; place < std::min(row.size(), size); ++place) {
             if (row[place] < '0' || row[place] > '9') continue;

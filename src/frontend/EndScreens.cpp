@@ -13,6 +13,9 @@
 #include "save/RunStatisticsManager.h"
 #include "save/UserProfile.h"
 #include "story/Language.h"
+#include "story/NorviLocalize.h"
+
+#include <algorithm>
 
 namespace Vask {
 
@@ -79,7 +82,10 @@ void EndScreen::ShowNumbers(float part) const {
 // ---- the ways on
 
 void EndScreen::OnPressedMenu() {
-    if (!EndCounting() && engine::Input::TouchCount() == 0) Leave();        // fingers have the buttons
+    const std::vector<engine::Touch>& touches = engine::Input::Touches();
+    // Fingers have the buttons to leave; and one that still steers says nothing.
+    if (std::ranges::count(touches, engine::TouchPhase::BEGAN, &engine::Touch::phase) > 0) EndCounting();
+    else if (touches.empty() && !EndCounting()) Leave();
 }
 
 void EndScreen::OnPressedRestart() {
@@ -119,7 +125,8 @@ void ScreenLevelResults::OnCounted() {
 Routine ScreenLevelResults::ShowHighscore() {
     constexpr float duration = 0.35f;
     Play(SoundFxLabel::UiNewHighscoreFlash);
-    scoreHeaderLabel->text = Language::Get("T_RESULTS_NEW_HIGHSCORE");
+    scoreHeaderLabel->makroName = "T_RESULTS_NEW_HIGHSCORE";
+    scoreHeaderLabel->SetMakro();
     for (float time = 0; time < duration; time += VaskTime::generalUITimeInfo.deltaTime) {
         scoreHeaderLabel->object->SetLocalScale(VaskMath::Lerp(1.8f, 1, time / duration));
         co_await NextFrame();

@@ -7,13 +7,14 @@ namespace engine { class Text; }
 
 namespace Vask {
 
+class NorviLocalize;
 enum class SoundFxLabel : std::int32_t;
 
 /// What a level leads to, won or lost: it counts up what the run has brought, saves the profile, and leads on.
 class EndScreen : public IngameScreen {
 public:
     Ref<engine::Text> levelLabel;
-    Ref<engine::Text> scoreHeaderLabel;
+    Ref<NorviLocalize> scoreHeaderLabel;
     Ref<engine::Text> scoreResultLabel;
     Ref<engine::Text> enemiesResultLabel;
     Ref<engine::Text> medalsResultLabel;

@@ -8,6 +8,7 @@
 #include "level/LevelExecutionManager.h"
 #include "save/RunStatisticsManager.h"
 #include "save/UserProfile.h"
+#include "story/NorviLocalize.h"
 #include "support/SceneTest.h"
 
 using namespace Vask;
@@ -49,7 +50,7 @@ protected:
     UserProfile* user = Make<UserProfile>();
     IngameScreenManager* screens = Make<IngameScreenManager>();
     engine::Text* score = Make<engine::Text>();
-    engine::Text* header = Make<engine::Text>();
+    NorviLocalize* header = Make<NorviLocalize>();
     LevelData level;
     GameController* game;
 };
@@ -62,13 +63,17 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(game->currentGameState(), GameState::RESULTS_SCREEN);
     EXPECT_GT(score->text, "00000000");
     EXPECT_LT(score->text, "00001200");
-    EXPECT_EQ(header->text, "");
+    EXPECT_EQ(header->makroName, "");
     Step(60);
     EXPECT_EQ(score->text, "00001200");
-    EXPECT_EQ(header->text, "T_RESULTS_NEW_HIGHSCORE");
+    EXPECT_EQ(header->makroName, "T_RESULTS_NEW_HIGHSCORE");
     EXPECT_EQ(Highscore(), 1200);
     EXPECT_FALSE(engine::ListFolder(engine::DataFolder()).empty()) << "the profile is saved";
-    EXPECT_FALSE(global->LoadMenu);
+    Touch({100, 100});
+    Step();
+    screen->OnPressedMenu();
+    EXPECT_FALSE(global->LoadMenu) << "fingers have buttons";
+    Step(2);
     screen->OnPressedMenu();
     EXPECT_TRUE(global->LoadMenu);
 }

@@ -2,6 +2,7 @@
 
 #include "database/EventData_Camera.h"
 #include "database/EventData_Stage.h"
+#include "database/FlightPathData.h"
 #include "database/LevelData.h"
 #include "database/WeaponData.h"
 #include "engine/content/FieldData.h"
@@ -113,6 +114,56 @@ blocks:
     EXPECT_EQ(run->GetPlayerAltitude(), ALTITUDE_ENUM::LOW);
     EXPECT_EQ(next->GetPlayerAltitude(), ALTITUDE_ENUM::HIGH);
     EXPECT_EQ(next->blocks[0].elements[0].spawnUnit->altitudeEnum, ALTITUDE_ENUM::HIGH);
+}
+
+TEST_F(RecordSourcesTest, FormationsAreDrawn) {
+    packer::Item& item = Add("Assets/Resource/Database/LevelData/Reef.asset", "LevelData");
+    item.data = *engine::ParseYaml(R"(
+levelDescription: T_START
+blocks:
+  - elements:
+      - spawnUnit: {formation: [" 0 ", "1 1"]}
+      - spawnUnit: {formation: [0, "012345678"]}
+)", "reef.yaml", problems);
+    items.Index();
+    packer::Checker(items, problems).Check(item);
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: "), HasSubstr("reef.yaml:6: ")));
+    LevelData level;
+    engine::ReadFields(item.data, level);
+    const SpawnUnitData& spawn = *level.blocks.at(0).elements.at(0).spawnUnit;
+    EXPECT_EQ(spawn.GetAircraftCount(-1), 3);
+    EXPECT_EQ(spawn.GetAircraftCount(1), 2);
+    for (std::size_t spot : {6 * 7 + 3, 5 * 7 + 2, 5 * 7 + 4}) EXPECT_TRUE(spawn.formationCanvas.at(spot)) << spot;
+}
+
+TEST_F(RecordSourcesTest, FlightPathsAreCurvesThroughAFewPoints) {
+    packer::Item& item = Add("Assets/Resource/Database/FlightPathData/Ways.asset", "FlightPathData");
+    item.data = *engine::ParseYaml(R"(
+ways:
+  Hook: [[-0.6, 0.3], [0, 0, 1.5], [-0.6, -0.3]]
+  Nowhere: [[0, 0]]
+)", "ways.yaml", problems);
+    packer::Checker(items, problems).Check(item);
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("ways.yaml:4: ")));
+    FlightPathData paths;
+    engine::ReadFields(item.data, paths);
+    const FlightVariant* hook = paths.GetFlightVariant("Hook");
+    ASSERT_TRUE(hook);
+    EXPECT_EQ(hook, paths.GetFlightVariant(int(START_POINT::LEFT_MIDDLE_UP), 0));
+    EXPECT_TRUE(paths.GetFlightVariant(int(START_POINT::RIGHT_MIDDLE_UP), 0)) << "its mirror image";
+    ASSERT_EQ(hook->flightData.size(), 3u);
+    EXPECT_EQ(hook->flightData[1].pauseDuration, 1.5f);
+    EXPECT_EQ(hook->flightData[2].nextPathPointIndex, -1);
+
+    // Without a corner: steps are short, and turn only a little.
+    std::vector<Vec2> samples = hook->flightData[0].toNextPathPoint;
+    samples.insert(samples.end(), hook->flightData[1].toNextPathPoint.begin(), hook->flightData[1].toNextPathPoint.end());
+    samples.push_back(hook->flightData[2].position);
+    for (std::size_t i = 1; i + 1 < samples.size(); ++i) {
+        const Vec2 before = samples[i] - samples[i - 1], after = samples[i + 1] - samples[i];
+        EXPECT_LT(glm::length(after), 0.1f) << i;
+        EXPECT_GT(glm::dot(glm::normalize(before), glm::normalize(after)), 0.8f) << i;
+    }
 }
 
 TEST_F(RecordSourcesTest, SaysWhatIsWrongAndWhere) {

@@ -1,0 +1,50 @@
+#include "core/FrameOrder.h"
+#include "engine/app/App.h"
+#include "engine/base/Files.h"
+
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
+#include <gmock/gmock.h>
+
+#include <sstream>
+#include <string>
+#include <vector>
+
+namespace {
+
+/// Plays the first level with the game's own content, as ./run has built it.
+class FirstLevelTest : public testing::Test {
+protected:
+    void SetUp() override {
+        char* here = SDL_GetBasePath();
+        const std::string content = engine::JoinPath(here ? here : ".", "content");
+        SDL_free(here);
+        if (engine::ListFolder(content).empty()) GTEST_SKIP() << "there is no content; ./run builds it";
+    }
+
+    /// The state in which the game is at the end, in the words of its report.
+    std::string Play(const std::string& input) {
+        const std::string folder = testing::TempDir() + "first_level/";
+        engine::CreateFolder(folder);
+        engine::WriteFileWhole(folder + "input.txt", input);
+        std::vector<std::string> words{"vask", "--headless", "--frames", "9500", "--scene", "GameScene_Tablet", "--input", folder + "input.txt",
+                                       "--data", folder + "data", "--report", folder + "report.json"};
+        std::vector<char*> arguments;
+        for (std::string& word : words) arguments.push_back(word.data());
+        EXPECT_EQ(engine::App::Run(int(arguments.size()), arguments.data(),
+                                   {.title = "Vask", .folder = "vask", .firstScene = "StartupScene", .start = &Vask::SetFrameOrder}), 0);
+        std::string report = engine::ReadFile(folder + "report.json").value_or("");
+        engine::RemovePath(folder);
+        return report;
+    }
+};
+
+TEST_F(FirstLevelTest, WhoFightsWinsAndWhoDoesNothingLoses) {
+    std::ostringstream fight;
+    fight << "at GAMEPLAY\n60 down finger 2 0.92 0.345\n63 up finger 2\n70 down finger 0.5 0.2\n";
+    for (int turn = 0; turn < 120; ++turn) fight << 80 + turn * 90 << " move finger " << (turn % 2 ? 0.75 : 0.25) << " 0.2\n";
+    EXPECT_THAT(Play(fight.str()), testing::HasSubstr("\"RESULTS"));
+    EXPECT_THAT(Play(""), testing::HasSubstr("\"GAME_OVER"));
+}
+
+} // namespace
