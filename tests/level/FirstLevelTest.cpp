@@ -1,6 +1,7 @@
 #include "core/FrameOrder.h"
 #include "engine/app/App.h"
 #include "engine/base/Files.h"
+#include "support/SceneTest.h"
 
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
@@ -13,7 +14,7 @@
 namespace {
 
 /// Plays the first level with the game's own content, as ./run has built it.
-class FirstLevelTest : public testing::Test {
+class FirstLevelTest : public SceneTest {
 protected:
     void SetUp() override {
         char* here = SDL_GetBasePath();
@@ -39,12 +40,13 @@ protected:
     }
 };
 
-TEST_F(FirstLevelTest, WhoFightsWinsAndWhoDoesNothingLoses) {
-    std::ostringstream fight;
-    fight << "at GAMEPLAY\n60 down finger 2 0.92 0.345\n63 up finger 2\n70 down finger 0.5 0.2\n";
-    for (int turn = 0; turn < 120; ++turn) fight << 80 + turn * 90 << " move finger " << (turn % 2 ? 0.75 : 0.25) << " 0.2\n";
-    EXPECT_THAT(Play(fight.str()), testing::HasSubstr("\"RESULTS"));
-    EXPECT_THAT(Play(""), testing::HasSubstr("\"GAME_OVER"));
+TEST_F(FirstLevelTest, WhoFightsWins) {
+    std::ostringstream input;
+    input << "at GAMEPLAY\n60 down finger 2 0.92 0.345\n63 up finger 2\n70 down finger 0.5 0.2\n";       // a tap on the trigger
+    for (int turn = 0; turn < 120; ++turn) input << 80 + turn * 90 << " move finger " << (turn % 2 ? 0.75 : 0.25) << " 0.2\n";
+    EXPECT_THAT(Play(input.str()), testing::HasSubstr("\"RESULTS"));
 }
+
+TEST_F(FirstLevelTest, WhoDoesNothingLoses) { EXPECT_THAT(Play(""), testing::HasSubstr("\"GAME_OVER")); }
 
 } // namespace
