@@ -19,6 +19,8 @@ public:
     GameDifficulty bossDifficulty = GameDifficulty::EASY;   // a template has one boss for each
     std::vector<Ref<WeakSpot>> bossWeakSpotList;            // of all phases
     DropConfiguration dropConfig;
+    Ref<BossData> bossData;
+    engine::Event<> onBossKilled;
 
     int phaseCount = 0;
     engine::Event<int> onPhaseFinished;                     // with the number of the phase

@@ -8,12 +8,15 @@ namespace Vask {
 /// Stays where it stands from another object, however that one turns.
 class KeepRelativePosition : public Component {
 public:
-    Ref<SceneObject> reference;
+    Ref<SceneObject> reference;                 // or its parent
     Vec3 relativeWorldPosition;
 
     /// From here on it keeps the distance that it has now.
     void Initialize() { relativeWorldPosition = object->Position() - reference->Position(); }
-    void LateTick() override { object->SetPosition(reference->Position() + relativeWorldPosition); }
+    void LateTick() override {
+        const SceneObject* from = reference ? reference.Get() : object->Parent();
+        if (from) object->SetPosition(from->Position() + relativeWorldPosition);
+    }
 };
 
 } // namespace Vask

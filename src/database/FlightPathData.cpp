@@ -4,6 +4,7 @@
 #include "database/Database.h"
 #include "database/SpawnUnitData.h"
 #include "engine/base/Random.h"
+#include "engine/content/FieldData.h"
 #include "engine/object/Fields.h"
 
 #include <numeric>
@@ -113,6 +114,78 @@ std::unique_ptr<FlightPathData> FlightPathData::CopyData(bool identityCopy) cons
     for (StartPoints& start : copy->startPoint)
         std::erase_if(start.variant, [](const FlightVariant& variant) { return !variant.IsUsable(); });
     return copy;
+}
+
+// ---- ways that authors have sketched
+
+namespace {
+
+constexpr std::size_t samplesPerPoint = 16;
+
+engine::Data ToData(Vec2 point) { return engine::Data::List{point.x, point.y}; }
+
+/// A smooth curve through the points, from one to the next.
+Vec2 OnCurve(const std::vector<Vec2>& points, std::size_t from, float part) {
+    const std::size_t last = points.size() - 1;
+    const Vec2 p0 = points[from > 0 ? from - 1 : 0], p1 = points[from], p2 = points[from + 1], p3 = points[std::min(from + 2, last)];
+    const Vec2 in = (p2 - p0) / 2.0f, out = (p3 - p1) / 2.0f;
+    const float square = part * part, cube = square * part;
+    return p1 * (2 * cube - 3 * square + 1) + in * (cube - 2 * square + part) + p2 * (3 * square - 2 * cube) + out * (cube - square);
+}
+
+/// The place of START_POINT that is nearest, on a square of five points a side.
+std::size_t EntryPointOf(Vec2 position) {
+    constexpr int across[] = {0, -1, -2, -2, -2, -2, -2, -1, 0, 1, 2, 2, 2, 2, 2, 1};
+    const Vec2 onSquare = position / std::max({std::abs(position.x), std::abs(position.y), 0.01f}) * 2.0f;
+    const auto distance = [&](std::size_t entry) { return glm::distance(onSquare, Vec2(across[entry], -across[(entry + 4) % 16])); };
+    std::size_t nearest = 0;
+    for (std::size_t entry = 1; entry < std::size(across); ++entry)
+        if (distance(entry) < distance(nearest)) nearest = entry;
+    return nearest;
+}
+
+engine::Data MakeVariant(const std::string& name, const std::vector<Vec2>& points, const std::vector<float>& pauses) {
+    engine::Data::List flight;
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        engine::Data::Map point{{"position", ToData(points[i])}, {"pauseDuration", pauses[i]}};
+        if (i + 1 < points.size()) {
+            engine::Data::List samples;
+            for (std::size_t step = 0; step < samplesPerPoint; ++step)
+                samples.push_back(ToData(OnCurve(points, i, float(step) / samplesPerPoint)));
+            point.push_back({"nextPathPointIndex", int(i + 1)});
+            point.push_back({"toNextPathPoint", std::move(samples)});
+        }
+        flight.emplace_back(std::move(point));
+    }
+    return engine::Data::Map{{"name", name}, {"id", name}, {"flightData", std::move(flight)}};
+}
+
+} // namespace
+
+void FlightPathData::PrepareSource(engine::Data& source, engine::FieldReader& reader) {
+    const engine::Data* ways = source.Find("ways");
+    if (!ways) return;
+    std::array<engine::Data::List, std::tuple_size_v<decltype(startPoint)>> variants;
+    for (const auto& [name, way] : ways->Members()) {
+        std::vector<Vec2> points;
+        std::vector<float> pauses;
+        for (const engine::Data& point : way) {
+            if (point.Count() < 2) reader.Report(point, "a point is [x, y], or [x, y, seconds of rest]");
+            else points.emplace_back(point.Items()[0].Float(), point.Items()[1].Float());
+            pauses.push_back(point.Count() > 2 ? point.Items()[2].Float() : 0);
+        }
+        if (points.size() < 2 || points.size() != pauses.size()) {
+            reader.Report(way, "a way leads through two points at least");
+            continue;
+        }
+        variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text(), points, pauses));
+        for (Vec2& point : points) point.x = -point.x;
+        variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text() + "Mirrored", points, pauses));
+    }
+    engine::Data::List starts;
+    for (engine::Data::List& list : variants) starts.push_back(engine::Data::Map{{"variant", std::move(list)}});
+    source.Remove("ways");
+    source.Set("startPoint", std::move(starts));
 }
 
 } // namespace Vask

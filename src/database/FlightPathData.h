@@ -8,6 +8,11 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Data;
+class FieldReader;
+}
+
 namespace Vask {
 
 struct SpawnUnitData;
@@ -67,6 +72,11 @@ public:
     const FlightVariant* SetDefaultVariant() const;
     /// A copy of the usable variants, with their ids, and with the record's own GUID or a new one.
     std::unique_ptr<FlightPathData> CopyData(bool identityCopy) const;
+
+    /// Authors name ways and some points that each leads through, in parts of the battle area from its middle:
+    /// `ways: {Hook: [[-0.6, 0.3], [0, 0, 1.5], [0.6, 0.3]]}` with 1.5 seconds of rest in the middle. The curve between them
+    /// follows, and so does HookMirrored.
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 
 private:
     std::vector<const FlightVariant*> UsableVariants() const;

@@ -1,5 +1,6 @@
 #include "database/SpawnUnitData.h"
 
+#include "engine/content/FieldData.h"
 #include "engine/object/Fields.h"
 
 namespace Vask {
@@ -33,6 +34,27 @@ void SpawnUnitData::SetupDefaultFormationCanvas() {
     formationCanvasReloadMods.assign(spots, 0);
     formationCanvasShootingStartMods.assign(spots, 0);
     formationSpawnIDs.assign(spots, 0);
+}
+
+void SpawnUnitData::PrepareSource(engine::Data& source, engine::FieldReader& reader) {
+    const engine::Data* drawing = source.Find("formation");
+    if (!drawing) return;
+    constexpr std::size_t size = FORMATION_SIZE;
+    engine::Data::List canvas(size * size, false), ids(size * size, 0);
+    if (drawing->Count() > size) reader.Report(*drawing, "a formation has seven rows at most");
+    for (std::size_t i = 0; i < std::min(drawing->Count(), size); ++i) {
+        const std::string& row = drawing->Items()[i].Text();
+        if (row.size() > size) reader.Report(drawing->Items()[i], "a row of a formation has seven places at most");
+        const std::size_t first = (size - 1 - i) * size + (size - std::min(row.size(), size)) / 2;      // the last row is stored first
+        for (std::size_t place = 0; place < std::min(row.size(), size); ++place) {
+            if (row[place] < '0' || row[place] > '9') continue;
+            canvas[first + place] = true;
+            ids[first + place] = row[place] - '0';
+        }
+    }
+    source.Remove("formation");
+    source.Set("formationCanvas", std::move(canvas));
+    source.Set("formationSpawnIDs", std::move(ids));
 }
 
 std::shared_ptr<SpawnUnitData> SpawnUnitData::CloneMe() const {

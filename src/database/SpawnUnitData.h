@@ -12,6 +12,11 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Data;
+class FieldReader;
+}
+
 namespace Vask {
 
 class AircraftData;
@@ -88,6 +93,10 @@ struct SpawnUnitData : ILevelBlockElement {
     /// A copy that may be changed, for presets that are used again and again. Target and speeds stay shared; where the
     /// element stands and when it gets enraged are not taken over.
     std::shared_ptr<SpawnUnitData> CloneMe() const;
+
+    /// Authors draw a formation as it flies, its nose up: `formation: [" 0 ", "1 1"]`. Each digit is an aircraft, and says
+    /// which one of the list.
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 
 } // namespace Vask

@@ -1,5 +1,6 @@
 #include "frontend/IngameScreenManager.h"
 
+#include "core/VaskMath.h"
 #include "core/VaskTime.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
@@ -9,24 +10,51 @@
 
 namespace Vask {
 
-FIELDS(IngameScreen, Component, screenTypeID)
+FIELDS(IngameScreen, Component, screenTypeID, rootTransform)
 FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver, screenBackground)
 
 void IngameScreen::ShowScreen(ScreenTransitionType transitionType) {
     object->SetActive(true);
-    if (transitionType != ScreenTransitionType::INSTANT) Start(FadeIn());
     screenHalfVisible = screenFullyVisible = true;
-    OnFullyOpened();
+    OnBeginOpen();
+    if (transitionType == ScreenTransitionType::INSTANT) OnFullyOpened();
+    else Start(ComeIn(transitionType));
 }
 
-Routine IngameScreen::FadeIn() {
-    constexpr float duration = 0.3f;
+namespace {
+
+/// How a screen gets its size: two phases, and it ends at 1.
+struct Growth {
+    float start, middle;
+    float first, second;            // seconds
+
+    float Duration() const { return first + second; }
+    float At(float time) const {
+        return time < first ? VaskMath::Lerp(start, middle, time / first) : VaskMath::Lerp(middle, 1, (time - first) / second);
+    }
+};
+
+Growth GrowthOf(ScreenTransitionType transitionType) {
+    switch (transitionType) {
+        case ScreenTransitionType::STAMP: return {5, 0.9f, 0.25f, 0.1f};
+        case ScreenTransitionType::SCALEUP: return {0, 1.1f, 0.4f, 0.2f};
+        default: return {1, 1, 0.2f, 0.1f};
+    }
+}
+
+} // namespace
+
+Routine IngameScreen::ComeIn(ScreenTransitionType transitionType) {
+    constexpr float fadeTime = 0.25f;
+    const Growth growth = GrowthOf(transitionType);
     Ref group = object->GetOrAdd<engine::CanvasGroup>();
-    for (float time = 0; time < duration; time += VaskTime::generalUITimeInfo.deltaTime) {
-        group->alpha = time / duration;
+    for (float time = 0; time < growth.Duration(); time += VaskTime::generalUITimeInfo.deltaTime) {
+        group->alpha = std::min(time / fadeTime, 1.0f);
+        if (rootTransform) rootTransform->SetLocalScale(growth.At(time));
         co_await NextFrame();
     }
-    group->alpha = 1;
+    if (rootTransform) rootTransform->SetLocalScale(1);
+    OnFullyOpened();
 }
 
 void IngameScreen::HideScreen(ScreenTransitionType) {

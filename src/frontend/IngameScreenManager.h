@@ -15,6 +15,7 @@ class FadeOverlay;
 class IngameScreen : public Component {
 public:
     IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
+    Ref<SceneObject> rootTransform;     // what grows when it comes in; the rest fades
     bool screenHalfVisible = false;
     bool screenFullyVisible = false;
     bool saveGame = false;              // the profile keeps what the screen shows
@@ -27,10 +28,11 @@ public:
     virtual void OnPressedRestart() {}
 
 protected:
+    virtual void OnBeginOpen() {}
     virtual void OnFullyOpened() {}
 
 private:
-    Routine FadeIn();
+    Routine ComeIn(ScreenTransitionType transitionType);
 };
 
 /// Opens and closes the screens below it.

@@ -1,5 +1,7 @@
 #include "save/AchievementManager.h"
 
+#include "core/GameController.h"
+#include "database/LevelData.h"
 #include "engine/object/Fields.h"
 #include "save/Achievement.h"
 #include "save/UserProfile.h"
@@ -94,10 +96,26 @@ Achievement* AchievementManager::GetAchievementByIdentifier(std::string_view ide
     return nullptr;
 }
 
+static bool IsPrologue() {
+    Ref game = GameController::Instance();
+    return game && game->currentLevelData && game->currentLevelData->chapterNumber < 1;
+}
+
 void AchievementManager::AddProgress(std::string_view identifier, int steps) {
+    const Achievement* achievement = GetAchievementByIdentifier(identifier);
+    if (achievement && !IsPrologue()) SetProgress(identifier, achievement->Progress + steps);
+}
+
+void AchievementManager::UnlockAchievement(std::string_view identifier) {
+    const Achievement* achievement = GetAchievementByIdentifier(identifier);
+    if (achievement && !IsPrologue()) SetProgress(identifier, achievement->Steps);
+}
+
+void AchievementManager::SetProgress(std::string_view identifier, int newProgress) {
     Achievement* achievement = GetAchievementByIdentifier(identifier);
-    if (achievement && !achievement->IsDone())
-        achievement->SetProgress(std::min(achievement->Progress + steps, achievement->Steps));
+    if (!achievement || achievement->IsDone()) return;
+    newProgress = std::min(newProgress, achievement->Steps);
+    if (newProgress > achievement->Progress) achievement->SetProgress(newProgress);
 }
 
 } // namespace Vask

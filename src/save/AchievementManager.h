@@ -20,7 +20,12 @@ public:
 
     /// Of the selected profile, or null.
     Achievement* GetAchievementByIdentifier(std::string_view identifier) const;
+
+    // What nobody knows is ignored. The prologue earns nothing by the first two.
     void AddProgress(std::string_view identifier, int steps);
+    void UnlockAchievement(std::string_view identifier);
+    /// Only ever rises.
+    void SetProgress(std::string_view identifier, int newProgress);
 };
 
 } // namespace Vask

@@ -1,13 +1,78 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "engine/object/Enum.h"
+
+#include <deque>
+#include <string>
 
 namespace Vask {
 
-/// Counts the score of a run.
+class BitmapFontLabel;
+class DisplayInfoLabel;
+
+/// What a bonus is paid for.
+ENUM(BonusScoreConditionType, TIME, LIVES, HEALTH, MISSION, DAMAGE_TAKEN)
+
+/// Makes score of kills. Who kills many without being hit, or without a long pause, gets a multiple. It also pays bonuses,
+/// one after another, with a label for each.
 class ScoreCalculator : public Singleton<ScoreCalculator> {
 public:
-    void Initialize() {}
+    static constexpr int MAX_MULTIPLIER = 30;
+    static constexpr int COMBO_STEP = 50;           // combo points that raise the multiplier by one
+    static constexpr int WHOLE_STEP = -1;           // for a kill that raises it whatever was collected
+
+    Color bonusScoreColor{1, 1, 1, 1};
+    Color bonusScoreOutlineColor{0, 0, 0, 1};
+
+    /// Once a level, when the friendly side is there: a hit on any of them ends the combo.
+    void Initialize();
+
+    /// For a kill. Returns the points that it has brought.
+    int AddScore(int scorePoints, int comboPoints);
+    void ResetScoreMultiplier();
+    int GetCurrentCombo() const { return currentScoreMultiplier; }
+    /// Empty for a multiplier that changes nothing.
+    std::string GetMultiplierText() const;
+
+    /// Pays the base points times the factor, of which `condition` of `comparison` is reached; there is no upper limit. The
+    /// label appears over the anchor.
+    void EnqueueBonusScore(int basePoints, float maxFactor, BonusScoreConditionType type, float condition, float comparison,
+                           SceneObject* anchor);
+    /// At once. Null when there is no label to show.
+    DisplayInfoLabel* AddBonusScore(int points, Vec3 startPosition, const std::string& label);
+
+    void Tick() override;
+
+private:
+    struct BonusScoreElement {
+        int conditionBonusScore = 100;
+        Ref<SceneObject> bonusLabelAnchor;
+        std::string bonusLabel;
+        Ref<DisplayInfoLabel> displayInfoLabel;     // once it is shown
+    };
+    enum class LabelState : std::uint8_t { Hidden, Growing, Settling, Shown };
+    enum class BonusState : std::uint8_t { Idle, Start, Showing, Pause };
+
+    void OnDamage() { ResetScoreMultiplier(); }
+    void ShowMultiplier();
+    void UpdateMultiplierLabel(float step);
+    void UpdateBonusQueue(float step);
+    void StartBonus(BonusScoreElement& bonus);
+
+    int currentScoreMultiplier = 1;
+    int currentComboValue = 0;                      // combo points towards the next step
+    float comboTimer = 0;                           // seconds since the last one
+
+    Ref<BitmapFontLabel> multiplierLabel;
+    LabelState multiplierLabelShowState = LabelState::Hidden;
+    float multiplierLabelTimer = 0;
+    float currentMultiplierLabelScale = 1;
+
+    std::deque<BonusScoreElement> bonusScoreQueue;
+    BonusState bonusScoreState = BonusState::Idle;
+    float bonusTimer = 0;
+    Vec3 lastBonusScorePos;
 };
 
 } // namespace Vask

@@ -1,6 +1,12 @@
 #include "save/StatisticsIDHelper.h"
 
-#include "database/DatabaseItem.h"
+#include "content/ResourceUtil.h"
+#include "database/AircraftData.h"
+#include "database/BossData.h"
+#include "database/GroundUnitData.h"
+#include "database/WeaponData.h"
+#include "engine/base/Log.h"
+#include "engine/content/Assets.h"
 #include "engine/object/Fields.h"
 #include "save/StatisticsData.h"
 
@@ -12,6 +18,21 @@ FIELDS(StatisticsIDHelper, engine::Asset, IDContainers)
 
 StatisticsIDHelper::IDContainer::IDContainer(const DatabaseItem& record)
     : HashID(StatisticsHash(record.DBItemID)), DBID(record.DBItemID), Name(record.DBItemName) {}
+
+engine::Ref<StatisticsIDHelper> StatisticsIDHelper::Load() {
+    auto* helper = AssetBundleManager::Instance() ? ResourceUtil::LoadResourceAsset<StatisticsIDHelper>("StatisticsHelper/StatisticsIDHelper") : nullptr;
+    if (helper) helper->UpdateHashIDs();
+    else engine::LogError("Nobody can name what the statistics count");
+    return helper;
+}
+
+void StatisticsIDHelper::OnPack() {
+    for (const DatabaseItem* record : engine::Assets::LoadAll<DatabaseItem>("Assets/")) {
+        const bool isCounted = dynamic_cast<const AircraftData*>(record) || dynamic_cast<const GroundUnitData*>(record) ||
+                               dynamic_cast<const BossData*>(record) || dynamic_cast<const WeaponData*>(record);
+        if (isCounted) IDContainers.emplace_back(*record);
+    }
+}
 
 void StatisticsIDHelper::UpdateHashIDs() {
     for (IDContainer& entry : IDContainers) entry.HashID = StatisticsHash(entry.DBID);

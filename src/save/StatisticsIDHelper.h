@@ -25,6 +25,11 @@ public:
 
     std::vector<IDContainer> IDContainers;
 
+    /// That of the game, for a manager that names what it has counted. None, with a line in the log, when content has none.
+    static engine::Ref<StatisticsIDHelper> Load();
+
+    /// In the packer: lists all that statistics know by their records.
+    void OnPack();
     /// Once it is loaded: content need not know the numbers.
     void UpdateHashIDs();
 

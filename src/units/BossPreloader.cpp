@@ -31,7 +31,7 @@ const EventData_Boss* BossPreloader::GetBossEvent(const LevelData& levelData) {
 }
 
 void BossPreloader::PreloadBoss(const EventData_Boss& eventData) {
-    const BossData* data = Database::FindItem(eventData.bossDataDBItemID);
+    BossData* data = Database::FindItem(eventData.bossDataDBItemID);
     const SceneObject* prefab = data ? ResourceUtil::LoadResourcePrefab(data->prefabPath, DLC::BASE_GAME) : nullptr;
     if (!prefab) {
         engine::LogError("The level's boss cannot be built: ", data ? data->prefabPath : "it has no record");
@@ -50,6 +50,7 @@ void BossPreloader::PreloadBoss(const EventData_Boss& eventData) {
         engine::LogError(*made, " has no boss for this difficulty");
         return;
     }
+    bossReference->bossData = data;
     bossReference->Preload(*data, eventData);
     Ref global = GlobalController::Instance();
     if (global && global->isTabletVersion) made->SetLocalScale(made->LocalScale() * 0.9f);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 namespace Vask {
@@ -30,6 +31,10 @@ constexpr auto touching = [] {
 /// Below these, trying all pairs is quicker than sorting one side first.
 constexpr std::size_t fewPairs = 6000;
 constexpr std::size_t fewCircles = 24;
+/// From this many on, a short list is worth a look at who of a long one is near it.
+constexpr std::size_t worthALook = 3;
+
+constexpr float rounding = 0.01f;           // of positions, at most
 
 } // namespace
 
@@ -96,7 +101,6 @@ inline void ContactFinder::Grid::See(const Circle& around, std::uint32_t from, s
 }
 
 std::span<const std::uint32_t> ContactFinder::Grid::Find(const Circle& around) {
-    constexpr float rounding = 0.01f;
     const float reach = around.radius + largestRadius + rounding;
     const int left = columns.CellOf(around.x - reach), right = columns.CellOf(around.x + reach);
     const int bottom = rows.CellOf(around.y - reach), top = rows.CellOf(around.y + reach);
@@ -145,18 +149,45 @@ void ContactFinder::Compare(const Side& first, Side& second) {
 void ContactFinder::Compare(const Entries& first, List& second, bool sameSide) {
     const Entries& others = second.entries;
     if (first.empty() || others.empty()) return;
-    if (std::min(first.size(), others.size()) < fewCircles || first.size() * others.size() < fewPairs) {
-        for (std::size_t i = 0; i < first.size(); ++i) {
-            const Circle circle = first[i];
-            for (std::size_t k = sameSide ? i + 1 : 0; k < others.size(); ++k)
-                if (circle.Touches(others[k])) Note(first[i], others[k]);
-        }
-        return;
+    const auto [fewer, more] = std::minmax(first.size(), others.size());
+    if (fewer < fewCircles || fewer * more < fewPairs) {
+        if (sameSide || fewer < worthALook || more < 4 * fewer) return TryAllPairs(first, others, sameSide);
+        if (first.size() == more) return TryAllPairs(Near(first, others), others, false);
+        return TryAllPairs(first, Near(others, first), false);
     }
     if (!std::exchange(second.hasGrid, true)) second.grid.Build(others);
     for (std::size_t i = 0; i < first.size(); ++i)
         for (std::uint32_t k : second.grid.Find(first[i]))
             if (!sameSide || k > i) Note(first[i], others[k]);
+}
+
+void ContactFinder::TryAllPairs(std::span<const Entry> first, std::span<const Entry> second, bool sameSide) {
+    for (std::size_t i = 0; i < first.size(); ++i) {
+        const Circle circle = first[i];
+        for (std::size_t k = sameSide ? i + 1 : 0; k < second.size(); ++k)
+            if (circle.Touches(second[k])) Note(first[i], second[k]);
+    }
+}
+
+// Those that reach into the rectangle around the others, in their order.
+std::span<const ContactFinder::Entry> ContactFinder::Near(const Entries& many, const Entries& few) {
+    constexpr float far = std::numeric_limits<float>::infinity();
+    float left = far, right = -far, bottom = far, top = -far;
+    for (const Circle& circle : few) {
+        const float reach = circle.radius + rounding;
+        left = std::min(left, circle.x - reach);
+        right = std::max(right, circle.x + reach);
+        bottom = std::min(bottom, circle.y - reach);
+        top = std::max(top, circle.y + reach);
+    }
+    if (near.size() < many.size()) near.resize(many.size());
+    std::size_t count = 0;
+    for (const Entry& entry : many) {
+        near[count] = entry;
+        count += (entry.x + entry.radius >= left) & (entry.x - entry.radius <= right) &
+                 (entry.y + entry.radius >= bottom) & (entry.y - entry.radius <= top);
+    }
+    return {near.data(), count};
 }
 
 void ContactFinder::Note(const Entry& first, const Entry& second) {

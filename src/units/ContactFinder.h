@@ -82,11 +82,14 @@ private:
 
     void Compare(const Side& first, Side& second);
     void Compare(const Entries& first, List& second, bool sameSide);
+    void TryAllPairs(std::span<const Entry> first, std::span<const Entry> second, bool sameSide);
+    std::span<const Entry> Near(const Entries& many, const Entries& few);
     void Note(const Entry& first, const Entry& second);
 
     std::array<Side, sides> lists;
     std::array<bool, sides> takesPart{};
     std::vector<Contact> contacts;
+    Entries near;                               // of a long list, those around a short one
 };
 
 } // namespace Vask

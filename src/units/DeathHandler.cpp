@@ -34,16 +34,6 @@ FIELDS(DeathHandler, UpdateBaseMono, damageRadius, damageAtBorderInPercent, airc
 
 namespace {
 
-FXPoolDict FinalExplosion(AircraftType type) {
-    switch (type) {
-        case AircraftType::BOMBER: return FXPoolDict::Explosion_Bomber;
-        case AircraftType::GHOST: return FXPoolDict::GhostExplosion;
-        case AircraftType::SHEPHERD: return FXPoolDict::ShepherdExplosion;
-        case AircraftType::CROWMINE: return FXPoolDict::CrowMineExplosion;
-        default: return FXPoolDict::AircraftExplosionBasicBig;
-    }
-}
-
 std::optional<SoundFxLabel> CrashSound(AircraftType type) {
     switch (type) {
         case AircraftType::LIGHT_PROPELLER: return SoundFxLabel::AircraftCrashLightProp;
@@ -143,7 +133,7 @@ Ref<EffectPoolItem> DeathHandler::Take(FXPoolDict kind) {
 }
 
 void DeathHandler::PrepareEffects() {
-    finalExplosion = Take(FinalExplosion(finalExplosionType));
+    finalExplosion = Take(ExplosionKind());
     freeEffectAnchors.clear();
     for (const FXOffsetData& spot : aircraft->debuffHandler->m_DebuffOffsetArray) freeEffectAnchors.push_back(spot.offset);
     const FXPoolDict trail = aircraft->healthHandler->healthStateOnlySmoke ? FXPoolDict::AircraftDamageSmokeTrail
@@ -179,7 +169,7 @@ void DeathHandler::Explode() {
         DealDamageOnDeath(game->activeBattleParticipants->GetEnemiesForFactionOnAltitude(aircraft->faction, aircraft->altitude, true));
     }
     aircraft->motionHandler->SetUseBaseMotion(true);
-    Play(ExplosionSound(aircraftType), aircraft->object);
+    PlayExplosionSound();
     DieNow();
 }
 
@@ -212,6 +202,18 @@ void DeathHandler::DieNow() {
 }
 
 // ---- effects
+
+FXPoolDict DeathHandler::ExplosionKind() const {
+    switch (finalExplosionType) {
+        case AircraftType::BOMBER: return FXPoolDict::Explosion_Bomber;
+        case AircraftType::GHOST: return FXPoolDict::GhostExplosion;
+        case AircraftType::SHEPHERD: return FXPoolDict::ShepherdExplosion;
+        case AircraftType::CROWMINE: return FXPoolDict::CrowMineExplosion;
+        default: return FXPoolDict::AircraftExplosionBasicBig;
+    }
+}
+
+void DeathHandler::PlayExplosionSound() { Play(ExplosionSound(aircraftType), aircraft->object); }
 
 void DeathHandler::ActivateEffect(EffectPoolItem& effect, SceneObject* anchor, Vec2 position) {
     effect.effectObject->SetParent(anchor, engine::KeepLocal);
@@ -304,7 +306,11 @@ void DeathHandler::FinalDrift(float deltaTime) {
 
 void DeathHandler::HideWhenDue() {
     const float due = finalExplosionType == AircraftType::BOMBER ? 2 : explosionDuration / 5 - 0.5f;
-    if (timer < due || !std::exchange(aircraftIsVisible, false)) return;
+    if (timer >= due) HideAircraft();
+}
+
+void DeathHandler::HideAircraft() {
+    if (!std::exchange(aircraftIsVisible, false)) return;
     for (const auto& entry : aircraft->baseRenderer)
         if (entry.renderer) entry.renderer->SetEnabled(false);
 }

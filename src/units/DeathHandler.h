@@ -78,7 +78,10 @@ protected:
     void SpawnDueExplosions();
     void FinalDrift(float deltaTime);
     void HideWhenDue();
+    void HideAircraft();
     virtual void CleanUp();
+    virtual FXPoolDict ExplosionKind() const;       // of the last one
+    virtual void PlayExplosionSound();
 
     Ref<EffectPoolItem> Take(FXPoolDict kind);
     void StopEmissionInAllEffects();

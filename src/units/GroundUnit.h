@@ -12,6 +12,10 @@ public:
     void OnDeath(int) override {}
 
     bool hadEnteredBattleArea = false;
+
+    int hashID = 0;                         // of its record, for the statistics
+    int scorePoints = 0;                    // what it is worth
+    int comboPoints = 0;
 };
 
 /// Where a ground unit stands on the map.

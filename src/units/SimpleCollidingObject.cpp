@@ -163,9 +163,11 @@ void SimpleCollidingObject::Die() {
 }
 
 void SimpleCollidingObject::DeathEffect() {
-    if (Ref effects = EffectsPool::Instance())
-        if (const auto effect = effects->Get(FXPoolDict::AircraftExplosionBasicBig, this, RelativeHeight::OVER, nullptr, true, RelativeHeight::SAME))
-            effect->effectObject->SetPosition(object->Position());
+    if (Ref effects = EffectsPool::Instance()) {
+        const auto kind = FXPoolDict::AircraftExplosionBasicBig;
+        const auto effect = effects->Get(kind, this, RelativeHeight::OVER, nullptr, true, RelativeHeight::SAME);
+        if (effect) effect->effectObject->SetPosition(object->Position());
+    }
     Ref sounds = SoundFxHandler::Instance();
     if (sounds && useSpecifiedExplosionSound) sounds->PlaySoundWithAnchor(explosionSound, object->Position(), true);
 }

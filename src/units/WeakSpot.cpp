@@ -128,9 +128,10 @@ void WeakSpot::Ram(Collider& ownCollider, VaskModularUnit& other) {
 // The shot itself does the damage.
 void WeakSpot::NoticeProjectile(Projectile& projectile) {
     const Vec2 offset = object->Position() - projectile.object->Position();
-    if (projectile.weaponData)
-        debuffHandler->ApplyDebuff(projectile.weaponData->debuffData, offset, projectile.shooter ? projectile.shooter->rootUnit.Get() : nullptr,
-                                   object->LocalPosition(), false);
+    if (projectile.weaponData) {
+        VaskModularUnit* shooter = projectile.shooter ? projectile.shooter->rootUnit.Get() : nullptr;
+        debuffHandler->ApplyDebuff(projectile.weaponData->debuffData, offset, shooter, object->LocalPosition(), false);
+    }
     OnProjectileImpact(&projectile, offset);
 }
 

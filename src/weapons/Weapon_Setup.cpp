@@ -4,11 +4,11 @@
 #include "core/GlobalController.h"
 #include "core/UpdateManager.h"
 #include "engine/animation/Animator.h"
-#include "engine/base/Hash.h"
 #include "engine/content/Template.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "motion/FrameAnimator.h"
 #include "motion/MotionHandler.h"
+#include "save/StatisticsData.h"
 #include "save/UserProfile.h"
 #include "units/PlayerAircraft.h"
 #include "weapons/ProjectilePool.h"
@@ -23,7 +23,7 @@ namespace Vask {
 void Weapon::Initialize(WeaponData* data, const WeaponSlotData& slot, IHasWeaponHandler* thingThatShoots,
                         const SpawnUnitData::TargetingInfo& targeting, bool startUpdate) {
     weaponData = data;
-    weaponHash = engine::Hash(data->DBItemID);
+    weaponHash = StatisticsHash(data->DBItemID);
     shootingEntity = thingThatShoots;
     internalShootingHandler = thingThatShoots->shootingHandler;
     altitude = thingThatShoots->altitude;

@@ -56,7 +56,8 @@ TEST(ColliderTest, OverlapsByCircleOrRectangle) {
 
 namespace {
 
-/// A sky full of colliders of all kinds and sides, some of them rectangles, some far away, some huge.
+/// A sky full of colliders of all kinds and sides, some of them rectangles, some far away, some huge, some nowhere. In every
+/// third one most are shots of one side.
 struct RandomSky {
     engine::Random random;
     std::vector<std::unique_ptr<Collider>> colliders;
@@ -65,15 +66,19 @@ struct RandomSky {
     explicit RandomSky(std::uint64_t seed) : random(seed) {
         const int count = random.Int(0, 10) == 0 ? random.Int(300, 900) : random.Int(0, 90);
         const int types = random.Int(1, 9), sides = random.Int(1, 6);
+        const bool isLopsided = random.Int(0, 3) == 0;
         const float width = random.Float(0, 40), height = random.Float(0, 20), size = random.Float(0.05f, 2);
         for (int i = 0; i < count; ++i) {
             Vec2 centre{random.Float(-width, width), random.Float(-height, height)};
             if (random.Int(0, 50) == 0) centre *= 50;
+            if (random.Int(0, 200) == 0) centre.x = std::numeric_limits<float>::quiet_NaN();
+            const bool isShot = isLopsided && random.Int(0, 10) > 0;
+            const auto type = isShot ? ColliderType::PROJECTILE : ColliderType(random.Int(0, types));
             if (random.Int(0, 4) == 0) centre = {std::round(centre.x), std::round(centre.y)};
             const float radius = random.Int(0, 40) == 0 ? size * 20 : random.Int(0, 4) == 0 ? 0.5f : random.Float(0, size);
-            auto& collider = *colliders.emplace_back(std::make_unique<Collider>(ColliderType(random.Int(0, types)), true, centre, radius));
+            auto& collider = *colliders.emplace_back(std::make_unique<Collider>(type, true, centre, radius));
             if (random.Int(0, 6) == 0) collider.subCollider = {Rectangle(centre - radius * 0.5f, radius, radius)};
-            factions.push_back(FACTION(random.Int(0, sides)));
+            factions.push_back(isShot ? FACTION::AXIS : FACTION(random.Int(0, sides)));
         }
     }
 };

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+namespace Vask {
+
+/// Something that can be hurt and has no record: the statistics know it by its name.
+class IDamageStatistics {
+public:
+    virtual ~IDamageStatistics() = default;
+    virtual int hashID() const = 0;
+    virtual std::string GetName() const = 0;
+};
+
+} // namespace Vask
