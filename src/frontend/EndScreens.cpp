@@ -15,6 +15,8 @@
 #include "story/Language.h"
 #include "story/NorviLocalize.h"
 
+#include <algorithm>
+
 namespace Vask {
 
 FIELDS(EndScreen, IngameScreen, levelLabel, scoreHeaderLabel, scoreResultLabel, enemiesResultLabel, medalsResultLabel)
@@ -80,7 +82,10 @@ void EndScreen::ShowNumbers(float part) const {
 // ---- the ways on
 
 void EndScreen::OnPressedMenu() {
-    if (!EndCounting() && engine::Input::TouchCount() == 0) Leave();        // fingers have the buttons
+    const std::vector<engine::Touch>& touches = engine::Input::Touches();
+    // Fingers have the buttons to leave; and one that still steers says nothing.
+    if (std::ranges::count(touches, engine::TouchPhase::BEGAN, &engine::Touch::phase) > 0) EndCounting();
+    else if (touches.empty() && !EndCounting()) Leave();
 }
 
 void EndScreen::OnPressedRestart() {

@@ -6,7 +6,6 @@
 #include "core/GlobalController.h"
 #include "core/VaskTime.h"
 #include "database/BossData.h"
-#include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "save/GlobalStatisticsManager.h"

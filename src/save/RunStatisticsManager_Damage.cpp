@@ -1,10 +1,9 @@
 #include "save/RunStatisticsManager.h"
 
+#include "audio/SoundFxHandler.h"
 #include "bosses/Boss.h"
 #include "bosses/BossWeapon.h"
-#include "audio/SoundFxHandler.h"
-#include "core/VaskUtil.h"
-#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "hud/DisplayInfoLabel.h"
 #include "save/GlobalStatisticsManager.h"
 #include "units/GroundUnit.h"

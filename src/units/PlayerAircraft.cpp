@@ -64,7 +64,8 @@ void PlayerAircraft::TriggerScreenEffects(float effectStrength) const {
     if (UserProfile::Instance()->gameplayVersion == GameplayVersion::MOBILE_VERSION) return;
     Ref camera = CameraSystem::Instance();
     Ref visibility = VisibilityManager::Instance();
-    if (camera) camera->ShowDamageEffect(GameConstants::UI::SCREEN_FX_DURATION, (visibility ? visibility->GetShakeMod() : 1) * effectStrength);
+    const float shake = visibility ? visibility->GetShakeMod() : 1;
+    if (camera) camera->ShowDamageEffect(GameConstants::UI::SCREEN_FX_DURATION, shake * effectStrength);
 }
 
 // ---- death
@@ -106,8 +107,9 @@ void PlayerAircraft::OnPlayerDeath() {
 void PlayerAircraft::ExplosionEffectPlayer() {
     Ref effects = EffectsPool::Instance();
     if (std::exchange(blockNextExplosionFx, false) || !effects) return;
-    if (const auto effect = effects->Get(FXPoolDict::AircraftExplosionPlayerDead, this, RelativeHeight::OVER, nullptr, true, RelativeHeight::SAME))
-        effect->effectObject->SetPosition(object->Position());
+    const auto effect = effects->Get(FXPoolDict::AircraftExplosionPlayerDead, this, RelativeHeight::OVER, nullptr, true,
+                                     RelativeHeight::SAME);
+    if (effect) effect->effectObject->SetPosition(object->Position());
 }
 
 void PlayerAircraft::SendHimToHell() {

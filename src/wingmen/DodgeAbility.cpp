@@ -155,7 +155,8 @@ void DodgeAbility::Roll(float target, float reference) {
     angles.y -= currentTilt;
     body.SetLocalAngles(angles);
     const float progress = std::sin(engine::Clamp01(tiltTimer / dodgeDuration) * std::numbers::pi_v<float> / 2);
-    currentTilt = MotionHandler::ClampSingleRotationValue(engine::LerpAngle(tiltStartAngle, target, progress), body.LocalAngles().y, maxTilt);
+    const float wanted = engine::LerpAngle(tiltStartAngle, target, progress);
+    currentTilt = MotionHandler::ClampSingleRotationValue(wanted, body.LocalAngles().y, maxTilt);
     angles.y += currentTilt;
     body.SetLocalAngles(angles);
 

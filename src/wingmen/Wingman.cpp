@@ -88,8 +88,8 @@ void Wingman::ResizeColliders(float factor) {
 }
 
 std::string Wingman::GetWingmanName() const {
-    if (wingmanName == WINGMAN_NAME::CEDRIC_WENDEL && hindrance && hindrance->GetIsActive()) return "GEROLD_WENDEL";    // his other self
-    return std::string(engine::NameOf(wingmanName));
+    const bool isHisOtherSelf = wingmanName == WINGMAN_NAME::CEDRIC_WENDEL && hindrance && hindrance->GetIsActive();
+    return isHisOtherSelf ? "GEROLD_WENDEL" : engine::NameOf(wingmanName);
 }
 
 // ---- every frame
@@ -126,8 +126,8 @@ static void Show(const Ref<engine::ParticleSystem>& effect, const IHaveRenderer&
     if (!effect || effect->IsEmitting() == show) return;
     if (!show) return effect->Stop();
     effect->Play();
-    LayerManager::SortRelative(effect->object->GetAllInChildren<engine::Renderer>(engine::WithInactive), &aircraft, RelativeHeight::STAY,
-                               RelativeHeight::SAME);
+    const std::vector<engine::Renderer*> renderers = effect->object->GetAllInChildren<engine::Renderer>(engine::WithInactive);
+    LayerManager::SortRelative(renderers, &aircraft, RelativeHeight::STAY, RelativeHeight::SAME);
 }
 
 void Wingman::ToggleOutlineEffect(bool show) {

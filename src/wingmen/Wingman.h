@@ -94,6 +94,7 @@ private:
     void FinishRespawn();
     bool SkipsBlinking() const;
     void Blink(bool isVisible, bool isLast);
+    void ShowOutline();
 
     void SlowFreeze();
 

@@ -141,9 +141,10 @@ int WingmanManager::IntegrateWingmanInFormation(Wingman* newWingman, int atPosit
     activeWingmanAtPosition[place] = newWingman;
     newWingman->anchor = wingmanAnchor[place];
 
-    const float size = place == Behind ? GameConstants::Wingmen::MIDDLE_WINGMAN_SCALE_FACTOR : GameConstants::Wingmen::FLANK_WINGMAN_SCALE_FACTOR;
+    using namespace GameConstants::Wingmen;
+    const float size = place == Behind ? MIDDLE_WINGMAN_SCALE_FACTOR : FLANK_WINGMAN_SCALE_FACTOR;
     const float change = size / std::exchange(newWingman->scaleFactor, size);
-    Start(GradualRescale(newWingman, change, GameConstants::Wingmen::SCALING_TIME, false));
+    Start(GradualRescale(newWingman, change, SCALING_TIME, false));
     newWingman->ResizeColliders(change);
     AdjustAnchors();
     return chosen;

@@ -143,6 +143,7 @@ private:
     void SetupTargets();
 
     // ---- altitude
+    void TellOfAltitudeChange(bool ascends) const;
     void UpdateAnchorScaling();
     Routine Rescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal);
     Routine GradualRescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal);

@@ -74,14 +74,21 @@ void Pitch(SceneObject& body, float& current, float next) {
     current = next;
 }
 
-const GlobalVibrationData* Vibrations() {
-    Ref preloader = EventDataPreloader::Instance();
-    return preloader && preloader->globalData ? &preloader->globalData->vibrationData : nullptr;
-}
-
 } // namespace
 
 // ---- the formation
+
+void WingmanManager::TellOfAltitudeChange(bool ascends) const {
+    Ref battleArea = BattleArea::Instance();
+    const EngineSound sound = ascends ? EngineSound::ASCENDING : EngineSound::DESCENDING;
+    if (Ref sounds = SoundFxHandler::Instance())
+        sounds->PlayEngineSound(battleArea ? battleArea->object : object, sound, leader->engineType, true);
+    Ref preloader = EventDataPreloader::Instance();
+    if (!preloader || !preloader->globalData) return;
+    const GlobalVibrationData::Event& events = preloader->globalData->vibrationData.eventData;
+    const VibrationCurve& curve = ascends ? events.layerChangeAscending : events.layerChangeDescending;
+    VibrationManager::PlayVibration(VibrationType::Hindrance, curve, curve);
+}
 
 void WingmanManager::ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, bool includeCamera, bool fastChange) {
     if (!newAltitude || !leader || !puppeteerAnchor) return;
@@ -94,13 +101,7 @@ void WingmanManager::ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, 
     const bool ascends = scalingChange > 1;
     if (fastChange) {
         if (layerChangeFX) Start(DisplayLayerChangeFX(timeForChange));
-        Ref battleArea = BattleArea::Instance();
-        if (Ref sounds = SoundFxHandler::Instance())
-            sounds->PlayEngineSound(battleArea ? battleArea->object : object, ascends ? EngineSound::ASCENDING : EngineSound::DESCENDING, leader->engineType, true);
-        if (const GlobalVibrationData* vibrations = Vibrations()) {
-            const VibrationCurve& curve = ascends ? vibrations->eventData.layerChangeAscending : vibrations->eventData.layerChangeDescending;
-            VibrationManager::PlayVibration(VibrationType::Hindrance, curve, curve);
-        }
+        TellOfAltitudeChange(ascends);
     }
     std::vector<Wingman*> formation = GetAllActiveWingmen(false);
     for (PlayerAircraft* player : GetActivePlayerAircrafts()) formation.push_back(player);
@@ -139,8 +140,8 @@ void WingmanManager::ChangeWingmanAltitude(Wingman* wingman, ALTITUDE* newAltitu
     wingman->ResizeColliders(change);
 
     Ref game = GameController::Instance();
-    const bool waitsForContinue = wingman->isPlayer && wingman->alreadyDeadOrGone && wingman->state == WingmanState::INACTIVE && game &&
-                                  game->availablePlayerExtraLives < 1;
+    const bool isDead = wingman->isPlayer && wingman->alreadyDeadOrGone && wingman->state == WingmanState::INACTIVE;
+    const bool waitsForContinue = isDead && game && game->availablePlayerExtraLives < 1;
     if (waitsForContinue) wingman->object->SetLocalScale(wingman->object->LocalScale() * change);
     else Start(fastChange ? Rescale(wingman, change, timeForChange, true) : GradualRescale(wingman, change, timeForChange, true));
 }

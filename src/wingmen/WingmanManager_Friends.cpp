@@ -66,7 +66,8 @@ std::vector<Wingman*> WingmanManager::GetAllActiveWingmen(bool withPlayer) const
 std::vector<Wingman*> WingmanManager::GetGoodGuys(bool withDeadGuys, bool withoutGhosts) const {
     std::vector<Wingman*> all;
     const auto add = [&](Wingman* wingman) {
-        if (wingman && !wingman->alreadyDeadOrGone && !(withoutGhosts && wingman->isGhostified)) VaskUtil::AddUnique(all, wingman);
+        if (!wingman || wingman->alreadyDeadOrGone || (withoutGhosts && wingman->isGhostified)) return;
+        VaskUtil::AddUnique(all, wingman);
     };
     for (const Ref<Wingman>& wingman : activeWingmanAtPosition) add(wingman.Get());
     for (PlayerAircraft* player : GetActivePlayerAircrafts()) add(player);
@@ -98,8 +99,8 @@ bool WingmanManager::AtLeastOnePlayerAliveAndActiveInBattleArea() const {
 }
 
 bool WingmanManager::AtLeastOneWingmanAlive() const {
-    return AtLeastOnePlayerAliveAndActiveInBattleArea() ||
-           std::ranges::any_of(activeWingmanAtPosition, [](const Ref<Wingman>& wingman) { return wingman && wingman->GetCurrentHealth() > 0; });
+    const auto lives = [](const Ref<Wingman>& wingman) { return wingman && wingman->GetCurrentHealth() > 0; };
+    return AtLeastOnePlayerAliveAndActiveInBattleArea() || std::ranges::any_of(activeWingmanAtPosition, lives);
 }
 
 // ---- whom enemies aim at
@@ -122,8 +123,10 @@ FormationTarget* WingmanManager::GetRandomNpcWingmanTarget() const {
 }
 
 FormationTarget* WingmanManager::GetSpecificWingmanTarget(WINGMAN_NAME name) const {
-    for (const auto& target : goodGuyTargets)
-        if (const auto wingman = target->nonDecoytarget().As<Wingman>(); wingman && wingman->wingmanName == name) return target.get();
+    for (const auto& target : goodGuyTargets) {
+        const Ref<Wingman> wingman = target->nonDecoytarget().As<Wingman>();
+        if (wingman && wingman->wingmanName == name) return target.get();
+    }
     return nullptr;
 }
 

@@ -21,13 +21,15 @@ static constexpr int atItsPlace = -1, fromBelow = 4;
 Wingman* WingmanManager::SpawnWingman(WINGMAN_NAME wingmanName, int spawnPositionID, bool forced, bool setSpawnHp) {
     if (IsControllledByPlayer(wingmanName)) return forced ? RespawnPlayer(wingmanName) : nullptr;
     if (AllNpcPositionsOccupied() || GetWingman(wingmanName, false)) return nullptr;
-    const auto found = std::ranges::find_if(allNPCWingmen, [&](const Ref<Wingman>& wingman) { return wingman->wingmanName == wingmanName; });
+    const auto found = std::ranges::find(allNPCWingmen, wingmanName, [](const auto& wingman) { return wingman->wingmanName; });
     if (found == allNPCWingmen.end()) {
-        engine::LogError("ERROR: Could not spawn the wingman, there is no wingman in the Dictionary with the name ", wingmanName);
+        engine::LogError("ERROR: Could not spawn the wingman, there is no wingman in the Dictionary with the name ",
+                         wingmanName);
         return nullptr;
     }
     Wingman* wingman = found->Get();
-    if (Ref battleArea = BattleArea::Instance(); battleArea && battleArea->Wingmen) wingman->object->SetParent(battleArea->Wingmen.Get(), engine::KeepWorld);
+    Ref battleArea = BattleArea::Instance();
+    if (battleArea && battleArea->Wingmen) wingman->object->SetParent(battleArea->Wingmen.Get(), engine::KeepWorld);
     wingman->SetNewAltitude(ALTITUDE::GetEnumFromAltitude(currentFormationAltitude), true, true);
     IntegrateWingmanInFormation(wingman, atItsPlace);
     Place(*wingman, spawnPositionID);

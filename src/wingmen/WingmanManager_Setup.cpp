@@ -35,7 +35,8 @@ static const AircraftData* FindAircraft(const WingmanSaveData& saved, std::size_
     const auto pilot = std::size_t(saved.wingmanName);
     const bool isChosen = settings && !MainMenuController::Instance() && place < settings->setSpecificAircrafts.size() &&
                           settings->setSpecificAircrafts[place] && pilot < settings->selectedAircraftIDs.size();
-    return isChosen ? Database::FindItem(settings->selectedAircraftIDs[pilot]) : Database::FindItem<AircraftData>(saved.wingmanAircraftID);
+    if (isChosen) return Database::FindItem(settings->selectedAircraftIDs[pilot]);
+    return Database::FindItem<AircraftData>(saved.wingmanAircraftID);
 }
 
 // Computer pilots have weapons of their own in those slots of their aircraft that the path names, and none in the others.
@@ -101,13 +102,15 @@ void WingmanManager::SetupWingman(WINGMAN_NAME pilot, const AircraftData& record
 // Who has no record flies without a weakness.
 void WingmanManager::SetupPlayerHindrances() const {
     for (PlayerAircraft* player : GetActivePlayerAircrafts())
-        if (!player->hindrance && FindInfo(player->wingmanName)) player->hindrance = Hindrance::AddWingmanSpecificHindrance(*player);
+        if (!player->hindrance && FindInfo(player->wingmanName))
+            player->hindrance = Hindrance::AddWingmanSpecificHindrance(*player);
 }
 
 // ---- whom enemies aim at
 
 // Each of the first comes first once; the others of its kind follow, and then those of the other kind.
-static std::vector<std::unique_ptr<FormationTarget>> TargetsInTurn(FormationTarget::Candidates first, const FormationTarget::Candidates& others) {
+static std::vector<std::unique_ptr<FormationTarget>> TargetsInTurn(FormationTarget::Candidates first,
+                                                                   const FormationTarget::Candidates& others) {
     std::vector<std::unique_ptr<FormationTarget>> targets;
     for (std::size_t i = 0; i < first.size(); ++i) {
         targets.push_back(std::make_unique<FormationTarget>(first, others, false));

@@ -157,14 +157,21 @@ void Wingman::FinishRespawn() {
     Ref game = GameController::Instance();
     if (isPlayer && game) {
         game->SetWingmanIsDying(false);
-        if (game->currentGameState() == GameState::GAMEPLAY && aircraftOutline)
-            for (const auto& entry : baseRenderer)
-                if (const auto sprite = entry.renderer.As<engine::SpriteRenderer>(); sprite && sprite->sprite == aircraftOutline) sprite->SetEnabled(true);
+        if (game->currentGameState() == GameState::GAMEPLAY) ShowOutline();
     }
     // The campaign's own leader leads again.
     Ref wingmen = WingmanManager::Instance();
     const auto campaign = game && game->currentLevelData ? game->currentLevelData->campaignSide : CampaignFaction::ALLIES;
-    if (wingmen && wingmen->leader != this && wingmanName == GameConstants::GetFirstPlayerWingmanName(campaign)) wingmen->ExchangeLeader(nullptr);
+    const bool isFirstPilot = wingmanName == GameConstants::GetFirstPlayerWingmanName(campaign);
+    if (wingmen && wingmen->leader != this && isFirstPilot) wingmen->ExchangeLeader(nullptr);
+}
+
+void Wingman::ShowOutline() {
+    if (!aircraftOutline) return;
+    for (const auto& entry : baseRenderer) {
+        const auto sprite = entry.renderer.As<engine::SpriteRenderer>();
+        if (sprite && sprite->sprite == aircraftOutline) sprite->SetEnabled(true);
+    }
 }
 
 // Outlines blink along only where the player wants to see the circle with them.

@@ -69,7 +69,11 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(header->makroName, "T_RESULTS_NEW_HIGHSCORE");
     EXPECT_EQ(Highscore(), 1200);
     EXPECT_FALSE(engine::ListFolder(engine::DataFolder()).empty()) << "the profile is saved";
-    EXPECT_FALSE(global->LoadMenu);
+    Touch({100, 100});
+    Step();
+    screen->OnPressedMenu();
+    EXPECT_FALSE(global->LoadMenu) << "fingers have buttons";
+    Step(2);
     screen->OnPressedMenu();
     EXPECT_TRUE(global->LoadMenu);
 }

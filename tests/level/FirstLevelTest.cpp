@@ -7,6 +7,7 @@
 #include <SDL_stdinc.h>
 #include <gmock/gmock.h>
 
+#include <cstdlib>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -32,8 +33,9 @@ protected:
                                        "--data", folder + "data", "--report", folder + "report.json"};
         std::vector<char*> arguments;
         for (std::string& word : words) arguments.push_back(word.data());
-        EXPECT_EQ(engine::App::Run(int(arguments.size()), arguments.data(),
-                                   {.title = "Vask", .folder = "vask", .firstScene = "StartupScene", .start = &Vask::SetFrameOrder}), 0);
+        const engine::App::Game game{.title = "Vask", .folder = "vask", .firstScene = "StartupScene", .start = &Vask::SetFrameOrder};
+        // In a process of its own: the platform's library remembers what it was told.
+        EXPECT_EXIT(std::_Exit(engine::App::Run(int(arguments.size()), arguments.data(), game)), testing::ExitedWithCode(0), "");
         std::string report = engine::ReadFile(folder + "report.json").value_or("");
         engine::RemovePath(folder);
         return report;

@@ -67,7 +67,11 @@ protected:
 TEST_F(WingmenTest, TheCampaignsOtherPilotsFlyAtTheirPlaces) {
     Begin();
     ASSERT_EQ(wingmen->allNPCWingmen.size(), 3u);
-    const struct { WINGMAN_NAME pilot; int place; Vec2 direction; } rows[] = {{HARLAN_ASHVALE, 2, {1, 0}}, {IVRA_TELFORD, 1, {0, -1}}, {TAMSIN_LARKIN, 0, {-1, 0}}};
+    const struct {
+        WINGMAN_NAME pilot;
+        int place;
+        Vec2 direction;
+    } rows[] = {{HARLAN_ASHVALE, 2, {1, 0}}, {IVRA_TELFORD, 1, {0, -1}}, {TAMSIN_LARKIN, 0, {-1, 0}}};
     for (const auto& row : rows) {
         Wingman* wingman = Spawn(row.pilot);
         ASSERT_TRUE(wingman);
@@ -142,10 +146,11 @@ TEST_F(WingmenTest, WhoDiedComesBackAsItWas) {
 
 TEST_F(WingmenTest, TheDeadWaitInOrder) {
     const std::vector<WINGMAN_NAME> all{HARLAN_ASHVALE, IVRA_TELFORD, TAMSIN_LARKIN};
-    const std::vector<WINGMAN_NAME> left[] = {{IVRA_TELFORD, TAMSIN_LARKIN}, {TAMSIN_LARKIN, HARLAN_ASHVALE}, {IVRA_TELFORD, HARLAN_ASHVALE}};
+    const std::vector<WINGMAN_NAME> left[] = {
+        {IVRA_TELFORD, TAMSIN_LARKIN}, {TAMSIN_LARKIN, HARLAN_ASHVALE}, {IVRA_TELFORD, HARLAN_ASHVALE}};
     Begin();
     for (std::size_t i = 0; i < all.size(); ++i) {
-        for (WINGMAN_NAME pilot : all) wingmen->WingmanDied(std::ranges::find(wingmen->allNPCWingmen, pilot, [](const auto& one) { return one->wingmanName; })->Get());
+        for (const Ref<Wingman>& wingman : wingmen->allNPCWingmen) wingmen->WingmanDied(wingman.Get());
         ASSERT_EQ(wingmen->DeadWingmen(), all);
         wingmen->CleanUpDeadWingmen(all[i]);
         EXPECT_EQ(wingmen->DeadWingmen(), left[i]);

@@ -14,9 +14,9 @@ void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
     vertex.values = look.values;
     if (!look.whitens) return;
     const float alpha = Clamp01(vertex.color.a);
-    vertex.values.y = 1 - alpha;
+    vertex.values.y = 0.65f * (1 - alpha);      // what is hit all the time still shows its colours
     vertex.values.z = 0.6f * (1 - alpha);
-    vertex.color.a = std::pow(alpha, 0.3f);
+    vertex.color.a = std::pow(alpha, 0.15f);
 }
 
 void FillQuad(std::uint32_t* indices, std::uint32_t first) {

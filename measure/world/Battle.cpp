@@ -1,0 +1,85 @@
+// What the picture of a whole battle costs before the graphics device gets it: the first level's map, 200 aircraft,
+// 1,500 shots, 100 explosions. The plainest comparison is the same number of single sprites from one atlas.
+
+#include "content/AssetBundleManager.h"
+#include "content/ResourceUtil.h"
+#include "engine/base/Files.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Drawing.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Frame.h"
+#include "engine/object/SceneObject.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+
+using namespace engine;
+
+namespace {
+
+constexpr int aircraft = 200, shots = 1500, effects = 100;
+
+Camera* MakeCamera() {
+    Camera* camera = SceneObject::Make("Camera")->Add<Camera>();
+    camera->size = 8;
+    camera->object->SetPosition({0, 0, -10});
+    return camera;
+}
+
+Vec3 PlaceOf(int i) { return {std::sin(float(i) * 12.9f) * 13, std::sin(float(i) * 7.3f) * 7.5f, 0}; }
+
+void Scatter(const char* path, int count) {
+    const SceneObject* pattern = Vask::ResourceUtil::LoadResourcePrefab(path, Vask::DLC::BASE_GAME);
+    for (int i = 0; pattern && i < count; ++i) InstantiateLook(pattern)->SetPosition(PlaceOf(i));
+}
+
+int CountDrawCalls(const DrawList& picture) {
+    std::size_t calls = 0;
+    for (const DrawnView& view : picture.views) calls += view.batches.size();
+    return int(calls);
+}
+
+void battle_picture(benchmark::State& state) {
+    Frame::Reset();
+    SetContentFolder("build/release/content");
+    SceneObject::Make("Content")->Add<Vask::AssetBundleManager>()->LoadResourceBundles();
+    MakeCamera();
+    for (const char* island : {"Maps/IslandA", "Maps/IslandB", "Maps/IslandC"}) Scatter(island, 4);
+    for (const char* plane : {"Aircrafts/Dart", "Aircrafts/Gull", "Aircrafts/Ray", "Aircrafts/Swift"}) Scatter(plane, aircraft / 4);
+    for (const char* shot : {"Projectiles/SHOT_Bullet", "Projectiles/SHOT_Needle", "Projectiles/SHOT_Orb"}) Scatter(shot, shots / 3);
+    Scatter("Effects/ExplosionSmall", effects);
+    for (int frame = 0; frame < 6; ++frame) Frame::Step();
+    if (FindAllAnywhere<Renderer>(ActiveOnly).size() < aircraft + shots + effects)
+        state.SkipWithError("there is no built content; ./run builds it");
+    int calls = 0;
+    for (auto _ : state) {
+        Drawing::Update();
+        calls = CountDrawCalls(Drawing::Gather());
+    }
+    state.counters["drawCalls"] = calls;
+    Frame::Reset();
+}
+
+void battle_picture_reference(benchmark::State& state) {
+    Frame::Reset();
+    MakeCamera();
+    Texture atlas(2048, 2048);
+    const std::unique_ptr<Sprite> sprite = Sprite::Of(atlas, 2048);
+    for (int i = 0; i < aircraft + shots + effects; ++i) {
+        auto* renderer = SceneObject::Make("Sprite")->Add<SpriteRenderer>();
+        renderer->sprite = sprite.get();
+        renderer->object->SetPosition(PlaceOf(i));
+    }
+    for (auto _ : state) {
+        Drawing::Update();
+        benchmark::DoNotOptimize(Drawing::Gather());
+    }
+    Frame::Reset();
+}
+
+BENCHMARK(battle_picture)->Unit(benchmark::kMicrosecond)->Iterations(200);
+BENCHMARK(battle_picture_reference)->Unit(benchmark::kMicrosecond);
+
+} // namespace
