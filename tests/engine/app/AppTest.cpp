@@ -36,7 +36,16 @@ public:
 };
 FIELDS(Drifter, Component, hits)
 
+int patience = 3;                   // hits
+constexpr Option options[] = {
+    {"--patience", "N", "hits until it gives up", [](Options&, std::string_view value) {
+         patience = value == "none" ? 0 : 3;
+         return value == "none";
+     }},
+};
+
 void StartDrifting() {
+    if (patience == 0) return Application::Quit(4);
     auto* drifter = SceneObject::Make("Drifter")->Add<Drifter>();
     Report::Add("state", [] { return std::string(Time::frameCount < 50 ? "MENU" : "PLAY"); });
     Report::Add("score", [drifter] { return std::int64_t(drifter->hits); });
@@ -44,13 +53,16 @@ void StartDrifting() {
 
 class AppTest : public SceneTest {
 protected:
-    AppTest() { trace.clear(); }
+    AppTest() {
+        trace.clear();
+        patience = 3;
+    }
 
     int Run(std::vector<std::string> arguments) {
         arguments.insert(arguments.begin(), "game");
         std::vector<char*> pointers;
         for (std::string& argument : arguments) pointers.push_back(argument.data());
-        return App::Run(int(pointers.size()), pointers.data(), {"Test", "test", "Nowhere", &StartDrifting});
+        return App::Run(int(pointers.size()), pointers.data(), {"Test", "test", "Nowhere", &StartDrifting, options});
     }
     std::string File(const char* name) const { return testing::TempDir() + "AppTest-" + name; }
 };
@@ -81,6 +93,12 @@ TEST_F(AppTest, TellsWhenNotAllFramesRan) {
     WriteFileWhole(File("keys"), "5 key Space\n10 key Space\n15 key Space\n");
     EXPECT_EQ(Run({"--headless", "--frames", "100", "--input", File("keys")}), 1);
     EXPECT_EQ(trace.size(), 15u);
+}
+
+TEST_F(AppTest, TheGameHasOptionsOfItsOwnAndMayQuitAtOnce) {
+    EXPECT_EQ(Run({"--headless", "--frames", "5", "--patience", "much"}), 2);
+    EXPECT_EQ(Run({"--headless", "--frames", "5", "--patience", "none"}), 4);
+    EXPECT_TRUE(trace.empty());
 }
 
 TEST_F(AppTest, RefusesWhatItDoesNotUnderstand) {
