@@ -7,6 +7,7 @@
 #include <SDL_stdinc.h>
 #include <gmock/gmock.h>
 
+#include <array>
 #include <cstdlib>
 #include <sstream>
 #include <string>
@@ -24,7 +25,7 @@ protected:
         if (engine::ListFolder(content).empty()) GTEST_SKIP() << "there is no content; ./run builds it";
     }
 
-    /// The state in which the game is at the end, in the words of its report.
+    /// The report of the whole game; it names the state at the end.
     std::string Play(const std::string& input) {
         const std::string folder = testing::TempDir() + "first_level/";
         engine::CreateFolder(folder);
@@ -45,7 +46,8 @@ protected:
 TEST_F(FirstLevelTest, WhoFightsWins) {
     std::ostringstream input;
     input << "at GAMEPLAY\n60 down finger 2 0.92 0.345\n63 up finger 2\n70 down finger 0.5 0.2\n";       // a tap on the trigger
-    for (int turn = 0; turn < 120; ++turn) input << 80 + turn * 90 << " move finger " << (turn % 2 ? 0.75 : 0.25) << " 0.2\n";
+    constexpr std::array places{0.35, 0.5, 0.65, 0.5};
+    for (int turn = 0; turn < 200; ++turn) input << 80 + turn * 40 << " move finger " << places[std::size_t(turn) % places.size()] << " 0.2\n";
     EXPECT_THAT(Play(input.str()), testing::HasSubstr("\"RESULTS"));
 }
 
