@@ -8,7 +8,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "tools/FlightRecorder.h"
-#include "tools/Pilot.h"
+#include "tools/TestPilot.h"
 
 #include <cstdio>
 
@@ -70,7 +70,7 @@ void TestFlight::Prepare() {
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
-    if (wanted->pilot) object->Add<Pilot>()->aim = *wanted->pilot;
+    if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
 }
 
 } // namespace Vask

@@ -16,7 +16,7 @@ ENUM(PilotAim, WIN, LOSE)
 /// Plays as a person does, with fingers on the screen and nothing else: one steers to where no shot and no enemy will be,
 /// and into the line of fire to the next target, the other one holds the trigger. To lose it does nothing at all. It ends
 /// a run without a window when the level is won or lost, and then the exit code is 0 if that was its aim.
-class Pilot : public Component {
+class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
 

@@ -1,4 +1,4 @@
-#include "tools/Pilot.h"
+#include "tools/TestPilot.h"
 
 #include "core/GameController.h"
 #include "engine/app/Report.h"
@@ -24,19 +24,19 @@ namespace Vask {
 
 using engine::InputFeed;
 
-FIELDS(Pilot, Component, aim)
+FIELDS(TestPilot, Component, aim)
 
 static constexpr int reactionFrames = 4;            // from one look around to the next
 static constexpr int longestRun = 60 * 60 * 10;     // frames; a level that does not end by then has failed
 
-void Pilot::OnCreate() {
+void TestPilot::OnCreate() {
     engine::Report::Add("outcome", [this] {
         static constexpr const char* names[] = {"open", "won", "lost"};
         return std::string(names[std::size_t(outcome)]);
     });
 }
 
-void Pilot::Tick() {
+void TestPilot::Tick() {
     WatchOutcome();
     Ref game = GameController::Instance();
     if (aim == PilotAim::LOSE || !game || !game->activeBattleParticipants) return;
@@ -47,7 +47,7 @@ void Pilot::Tick() {
     Lift(Firing);
 }
 
-void Pilot::WatchOutcome() {
+void TestPilot::WatchOutcome() {
     Ref game = GameController::Instance();
     const GameState state = game ? game->currentGameState() : GameState::INBETWEEN_LEVEL;
     if (state == GameState::LEVEL_SUCCESS) outcome = Outcome::Won;
@@ -60,7 +60,7 @@ void Pilot::WatchOutcome() {
 
 // ---- fingers
 
-void Pilot::Fly(PlayerAircraft& aircraft) {
+void TestPilot::Fly(PlayerAircraft& aircraft) {
     if (engine::Time::frameCount % reactionFrames == 0) {
         LookAround(aircraft);
         wantedPlace = BestPlace(aircraft);
@@ -70,7 +70,7 @@ void Pilot::Fly(PlayerAircraft& aircraft) {
 }
 
 // A press that nobody takes comes again, as a person would do it.
-void Pilot::Press(Finger finger, Vec2 pixel, bool isTaken) {
+void TestPilot::Press(Finger finger, Vec2 pixel, bool isTaken) {
     constexpr int patience = 20;                    // frames
     int& frames = pressed[finger];
     if (frames == 0) InputFeed::PutFinger(finger, pixel);
@@ -79,19 +79,19 @@ void Pilot::Press(Finger finger, Vec2 pixel, bool isTaken) {
     ++frames;
 }
 
-void Pilot::Lift(Finger finger) {
+void TestPilot::Lift(Finger finger) {
     if (std::exchange(pressed[finger], 0) > 0) InputFeed::LiftFinger(finger);
 }
 
 // The aircraft flies above the finger, so that a person sees it.
-void Pilot::Steer(const PlayerAircraft& aircraft) {
+void TestPilot::Steer(const PlayerAircraft& aircraft) {
     Ref steering = GameController::Instance()->inputManager;
     const Vec2 finger(wantedPlace.x, wantedPlace.y - steering->PlayerOffset());
     const Vec2 pixel(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(finger, 0)));
     Press(Steering, pixel, aircraft.player->input->currentInputType == PlayerInputType::TOUCH);
 }
 
-void Pilot::HoldTrigger(const PlayerAircraft& aircraft) {
+void TestPilot::HoldTrigger(const PlayerAircraft& aircraft) {
     const auto* button = engine::FindAnywhere<FireTriggerButton>();
     const auto* area = button ? button->object->Get<engine::RectTransform>() : nullptr;
     if (!area || !area->Canvas()) return;
@@ -100,7 +100,7 @@ void Pilot::HoldTrigger(const PlayerAircraft& aircraft) {
 
 // ---- eyes
 
-void Pilot::LookAround(const PlayerAircraft& aircraft) {
+void TestPilot::LookAround(const PlayerAircraft& aircraft) {
     constexpr float shotTime = 0.3f;                    // seconds until one of its own shots arrives
     const float sinceLastLook = reactionFrames * engine::Time::deltaTime;
     const auto& own = aircraft.colliderHandler->Colliders;
@@ -128,7 +128,7 @@ void Pilot::LookAround(const PlayerAircraft& aircraft) {
 // ---- decisions
 
 // What comes near on the way there and while it stays, the more the sooner.
-float Pilot::Risk(Vec2 from, Vec2 to, float speed) const {
+float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
     constexpr float foresight = 0.9f, step = 0.1f;      // seconds
     constexpr float respect = 0.45f;                    // units between an edge and the aircraft
     float risk = 0;
@@ -145,14 +145,14 @@ float Pilot::Risk(Vec2 from, Vec2 to, float speed) const {
     return risk;
 }
 
-float Pilot::AimError(Vec2 place) const {
+float TestPilot::AimError(Vec2 place) const {
     float nearest = 3;
     for (Vec2 target : targets)
         if (target.y > place.y) nearest = std::min(nearest, std::abs(target.x - place.x));
     return nearest;
 }
 
-Vec2 Pilot::BestPlace(const PlayerAircraft& aircraft) const {
+Vec2 TestPilot::BestPlace(const PlayerAircraft& aircraft) const {
     const engine::Bounds view = CameraSystem::Instance()->gameCameraBounds;
     const Vec2 low = Vec2(view.Min()), size = Vec2(view.Max()) - low;
     const Vec2 home = low + size * Vec2(0.5f, 0.25f);
