@@ -149,7 +149,7 @@ void ContactFinder::Compare(const Side& first, Side& second) {
 void ContactFinder::Compare(const Entries& first, List& second, bool sameSide) {
     const Entries& others = second.entries;
     if (first.empty() || others.empty()) return;
-    const auto [fewer, more] = std::minmax({first.size(), others.size()});
+    const std::size_t fewer = std::min(first.size(), others.size()), more = std::max(first.size(), others.size());
     if (fewer < fewCircles || fewer * more < fewPairs) {
         if (sameSide || fewer < worthALook || more < 4 * fewer) return TryAllPairs(first, others, sameSide);
         if (first.size() == more) return TryAllPairs(Near(first, others), others, false);
