@@ -23,7 +23,8 @@ struct Wanted {
 engine::Static<Wanted> wanted;
 
 void OpenLevelDirectly(engine::Options& options) {
-    if (options.scene.empty()) options.scene = options.width * 3 > options.height * 4 ? "GameScene_Phone" : "GameScene_Tablet";
+    const bool isTablet = options.width * 3 <= options.height * 4;
+    if (options.scene.empty()) options.scene = isTablet ? "GameScene_Tablet" : "GameScene_Phone";
 }
 
 bool SetLevel(engine::Options& options, std::string_view name) {
@@ -32,7 +33,8 @@ bool SetLevel(engine::Options& options, std::string_view name) {
     return !name.empty();
 }
 
-bool SetDifficulty(engine::Options&, std::string_view name) {
+bool SetDifficulty(engine::Options& options, std::string_view name) {
+    OpenLevelDirectly(options);
     return engine::FromName(engine::ToUpper(name), LevelLoadingHelper::wishes->difficulty) &&
            LevelLoadingHelper::wishes->difficulty != GameDifficulty::NONE;
 }
@@ -44,8 +46,8 @@ bool SetPilot(engine::Options& options, std::string_view aim) {
 
 constexpr engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
-    {"--difficulty", "NAME", "of that level: easy, normal or hard", SetDifficulty},
-    {"--pilot", "AIM", "the computer flies, to win or to lose", SetPilot},
+    {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
+    {"--pilot", "win|lose", "the computer flies, or does nothing", SetPilot},
 };
 
 bool ChooseLevel() {

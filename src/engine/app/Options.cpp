@@ -1,7 +1,9 @@
 #include "engine/app/Options.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cstdio>
+#include <vector>
 
 namespace engine {
 
@@ -72,7 +74,7 @@ using OptionLists = std::initializer_list<std::span<const Option>>;
 void PrintHelp(OptionLists lists) {
     for (std::span<const Option> options : lists)
         for (const Option& option : options)
-            std::printf("  %-14s %-5s %s\n", option.name, option.value ? option.value : "", option.explanation);
+            std::printf("  %-14s %-16s %s\n", option.name, option.value ? option.value : "", option.explanation);
 }
 
 const Option* Find(std::string_view name, OptionLists lists) {
@@ -86,6 +88,11 @@ const Option* Find(std::string_view name, OptionLists lists) {
 
 std::optional<int> Options::Read(int argc, const char* const* argv, std::span<const Option> ofTheGame) {
     const OptionLists all = {known, ofTheGame};
+    struct Given {
+        const Option* option;
+        const char* value;
+    };
+    std::vector<Given> given;
     for (int i = 1; i < argc; ++i) {
         const std::string_view name = argv[i];
         if (name == "--help") return PrintHelp(all), 0;
@@ -94,11 +101,14 @@ std::optional<int> Options::Read(int argc, const char* const* argv, std::span<co
             std::fprintf(stderr, "Unknown option %s; --help lists them all.\n", argv[i]);
             return 2;
         }
-        const char* value = !option->value ? "" : i + 1 < argc ? argv[++i] : "";
-        if (!option->set(*this, value)) {
-            std::fprintf(stderr, "%s needs %s, not \"%s\".\n", option->name, option->value, value);
-            return 2;
-        }
+        given.push_back({option, !option->value ? "" : i + 1 < argc ? argv[++i] : ""});
+    }
+    // The game's own ones come last, since they may look at the others.
+    std::ranges::stable_partition(given, [](const Given& each) { return Find(each.option->name, {known}); });
+    for (const auto& [option, value] : given) {
+        if (option->set(*this, value)) continue;
+        std::fprintf(stderr, "%s needs %s, not \"%s\".\n", option->name, option->value, value);
+        return 2;
     }
     return std::nullopt;
 }
