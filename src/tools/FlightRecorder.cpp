@@ -18,7 +18,7 @@ FIELDS(FlightRecorder, Component)
 
 void FlightRecorder::OnCreate() {
     engine::Report::Add("score", &Score);
-    engine::Report::Add("checksum", [this] { return std::int64_t(checksum >> 32); });
+    engine::Report::Add("checksum", [self = Ref(this)] { return self ? std::int64_t(self->checksum >> 32) : 0; });
 }
 
 std::int64_t FlightRecorder::Score() {

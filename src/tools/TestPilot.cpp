@@ -30,9 +30,9 @@ static constexpr int reactionFrames = 4;            // from one look around to t
 static constexpr int longestRun = 60 * 60 * 10;     // frames; a level that does not end by then has failed
 
 void TestPilot::OnCreate() {
-    engine::Report::Add("outcome", [this] {
+    engine::Report::Add("outcome", [self = Ref(this)] {
         static constexpr const char* names[] = {"open", "won", "lost"};
-        return std::string(names[std::size_t(outcome)]);
+        return std::string(names[std::size_t(self ? self->outcome : Outcome::Open)]);
     });
 }
 
