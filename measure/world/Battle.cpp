@@ -4,6 +4,7 @@
 #include "content/AssetBundleManager.h"
 #include "content/ResourceUtil.h"
 #include "engine/base/Files.h"
+#include "engine/base/Static.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Drawing.h"
@@ -43,6 +44,7 @@ int CountDrawCalls(const DrawList& picture) {
 
 void battle_picture(benchmark::State& state) {
     Frame::Reset();
+    ResetStatics();             // another measurement may have read an index of its own
     SetContentFolder("build/release/content");
     SceneObject::Make("Content")->Add<Vask::AssetBundleManager>()->LoadResourceBundles();
     MakeCamera();
