@@ -2,11 +2,13 @@
 
 #include "content/AssetBundleManager.h"
 #include "engine/base/Files.h"
+#include "engine/base/Static.h"
 #include "engine/content/BundleFile.h"
 
 using engine::Data;
 
 void OpenTemplate(const std::string& path, const Data& data) {
+    engine::ResetStatics();     // another measurement may have read an index of its own
     const std::string folder = engine::JoinPath(engine::DataFolder(), "measured_content");
     const std::string bundle = "basegame_assets_resources", asset = "Assets/Resource/" + path + ".prefab";
     engine::BundleWriter writer;
