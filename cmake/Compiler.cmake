@@ -3,6 +3,7 @@
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)     # for editors: build/release/compile_commands.json
 
 option(SANITIZE "Build with address and undefined-behaviour sanitizers" OFF)
 

@@ -1,6 +1,6 @@
-#include "core/FrameOrder.h"
+#include "core/update/FrameOrder.h"
 #include "engine/app/App.h"
-#include "tools/TestFlight.h"
+#include "tools/flight/TestFlight.h"
 
 static void Start() {
     Vask::SetFrameOrder();

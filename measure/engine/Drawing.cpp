@@ -1,10 +1,10 @@
 // What a picture costs before the graphics device gets it, beside the plainest way to sort and write the same sprites.
 
+#include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/object/Frame.h"
 #include "engine/object/SceneObject.h"
 
 #include <benchmark/benchmark.h>

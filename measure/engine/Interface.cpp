@@ -1,8 +1,8 @@
 // A full screen of widgets on which nothing changes, beside a loop that copies as many finished vertices.
 
+#include "engine/app/Frame.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Drawing.h"
-#include "engine/object/Frame.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/GraphicEffects.h"
 #include "engine/ui/Image.h"

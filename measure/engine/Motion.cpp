@@ -1,10 +1,10 @@
 // What moves by itself: particles and animated objects, each beside a plain loop that does the same.
 
 #include "engine/animation/Animator.h"
+#include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Drawing.h"
-#include "engine/object/Frame.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Time.h"
 #include "engine/particles/ParticleSystem.h"

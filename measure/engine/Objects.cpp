@@ -1,7 +1,7 @@
 // What a frame and a level start cost in the object model, each beside the plainest way to do the same.
 
+#include "engine/app/Frame.h"
 #include "engine/object/Fields.h"
-#include "engine/object/Frame.h"
 #include "engine/object/Routines.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Time.h"

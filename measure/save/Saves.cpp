@@ -1,6 +1,6 @@
 #include "engine/base/Text.h"
-#include "save/SaveProfile.h"
-#include "save/SaveText.h"
+#include "save/profile/SaveProfile.h"
+#include "save/profile/SaveText.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "units/Collider.h"
-#include "units/ContactFinder.h"
+#include "units/contacts/Collider.h"
+#include "units/contacts/ContactFinder.h"
 
 /// Who touches whom, found by trying every pair: what the game's own search has to equal, and to beat.
 class PlainContacts {

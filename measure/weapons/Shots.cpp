@@ -2,20 +2,20 @@
 
 #include "../GameContent.h"
 
-#include "core/GlobalController.h"
-#include "core/UpdateManager.h"
+#include "core/update/UpdateManager.h"
+#include "engine/app/Frame.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"
-#include "engine/object/Frame.h"
-#include "units/ColliderHandler.h"
-#include "units/CollisionSystem.h"
-#include "units/HealthHandler.h"
-#include "weapons/Projectile.h"
-#include "weapons/ProjectilePool.h"
-#include "world/ALTITUDE.h"
-#include "world/BattleArea.h"
-#include "world/CameraSystem.h"
+#include "flow/game/GlobalController.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/contacts/CollisionSystem.h"
+#include "units/health/HealthHandler.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "weapons/shots/Projectile.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
 
 #include <benchmark/benchmark.h>
 

@@ -3,13 +3,13 @@
 
 #include "content/AssetBundleManager.h"
 #include "content/ResourceUtil.h"
+#include "engine/app/Frame.h"
 #include "engine/base/Files.h"
 #include "engine/base/Static.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/object/Frame.h"
 #include "engine/object/SceneObject.h"
 
 #include <benchmark/benchmark.h>

@@ -1,12 +1,12 @@
 // What a map costs in each frame while it scrolls, beside one that ends a little above the view.
 
+#include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/object/Frame.h"
 #include "engine/object/SceneObject.h"
-#include "world/MapRendererManager.h"
+#include "world/background/MapRendererManager.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "content/TimeLimiter.h"
-#include "core/GlobalController.h"
 #include "engine/sound/SoundBank.h"
+#include "flow/game/GlobalController.h"
 
 namespace Vask {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "audio/AudioTypes.h"
 #include "core/Singleton.h"
+#include "core/types/AudioTypes.h"
 
 #include <vector>
 

@@ -1,11 +1,11 @@
 #include "audio/PlaySfxOnAwake.h"
 
 #include "audio/SoundFxHandler.h"
+#include "core/types/InputTypes.h"
 #include "database/GlobalData.h"
 #include "engine/object/Fields.h"
-#include "input/InputTypes.h"
-#include "input/VibrationManager.h"
-#include "level/EventDataPreloader.h"
+#include "input/vibration/VibrationManager.h"
+#include "level/timeline/EventDataPreloader.h"
 
 namespace Vask {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "audio/SoundFxLabel.h"
-#include "core/ComponentTypes.h"
+#include "core/types/ComponentTypes.h"
+#include "core/types/SoundFxLabel.h"
 
 #include <string>
 

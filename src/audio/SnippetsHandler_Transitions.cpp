@@ -2,15 +2,15 @@
 
 #include "content/AssetBundleManager.h"
 #include "content/DLCUtil.h"
-#include "core/VaskTime.h"
 #include "core/VaskUtil.h"
-#include "database/LevelData.h"
+#include "core/time/VaskTime.h"
+#include "database/levels/LevelData.h"
 #include "engine/object/Scene.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/text/Utf.h"
-#include "story/SkipHandler.h"
+#include "story/cutscenes/SkipHandler.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "audio/AudioTypes.h"
-#include "audio/SoundFxLabel.h"
 #include "audio/SoundInstance.h"
+#include "core/types/AudioTypes.h"
+#include "core/types/SoundFxLabel.h"
 
 #include <memory>
 #include <vector>

@@ -1,12 +1,12 @@
 #include "audio/SoundFxHandler.h"
 
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
 #include "engine/base/Curve.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBus.h"
-#include "world/BattleArea.h"
+#include "world/camera/BattleArea.h"
 
 #include <algorithm>
 

@@ -2,20 +2,20 @@
 
 #include "content/AssetBundleManager.h"
 #include "content/DLCUtil.h"
-#include "core/GameController.h"
-#include "core/GlobalController.h"
 #include "core/VaskUtil.h"
-#include "database/AircraftData.h"
 #include "database/DatabaseLoadingHelper.h"
-#include "database/EventData_Stage.h"
-#include "database/LevelData.h"
+#include "database/events/EventData_Stage.h"
+#include "database/levels/LevelData.h"
+#include "database/units/AircraftData.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/content/Scenes.h"
 #include "engine/sound/SoundBank.h"
 #include "engine/text/Utf.h"
-#include "motion/FormationPreloader.h"
-#include "save/UserProfile.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "motion/formations/FormationPreloader.h"
+#include "save/profile/UserProfile.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -1,8 +1,8 @@
 #include "audio/SoundFxHandler.h"
 
-#include "core/GlobalController.h"
 #include "engine/base/Log.h"
 #include "engine/sound/AudioMixer.h"
+#include "flow/game/GlobalController.h"
 
 #include <algorithm>
 

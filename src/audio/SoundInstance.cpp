@@ -1,13 +1,13 @@
 #include "audio/SoundInstance.h"
 
 #include "audio/SoundFx.h"
-#include "core/GlobalController.h"
 #include "engine/base/Log.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBank.h"
-#include "world/BattleArea.h"
-#include "world/CameraSystem.h"
+#include "flow/game/GlobalController.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
 
 namespace Vask {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "audio/SoundInstance.h"
-#include "audio/SoundFxLabel.h"
+#include "core/types/SoundFxLabel.h"
 
 #include <vector>
 

@@ -2,8 +2,8 @@
 
 #include "content/AsyncOp.h"
 #include "content/BundleContent.h"
-#include "core/EngineTypes.h"
 #include "core/Singleton.h"
+#include "core/types/EngineTypes.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Template.h"

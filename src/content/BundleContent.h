@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/ContentTypes.h"
+#include "core/types/ContentTypes.h"
 #include "engine/base/OrderedMap.h"
 
 #include <optional>

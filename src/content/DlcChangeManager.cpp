@@ -1,13 +1,13 @@
 #include "content/DlcChangeManager.h"
 
 #include "content/DLCUtil.h"
-#include "core/GlobalController.h"
 #include "engine/input/Pad.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
-#include "frontend/ClickButton.h"
-#include "frontend/MainMenuController.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/hub/MainMenuController.h"
+#include "frontend/widgets/ClickButton.h"
 #include "input/InputMaster.h"
 
 namespace Vask {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "content/ContentTypes.h"
-#include "core/EngineTypes.h"
 #include "core/Singleton.h"
+#include "core/types/ContentTypes.h"
+#include "core/types/EngineTypes.h"
+#include "core/types/InputTypes.h"
 #include "engine/base/Math.h"
-#include "input/InputTypes.h"
 
 namespace engine {
 class CanvasGroup;

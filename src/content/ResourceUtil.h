@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/AssetBundleManager.h"
-#include "core/EngineTypes.h"
+#include "core/types/EngineTypes.h"
 #include "engine/base/Static.h"
 #include "engine/content/Scenes.h"
 

@@ -1,7 +1,7 @@
 #include "core/Rotator.h"
 
-#include "core/EngineTypes.h"
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
+#include "core/types/EngineTypes.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"

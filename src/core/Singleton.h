@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/UpdateBase.h"
+#include "core/update/UpdateBase.h"
 #include "engine/base/Static.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Time.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/EngineTypes.h"
+#include "core/types/EngineTypes.h"
 #include "engine/object/Asset.h"
 
 namespace Vask {

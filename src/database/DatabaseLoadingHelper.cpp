@@ -1,10 +1,10 @@
 #include "database/DatabaseLoadingHelper.h"
 
 #include "content/ResourceUtil.h"
-#include "database/CharacterData.h"
 #include "database/GlobalData.h"
-#include "database/LevelData.h"
-#include "database/PilotData.h"
+#include "database/levels/LevelData.h"
+#include "database/pilots/CharacterData.h"
+#include "database/pilots/PilotData.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 

@@ -2,9 +2,9 @@
 
 #include "content/DLCUtil.h"
 #include "content/ResourceUtil.h"
-#include "database/EventData_Stage.h"
-#include "database/EventData_Story.h"
-#include "database/LevelData.h"
+#include "database/events/EventData_Stage.h"
+#include "database/events/EventData_Story.h"
+#include "database/levels/LevelData.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/content/Assets.h"

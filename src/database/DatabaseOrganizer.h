@@ -1,7 +1,7 @@
 #pragma once
 
-#include "content/ContentTypes.h"
-#include "database/AircraftData.h"
+#include "core/types/ContentTypes.h"
+#include "database/units/AircraftData.h"
 
 namespace engine {
 class ClassInfo;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/CoreTypes.h"
+#include "core/types/CoreTypes.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "content/ContentTypes.h"
-#include "core/EngineTypes.h"
+#include "core/types/ContentTypes.h"
+#include "core/types/EngineTypes.h"
 
 #include <string>
 #include <vector>

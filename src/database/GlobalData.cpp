@@ -1,6 +1,6 @@
 #include "database/GlobalData.h"
 
-#include "database/LevelData.h"
+#include "database/levels/LevelData.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "core/types/SaveTypes.h"
 #include "database/DatabaseItem.h"
 #include "database/DlcPromoMetaData.h"
-#include "database/DropData.h"
-#include "database/SpawnUnitData.h"
-#include "input/GlobalVibrationData.h"
-#include "motion/PuppetMotion.h"
-#include "save/SaveTypes.h"
+#include "database/GlobalVibrationData.h"
+#include "database/PuppetMotion.h"
+#include "database/levels/SpawnUnitData.h"
+#include "database/units/DropData.h"
 
 namespace Vask {
 

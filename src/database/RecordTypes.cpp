@@ -1,7 +1,7 @@
 #include "database/RecordTypes.h"
 
-#include "database/EventData.h"
-#include "database/MissionData.h"
+#include "database/events/EventData.h"
+#include "database/levels/MissionData.h"
 #include "engine/base/Log.h"
 #include "engine/content/FieldData.h"
 #include "engine/object/Fields.h"

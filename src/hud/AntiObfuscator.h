@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ComponentTypes.h"
+#include "core/types/ComponentTypes.h"
 
 namespace Vask {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/InitializableBehaviour.h"
+#include "core/types/HudTypes.h"
+#include "core/update/InitializableBehaviour.h"
 #include "engine/object/Enum.h"
-#include "hud/HudTypes.h"
 
 #include <string>
 #include <vector>

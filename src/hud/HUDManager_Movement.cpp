@@ -1,5 +1,5 @@
-#include "core/VaskTime.h"
 #include "core/VaskUtil.h"
+#include "core/time/VaskTime.h"
 #include "engine/base/Log.h"
 #include "engine/ui/RectTransform.h"
 #include "hud/HUDManager.h"

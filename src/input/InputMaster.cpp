@@ -1,7 +1,7 @@
 #include "input/InputMaster.h"
 
 #include "engine/object/Fields.h"
-#include "input/GamePadControllerMapped.h"
+#include "input/pads/GamePadControllerMapped.h"
 
 #include <algorithm>
 

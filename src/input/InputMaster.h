@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "core/types/InputTypes.h"
 #include "engine/input/Pad.h"
-#include "input/GamePadController.h"
-#include "input/InputTypes.h"
+#include "input/pads/GamePadController.h"
 
 #include <initializer_list>
 #include <memory>

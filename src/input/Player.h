@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/CoreTypes.h"
-#include "core/EngineTypes.h"
+#include "core/types/CoreTypes.h"
+#include "core/types/EngineTypes.h"
 #include "engine/object/Callback.h"
 
 #include <memory>

@@ -1,12 +1,12 @@
 #include "input/PlayerInput.h"
 
-#include "core/GameController.h"
-#include "core/LevelLoadingHelper.h"
 #include "engine/input/Input.h"
+#include "flow/game/GameController.h"
+#include "flow/loading/LevelLoadingHelper.h"
 #include "input/InputMaster.h"
-#include "story/CinematicBarsController.h"
-#include "story/SkipHandler.h"
-#include "world/ScreenEffects.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "story/cutscenes/SkipHandler.h"
+#include "world/screen/ScreenEffects.h"
 
 #include <algorithm>
 

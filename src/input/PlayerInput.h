@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/EngineTypes.h"
-#include "input/GamePadButtonBinding.h"
+#include "core/types/EngineTypes.h"
+#include "input/pads/GamePadButtonBinding.h"
 
 namespace Vask {
 

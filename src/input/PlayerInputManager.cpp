@@ -1,18 +1,18 @@
 #include "input/PlayerInputManager.h"
 
 #include "core/VaskMath.h"
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
-#include "input/DirectTouchInput.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
-#include "input/VirtualJoystick.h"
+#include "input/touch/DirectTouchInput.h"
+#include "input/touch/VirtualJoystick.h"
 #include "motion/MotionHandler.h"
-#include "motion/PlayerMotion.h"
-#include "save/UserProfile.h"
-#include "units/PlayerAircraft.h"
-#include "world/BattleArea.h"
+#include "motion/motions/PlayerMotion.h"
+#include "save/profile/UserProfile.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "world/camera/BattleArea.h"
 
 namespace Vask {
 

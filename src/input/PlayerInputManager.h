@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/InitializableBehaviour.h"
+#include "core/types/InputTypes.h"
+#include "core/update/InitializableBehaviour.h"
 #include "engine/base/BlockCount.h"
-#include "input/InputTypes.h"
 
 #include <memory>
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/types/MissionTypes.h"
 #include "engine/object/Living.h"
-#include "missions/MissionTypes.h"
 
 namespace Vask {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/InitializableBehaviour.h"
+#include "core/update/InitializableBehaviour.h"
 
 namespace Vask {
 

@@ -1,6 +1,6 @@
 #include "motion/FrameAnimator.h"
 
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 

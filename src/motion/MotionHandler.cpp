@@ -1,10 +1,10 @@
 #include "motion/MotionHandler.h"
 
-#include "core/UpdateManager.h"
 #include "core/VaskMath.h"
-#include "core/VaskTime.h"
-#include "motion/SubFormation.h"
-#include "world/CameraSystem.h"
+#include "core/time/VaskTime.h"
+#include "core/update/UpdateManager.h"
+#include "motion/formations/SubFormation.h"
+#include "world/camera/CameraSystem.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/BlockCount.h"
 #include "engine/base/Static.h"
-#include "motion/BaseMotionBehaviour.h"
+#include "motion/motions/BaseMotionBehaviour.h"
 #include "units/VaskModularUnit.h"
 
 #include <memory>

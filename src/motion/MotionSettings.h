@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/ComponentTypes.h"
+#include "core/types/ComponentTypes.h"
+#include "core/types/InputTypes.h"
 #include "engine/base/Curve.h"
-#include "input/InputTypes.h"
 
 namespace Vask {
 

@@ -1,6 +1,6 @@
 #include "units/AnimDelayedTrigger.h"
 
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
 #include "engine/animation/Animator.h"
 
 namespace Vask {

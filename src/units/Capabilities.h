@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/EngineTypes.h"
-#include "units/UnitTypes.h"
+#include "core/types/EngineTypes.h"
+#include "core/types/UnitTypes.h"
 
 namespace engine {
 class SceneObject;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/UpdateBase.h"
+#include "core/update/UpdateBase.h"
 #include "units/Capabilities.h"
 
 namespace Vask {

@@ -1,7 +1,7 @@
 #include "wingmen/DirectionTracker.h"
 
 #include "core/VaskMath.h"
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
 
 namespace Vask {
 

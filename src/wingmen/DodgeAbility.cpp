@@ -1,12 +1,12 @@
 #include "wingmen/DodgeAbility.h"
 
-#include "core/GameConstants.h"
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"
 #include "motion/MotionHandler.h"
-#include "units/ColliderHandler.h"
-#include "weapons/DamagingArea.h"
+#include "units/contacts/ColliderHandler.h"
+#include "weapons/shots/DamagingArea.h"
 
 #include <cmath>
 #include <numbers>

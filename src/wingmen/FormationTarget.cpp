@@ -1,8 +1,8 @@
 #include "wingmen/FormationTarget.h"
 
-#include "core/GlobalController.h"
 #include "core/VaskUtil.h"
-#include "world/BattleArea.h"
+#include "flow/game/GlobalController.h"
+#include "world/camera/BattleArea.h"
 
 namespace Vask {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/CoreTypes.h"
-#include "units/Aircraft.h"
-#include "wingmen/WingmanTypes.h"
+#include "core/types/CoreTypes.h"
+#include "core/types/WingmanTypes.h"
+#include "units/aircraft/Aircraft.h"
 
 namespace engine {
 class ParticleSystem;

@@ -4,7 +4,7 @@
 #include "motion/MotionHandler.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
-#include "world/BattleArea.h"
+#include "world/camera/BattleArea.h"
 
 namespace Vask {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Static.h"
-#include "motion/BasicFlightMotion.h"
+#include "motion/motions/BasicFlightMotion.h"
 
 namespace Vask {
 

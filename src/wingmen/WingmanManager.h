@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/CoreTypes.h"
 #include "core/Singleton.h"
+#include "core/types/CoreTypes.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Event.h"
 #include "wingmen/FormationTarget.h"

@@ -1,12 +1,12 @@
 #include "wingmen/WingmanManager.h"
 
-#include "core/GameController.h"
-#include "core/GlobalController.h"
 #include "core/VaskUtil.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "input/Player.h"
-#include "units/ActiveBattleParticipants.h"
-#include "units/PlayerAircraft.h"
-#include "world/BattleArea.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "world/camera/BattleArea.h"
 
 namespace Vask {
 

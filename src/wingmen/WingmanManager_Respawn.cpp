@@ -1,16 +1,16 @@
 #include "wingmen/WingmanManager.h"
 
-#include "core/GameController.h"
 #include "core/VaskMath.h"
 #include "engine/base/Log.h"
-#include "skills/Pilot.h"
-#include "skills/PilotSystem.h"
-#include "units/HealthHandler.h"
-#include "units/PlayerAircraft.h"
-#include "weapons/ShootingHandler.h"
-#include "world/ALTITUDE.h"
-#include "world/BattleArea.h"
-#include "world/CameraSystem.h"
+#include "flow/game/GameController.h"
+#include "skills/pilot/Pilot.h"
+#include "skills/pilot/PilotSystem.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
 
 namespace Vask {
 

@@ -1,11 +1,11 @@
 #include "audio/SnippetsHandler.h"
 
 #include "audio/SoundScene.h"
-#include "core/TestResources.h"
-#include "core/VaskTime.h"
-#include "database/LevelData.h"
+#include "core/time/VaskTime.h"
+#include "database/levels/LevelData.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioSource.h"
+#include "flow/TestResources.h"
 
 using namespace Vask;
 using engine::AudioClip;

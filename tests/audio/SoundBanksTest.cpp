@@ -1,9 +1,9 @@
 #include "audio/SoundScene.h"
 #include "content/AssetBundleManager.h"
-#include "core/TestResources.h"
-#include "database/EventData_Stage.h"
-#include "database/LevelData.h"
+#include "database/events/EventData_Stage.h"
+#include "database/levels/LevelData.h"
 #include "engine/text/Utf.h"
+#include "flow/TestResources.h"
 
 using namespace Vask;
 using engine::Data;

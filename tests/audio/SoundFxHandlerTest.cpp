@@ -1,9 +1,9 @@
 #include "audio/SoundPlayEvent.h"
 #include "audio/SoundScene.h"
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
 #include "engine/sound/AudioMixer.h"
-#include "world/BattleArea.h"
-#include "world/CameraSystem.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
 
 #include <algorithm>
 

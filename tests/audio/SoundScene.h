@@ -1,12 +1,12 @@
 #pragma once
 
 #include "audio/SoundFxHandler.h"
-#include "core/GlobalController.h"
-#include "core/UpdateManager.h"
+#include "core/update/UpdateManager.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBank.h"
 #include "engine/sound/SoundBus.h"
+#include "flow/game/GlobalController.h"
 #include "support/SceneTest.h"
 
 /// A silent WAV file.

@@ -1,1 +1,1 @@
-#include "core/TestResources.cpp"       // every folder of tests is a program of its own
+#include "flow/TestResources.cpp"       // every folder of tests is a program of its own

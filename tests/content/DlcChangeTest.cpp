@@ -2,13 +2,13 @@
 
 #include "content/DlcChangeManager.h"
 #include "content/platform/Framework.h"
-#include "core/GlobalController.h"
 #include "engine/base/Files.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
-#include "frontend/ClickButton.h"
-#include "frontend/MainMenuController.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/hub/MainMenuController.h"
+#include "frontend/widgets/ClickButton.h"
 
 using namespace Vask;
 

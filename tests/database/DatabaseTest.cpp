@@ -1,7 +1,7 @@
-#include "database/AircraftData.h"
 #include "database/Database.h"
-#include "database/FlightPathData.h"
-#include "database/SpawnUnitData.h"
+#include "database/levels/FlightPathData.h"
+#include "database/levels/SpawnUnitData.h"
+#include "database/units/AircraftData.h"
 #include "engine/object/ClassInfo.h"
 #include "support/SceneTest.h"
 

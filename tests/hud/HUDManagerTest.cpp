@@ -2,12 +2,12 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
-#include "frontend/PopupManager.h"
-#include "frontend/Popup_PauseMenu.h"
-#include "hud/HUDButtonHandler.h"
-#include "hud/HUD_BarHandler.h"
-#include "hud/HUD_PlayerUI_Element.h"
+#include "frontend/popups/PopupManager.h"
+#include "frontend/popups/Popup_PauseMenu.h"
 #include "hud/HudTest.h"
+#include "hud/buttons/HUDButtonHandler.h"
+#include "hud/player/HUD_BarHandler.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "core/GameController.h"
-#include "core/GlobalController.h"
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
-#include "save/UserProfile.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "save/profile/UserProfile.h"
 #include "support/SceneTest.h"
 
 /// A level in play, with a canvas of 1280 x 720 units.

@@ -1,12 +1,12 @@
 #include "input/PlayerInput.h"
 
-#include "core/GameController.h"
-#include "core/GlobalController.h"
-#include "core/LevelLoadingHelper.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/LevelLoadingHelper.h"
 #include "input/InputMaster.h"
-#include "story/CinematicBarsController.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "support/SceneTest.h"
-#include "world/ScreenEffects.h"
+#include "world/screen/ScreenEffects.h"
 
 using namespace Vask;
 using engine::Key;

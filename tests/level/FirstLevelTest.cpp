@@ -1,4 +1,4 @@
-#include "core/FrameOrder.h"
+#include "core/update/FrameOrder.h"
 #include "engine/app/App.h"
 #include "engine/base/Files.h"
 #include "support/SceneTest.h"

@@ -1,12 +1,12 @@
-#include "core/UpdateManager.h"
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
+#include "core/update/UpdateManager.h"
 #include "engine/object/Fields.h"
-#include "motion/FollowSplineMotion.h"
 #include "motion/MotionHandler.h"
-#include "motion/RelativeMotions.h"
-#include "motion/SimpleFlightMotions.h"
+#include "motion/motions/FollowSplineMotion.h"
+#include "motion/motions/RelativeMotions.h"
+#include "motion/motions/SimpleFlightMotions.h"
 #include "support/SceneTest.h"
-#include "world/ALTITUDE.h"
+#include "world/camera/ALTITUDE.h"
 
 using namespace Vask;
 

@@ -1,7 +1,7 @@
 #include "support/SceneTest.h"
 
+#include "engine/app/Frame.h"
 #include "engine/base/Static.h"
-#include "engine/object/Frame.h"
 
 SceneTest::SceneTest() {
     engine::Frame::Reset();

@@ -1,1 +1,1 @@
-#include "../core/TestResources.cpp"
+#include "../flow/TestResources.cpp"

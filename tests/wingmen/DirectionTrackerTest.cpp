@@ -1,4 +1,4 @@
-#include "core/VaskTime.h"
+#include "core/time/VaskTime.h"
 #include "support/SceneTest.h"
 #include "wingmen/DirectionTracker.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "story/Locale.h"
+#include "story/text/Locale.h"
 
 #include <optional>
 

@@ -4,7 +4,7 @@
 #include "content/platform/LambdaReceiver.h"
 #include "content/platform/NativeLibrary.h"
 #include "content/platform/NativeMessageHandler.h"
-#include "core/EngineTypes.h"
+#include "core/types/EngineTypes.h"
 #include "engine/base/Files.h"
 #include "engine/base/Static.h"
 #include "engine/object/Fields.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
-#include "story/Locale.h"
+#include "story/text/Locale.h"
 
 namespace Vask {
 

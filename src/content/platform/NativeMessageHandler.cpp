@@ -1,7 +1,7 @@
 #include "content/platform/NativeMessageHandler.h"
 
 #include "content/platform/NativeLibrary.h"
-#include "core/EngineTypes.h"
+#include "core/types/EngineTypes.h"
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Callback.h"

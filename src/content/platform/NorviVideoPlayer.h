@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/EngineTypes.h"
+#include "core/types/EngineTypes.h"
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "engine/object/Enum.h"

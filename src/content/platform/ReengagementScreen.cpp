@@ -1,10 +1,10 @@
 #include "content/platform/ReengagementScreen.h"
 
-#include "core/GlobalController.h"
-#include "core/SuspensionManager.h"
 #include "engine/input/Pad.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
+#include "flow/game/GlobalController.h"
+#include "flow/game/SuspensionManager.h"
 
 namespace Vask {
 

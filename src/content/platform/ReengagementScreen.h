@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/EngineTypes.h"
 #include "core/Singleton.h"
+#include "core/types/EngineTypes.h"
 
 namespace engine { class CanvasGroup; }
 

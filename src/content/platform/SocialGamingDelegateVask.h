@@ -1,7 +1,7 @@
 #pragma once
 
 #include "content/platform/UserManager.h"
-#include "core/EngineTypes.h"
+#include "core/types/EngineTypes.h"
 
 namespace Vask {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "content/AsyncOp.h"
-#include "content/ContentTypes.h"
 #include "content/platform/INativeMessageReceiver.h"
 #include "content/platform/NativeLibrary.h"
 #include "content/platform/UserManager.h"
+#include "core/types/ContentTypes.h"
 #include "engine/object/Event.h"
 
 #include <functional>

@@ -1,9 +1,9 @@
 #include "content/platform/XboxManager.h"
 
 #include "content/platform/ReengagementScreen.h"
-#include "core/SuspensionManager.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
+#include "flow/game/SuspensionManager.h"
 
 namespace Vask {
 

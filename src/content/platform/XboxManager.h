@@ -1,8 +1,8 @@
 #pragma once
 
 #include "content/platform/UserManager.h"
-#include "core/EngineTypes.h"
 #include "core/Singleton.h"
+#include "core/types/EngineTypes.h"
 
 namespace Vask {
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/Devices.h"
 #include "engine/app/Display.h"
+#include "engine/app/Frame.h"
 #include "engine/app/FramePacer.h"
 #include "engine/app/Options.h"
 #include "engine/app/Report.h"
@@ -16,7 +17,6 @@
 #include "engine/draw/GraphicsContext.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/InputScript.h"
-#include "engine/object/Frame.h"
 #include "engine/object/Time.h"
 #include "engine/sound/Sound.h"
 

@@ -1,13 +1,13 @@
 #include "engine/app/Devices.h"
 
 #include "engine/app/Display.h"
+#include "engine/app/Frame.h"
 #include "engine/base/Application.h"
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsContext.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputFeed.h"
-#include "engine/object/Frame.h"
 
 #include <SDL.h>
 

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "engine/app/Frame.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/object/Frame.h"
 #include "engine/object/SceneObject.h"
 #include "support/SceneTest.h"
 

@@ -1,9 +1,0 @@
-#include "bosses/Boss.h"
-
-#include "units/WeakSpot.h"
-
-namespace Vask {
-
-FIELDS(Boss, VaskModularUnit, bossDifficulty)
-
-} // namespace Vask

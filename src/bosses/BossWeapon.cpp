@@ -1,9 +1,0 @@
-#include "bosses/BossWeapon.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(BossWeapon, VaskModularUnit)
-
-} // namespace Vask

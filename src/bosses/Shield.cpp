@@ -1,7 +1,0 @@
-#include "bosses/Shield.h"
-
-namespace Vask {
-
-FIELDS(Shield, VaskModularUnit)
-
-} // namespace Vask

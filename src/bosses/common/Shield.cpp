@@ -1,0 +1,7 @@
+#include "bosses/common/Shield.h"
+
+namespace Vask {
+
+FIELDS(Shield, VaskModularUnit)
+
+} // namespace Vask

@@ -1,0 +1,81 @@
+#include "bosses/common/Switcher.h"
+
+#include "audio/SoundFxHandler.h"
+#include "core/time/VaskTime.h"
+#include "engine/particles/ParticleSystem.h"
+#include "world/camera/CameraSystem.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/ScreenFxCanvas.h"
+
+namespace Vask {
+
+using SwitchItem = Switcher::SwitchItem;
+FIELDS(SwitchItem, void, effectObjects, useScreenEffects, switchDelay, objectsToHide, objectsToShow, soundeffects)
+FIELDS(Switcher, Component, switchItems)
+
+void Switcher::Activate(bool lockEffectsToGround) {
+    if (switchItems.empty()) return;
+    isActive = true;
+    lockedToGround = lockEffectsToGround;
+    Begin(0);
+    onSwitchStart();
+}
+
+void Switcher::Begin(std::size_t step) {
+    switchID = step;
+    timer = 0;
+    currentSwitchFinished = false;
+    ActivateEffects();
+    if (Current().switchDelay <= 0) SwitchObjects();
+}
+
+void Switcher::Tick() {
+    if (!isActive || VaskTime::isPaused) return;
+    if (lockedToGround) MoveEffectsWithGround();
+    if (!currentSwitchFinished) {
+        if (timer < Current().switchDelay) {
+            timer += VaskTime::gameplayAndFX.deltaTime;
+            return;
+        }
+        SwitchObjects();
+    }
+    while (currentSwitchFinished) {
+        if (switchID + 1 == switchItems.size()) {
+            isActive = false;
+            return onSwitchEnd();
+        }
+        Begin(switchID + 1);
+    }
+}
+
+void Switcher::ActivateEffects() const {
+    Ref sounds = SoundFxHandler::Instance();
+    for (const SoundFxLabel sound : Current().soundeffects)
+        if (sounds) sounds->PlaySound(sound, object, true, false);
+
+    Ref screen = ScreenEffects::Instance();
+    for (const auto& effect : Current().effectObjects) {
+        if (!effect) continue;
+        effect->object->SetActive(true);
+        if (!Current().useScreenEffects) effect->Play();
+        else if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object)->SetActive(true);
+    }
+}
+
+void Switcher::MoveEffectsWithGround() const {
+    Ref camera = CameraSystem::Instance();
+    if (!camera) return;
+    const Vec3 scrolled(0, VaskTime::gameplayAndFX.deltaTime * camera->GetLevelScrollSpeed(), 0);
+    for (const auto& effect : Current().effectObjects)
+        if (effect && effect->IsPlaying()) effect->object->SetLocalPosition(effect->object->LocalPosition() - scrolled);
+}
+
+void Switcher::SwitchObjects() {
+    currentSwitchFinished = true;
+    for (const auto& hidden : Current().objectsToHide)
+        if (hidden) hidden->SetActive(false);
+    for (const auto& shown : Current().objectsToShow)
+        if (shown) shown->SetActive(true);
+}
+
+} // namespace Vask

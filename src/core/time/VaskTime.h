@@ -1,0 +1,112 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/CoreTypes.h"
+#include "engine/object/Callback.h"
+
+#include <memory>
+#include <vector>
+
+namespace Vask {
+
+/// A change of a channel's speed, held by whoever asked for it to end it early.
+struct TimeScaleChange : engine::Living {
+    TimeScaleChange(float target, float transitionIn, float duration)
+        : targetTimeScale(target), transitionIn(transitionIn), duration(duration) {}
+
+    float targetTimeScale;
+    float transitionIn;         // seconds; at once when 0 or less
+    float duration;             // seconds; endless when 0 or less
+    float timer = 0;
+    engine::Callback<void()> onFinished;
+
+    float RemainingDuration() const { return duration > 0 ? duration - timer : 666; }
+};
+using TimeScaleChangeTask = std::shared_ptr<TimeScaleChange>;
+
+/// One channel of game time: this frame's delta, and the slow motions stacked on it. The strongest one counts.
+class VaskTimeInformation {
+public:
+    VaskTimeInformation();
+    virtual ~VaskTimeInformation() = default;
+
+    float deltaTime = 0;
+
+    float GetTimeScale() const { return timeScale; }
+    /// Eases to the new scale over `transitionIn` seconds; asked for during a skip it changes nothing.
+    TimeScaleChangeTask ChangeTimeScale(float newTimeScale, float transitionIn, float duration);
+    void EndModification(const TimeScaleChangeTask& toEnd);
+    void Reset();
+    void Update();
+
+protected:
+    virtual void UpdateDeltaTime() = 0;
+
+    float timeScale = 1;
+
+private:
+    void UpdateModifications();
+    void Finish(std::size_t index);
+    void SetToNewMaximumSlowdown(const TimeScaleChangeTask& strongest);
+
+    std::vector<TimeScaleChangeTask> timeModifications;     // the first one is normal speed and stays
+    TimeScaleChangeTask maximumSlowdown;
+    bool isInTransition = false;
+    float transitionTimer = 0;
+    float transitionTime = 0;
+    float lastTimeScale = 1;
+};
+
+/// Follows the engine's clock, and slows it: animators and particles keep pace with the gameplay.
+class VaskTimeScaleAffectingTimeInformation : public VaskTimeInformation {
+public:
+    float smoothedDeltaTime = 0;
+
+private:
+    void UpdateDeltaTime() override;
+};
+/// Real time that stops in a pause.
+class VaskUnscaledPausableTimeInformation : public VaskTimeInformation {
+    void UpdateDeltaTime() override;
+};
+/// Real time that goes on in a pause.
+class VaskUnscaledTimeInformation : public VaskTimeInformation {
+    void UpdateDeltaTime() override;
+};
+/// Real time that stops in a pause and is not sped up by a skip.
+class VaskNoSkipTimeInformation : public VaskTimeInformation {
+    void UpdateDeltaTime() override;
+};
+/// Keeps its own speed whatever the gameplay's slow motion.
+class VaskCustomTimeInformation : public VaskTimeInformation {
+    void UpdateDeltaTime() override;
+};
+
+/// The game's seven clocks. They go on once a frame, whatever scenes are open; the component is their handle in a scene.
+class VaskTime : public Component {
+public:
+    static VaskCustomTimeInformation player;
+    static VaskTimeScaleAffectingTimeInformation gameplayAndFX;
+    static VaskCustomTimeInformation levelExecution;
+    static VaskCustomTimeInformation cameraTimeInfo;
+    static VaskUnscaledTimeInformation generalUITimeInfo;
+    static VaskUnscaledPausableTimeInformation gameUITimeInfo;
+    static VaskNoSkipTimeInformation generalUINoSkipTimeInfo;
+
+    static float paused;            // 1 while running, 0 in a pause
+    static bool isPaused;
+
+    static void SetPause(bool pause);
+    static void ResetAllTimeScales();
+    static void UpdateRealTimeScale();
+    /// Ends the routines on this component too.
+    void SetDefaultTimeScales();
+
+    /// A frame of all channels, before anything ticks.
+    static void Advance();
+};
+
+/// For `co_await`: seconds that slow motion does not stretch. The skip factor counts twice.
+Routine WaitForSecondsUnslowed(float time);
+
+} // namespace Vask

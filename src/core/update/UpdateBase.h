@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Enum.h"
+
+namespace Vask {
+
+ENUM(UpdateType, LATE, UPDATE)
+
+// The numbers are names, not an order: the pass order is the update manager's table.
+ENUM(UpdateCategory,
+     System = -1803461041,
+     Aircraft = -624194762,
+     PlayerAircraft = -1052999369,
+     ModularUnit = 375162766,
+     Weapon = -1707954628,
+     Projectile = 23504393,
+     WaterIdle = 1789474155,
+     LateSystem = 958052501,
+     LateMotionHandler = 1958809998,
+     LateFormationMotionHandler = -700645399,
+     LateColliderHandler = 863488272,
+     LateDeathHandler = -1109339108,
+     LateCloud = 154284815)
+
+/// What the update manager drives once a frame, in the order of the categories.
+class IUpdateBase {
+public:
+    virtual ~IUpdateBase() = default;
+    virtual void UpdateMe() {}
+    virtual void LateUpdateMe() {}
+
+    Ref<IUpdateBase> updateListNode;    // its handle for starting and stopping; none until it is registered
+    UpdateType updateType = UpdateType::LATE;
+    UpdateCategory updateCategory = UpdateCategory::System;
+    bool isUpdating = false;                    // in its pass, or queued to enter it
+
+private:
+    friend class UpdateManager;
+    std::uint32_t placeInList = 0;
+};
+using UpdateHandle = Ref<IUpdateBase>;
+
+/// For helpers that are no components.
+class UpdateBase : public engine::Living, public IUpdateBase {};
+
+/// For components: starts and stops with the component.
+class UpdateBaseMono : public Component, public IUpdateBase {
+public:
+    bool BlockAutoUpdateToggle = false;
+
+    void OnActivated() override;
+    void OnDeactivated() override;
+};
+
+} // namespace Vask

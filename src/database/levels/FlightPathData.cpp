@@ -1,0 +1,191 @@
+#include "database/levels/FlightPathData.h"
+
+#include "database/Database.h"
+#include "database/levels/SpawnUnitData.h"
+#include "database/units/AircraftData.h"
+#include "engine/base/Random.h"
+#include "engine/content/FieldData.h"
+#include "engine/object/Fields.h"
+
+#include <numeric>
+
+namespace Vask {
+
+FIELDS(FlightPoint, void, position, controlPoint, incomingTangentPoint, outgoingTangentPoint, pauseDuration, jumpIndex,
+       nextPathPointIndex, toNextPathPoint, toNextPathPointDistance, nextLoopPointIndex, toNextLoopPoint,
+       toNextLoopPointDistance, totalLoopCount, closeLoop)
+FIELDS(FlightVariant, void, name, flightData, id)
+FIELDS(StartPoints, void, variant)
+FIELDS(FlightPathData, DatabaseItem, startPoint, defaultVariantID, flightPathVariantIDs)
+
+namespace {
+
+constexpr int mostStepsOfALoop = 6666;
+
+float SumUp(const std::vector<float>& values) { return std::accumulate(values.begin(), values.end(), 0.0f); }
+
+/// From the point where a loop begins back to the one that it belongs to.
+float LoopLength(const std::vector<FlightPoint>& points, std::size_t owner) {
+    float length = SumUp(points[owner].toNextLoopPointDistance);
+    auto at = std::size_t(points[owner].nextLoopPointIndex);
+    for (int step = 0; at != owner && at < points.size() && step < mostStepsOfALoop; ++step) {
+        length += SumUp(points[at].toNextPathPointDistance);
+        at = std::size_t(points[at].nextPathPointIndex);
+    }
+    return length;
+}
+
+} // namespace
+
+float FlightVariant::GetLength(const std::vector<FlightPoint>& points) {
+    float length = 0;
+    std::vector<bool> passed(points.size());
+    std::size_t at = 0;
+    while (at < points.size() && !passed[at]) {
+        passed[at] = true;
+        auto next = std::size_t(points[at].nextPathPointIndex);
+        if (next >= points.size()) break;
+        if (points[at].totalLoopCount > 0) length += float(points[at].totalLoopCount) * LoopLength(points, at);
+        length += SumUp(points[at].toNextPathPointDistance);
+        at = next;
+    }
+    return length;
+}
+
+float FlightVariant::GetEstimatedFlightTime(const SpawnUnitData& spawn, const std::vector<FlightPoint>& points) {
+    float fastest = 0;
+    for (const Guid<AircraftData>& id : spawn.aircraftDataIDs) {
+        const AircraftData* aircraft = Database::FindItem(id);
+        if (!aircraft) return 0;
+        fastest = std::max(fastest, aircraft->baseSpeed);
+    }
+    const float speed = fastest * spawn.modifiers.speedModifier;
+    return speed > 0 ? std::min(GetLength(points) / speed, 30.0f) : 0;
+}
+
+const FlightVariant* FlightPathData::GetFlightVariant(std::string_view id) const {
+    for (const FlightVariant* variant : GetAllFlightVariants())
+        if (variant->id == id) return variant;
+    return nullptr;
+}
+
+const FlightVariant* FlightPathData::GetFlightVariant(int startPointIndex, int variantIndex) const {
+    if (startPointIndex < 0 || startPointIndex >= int(startPoint.size())) return nullptr;
+    const std::vector<FlightVariant>& variants = startPoint[std::size_t(startPointIndex)].variant;
+    return variantIndex < 0 || variantIndex >= int(variants.size()) ? nullptr : &variants[std::size_t(variantIndex)];
+}
+
+std::vector<const FlightVariant*> FlightPathData::GetAllFlightVariants() const {
+    std::vector<const FlightVariant*> all;
+    for (const StartPoints& start : startPoint)
+        for (const FlightVariant& variant : start.variant) all.push_back(&variant);
+    return all;
+}
+
+std::vector<const FlightVariant*> FlightPathData::GetAllFlightVariantsForStartPoint(START_POINT entryPoint) const {
+    std::vector<const FlightVariant*> all;
+    for (const FlightVariant& variant : startPoint.at(std::size_t(entryPoint)).variant) all.push_back(&variant);
+    return all;
+}
+
+std::vector<const FlightVariant*> FlightPathData::UsableVariants() const {
+    std::vector<const FlightVariant*> usable = GetAllFlightVariants();
+    std::erase_if(usable, [](const FlightVariant* variant) { return !variant->IsUsable(); });
+    return usable;
+}
+
+const FlightVariant* FlightPathData::GetAnyFlightVariant() const {
+    const std::vector<const FlightVariant*> usable = UsableVariants();
+    return usable.empty() ? nullptr : usable[std::size_t(engine::Random::Play().Int(0, int(usable.size())))];
+}
+
+const FlightVariant* FlightPathData::SetDefaultVariant() const {
+    const std::vector<const FlightVariant*> usable = UsableVariants();
+    return usable.empty() ? nullptr : usable.front();
+}
+
+std::unique_ptr<FlightPathData> FlightPathData::CopyData(bool identityCopy) const {
+    auto copy = std::make_unique<FlightPathData>();
+    if (identityCopy) copy->DBItemID = DBItemID;
+    copy->DBItemName = DBItemName;
+    copy->DBItemSubFolder = DBItemSubFolder;
+    copy->defaultVariantID = defaultVariantID;
+    copy->startPoint = startPoint;
+    for (StartPoints& start : copy->startPoint)
+        std::erase_if(start.variant, [](const FlightVariant& variant) { return !variant.IsUsable(); });
+    return copy;
+}
+
+// ---- ways that authors have sketched
+
+namespace {
+
+constexpr std::size_t samplesPerPoint = 16;
+
+engine::Data ToData(Vec2 point) { return engine::Data::List{point.x, point.y}; }
+
+/// A smooth curve through the points, from one to the next.
+Vec2 OnCurve(const std::vector<Vec2>& points, std::size_t from, float part) {
+    const std::size_t last = points.size() - 1;
+    const Vec2 p0 = points[from > 0 ? from - 1 : 0], p1 = points[from], p2 = points[from + 1], p3 = points[std::min(from + 2, last)];
+    const Vec2 in = (p2 - p0) / 2.0f, out = (p3 - p1) / 2.0f;
+    const float square = part * part, cube = square * part;
+    return p1 * (2 * cube - 3 * square + 1) + in * (cube - 2 * square + part) + p2 * (3 * square - 2 * cube) + out * (cube - square);
+}
+
+/// The place of START_POINT that is nearest, on a square of five points a side.
+std::size_t EntryPointOf(Vec2 position) {
+    constexpr int across[] = {0, -1, -2, -2, -2, -2, -2, -1, 0, 1, 2, 2, 2, 2, 2, 1};
+    const Vec2 onSquare = position / std::max({std::abs(position.x), std::abs(position.y), 0.01f}) * 2.0f;
+    const auto distance = [&](std::size_t entry) { return glm::distance(onSquare, Vec2(across[entry], -across[(entry + 4) % 16])); };
+    std::size_t nearest = 0;
+    for (std::size_t entry = 1; entry < std::size(across); ++entry)
+        if (distance(entry) < distance(nearest)) nearest = entry;
+    return nearest;
+}
+
+engine::Data MakeVariant(const std::string& name, const std::vector<Vec2>& points, const std::vector<float>& pauses) {
+    engine::Data::List flight;
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        engine::Data::Map point{{"position", ToData(points[i])}, {"pauseDuration", pauses[i]}};
+        if (i + 1 < points.size()) {
+            engine::Data::List samples;
+            for (std::size_t step = 0; step < samplesPerPoint; ++step)
+                samples.push_back(ToData(OnCurve(points, i, float(step) / samplesPerPoint)));
+            point.push_back({"nextPathPointIndex", int(i + 1)});
+            point.push_back({"toNextPathPoint", std::move(samples)});
+        }
+        flight.emplace_back(std::move(point));
+    }
+    return engine::Data::Map{{"name", name}, {"id", name}, {"flightData", std::move(flight)}};
+}
+
+} // namespace
+
+void FlightPathData::PrepareSource(engine::Data& source, engine::FieldReader& reader) {
+    const engine::Data* ways = source.Find("ways");
+    if (!ways) return;
+    std::array<engine::Data::List, std::tuple_size_v<decltype(startPoint)>> variants;
+    for (const auto& [name, way] : ways->Members()) {
+        std::vector<Vec2> points;
+        std::vector<float> pauses;
+        for (const engine::Data& point : way) {
+            if (point.Count() < 2) reader.Report(point, "a point is [x, y], or [x, y, seconds of rest]");
+            else points.emplace_back(point.Items()[0].Float(), point.Items()[1].Float());
+            pauses.push_back(point.Count() > 2 ? point.Items()[2].Float() : 0);
+        }
+        if (points.size() < 2 || points.size() != pauses.size()) {
+            reader.Report(way, "a way leads through two points at least");
+            continue;
+        }
+        variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text(), points, pauses));
+        for (Vec2& point : points) point.x = -point.x;
+        variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text() + "Mirrored", points, pauses));
+    }
+    engine::Data::List starts;
+    for (engine::Data::List& list : variants) starts.push_back(engine::Data::Map{{"variant", std::move(list)}});
+    source.Remove("ways");
+    source.Set("startPoint", std::move(starts));
+}
+
+} // namespace Vask

@@ -1,0 +1,78 @@
+#include "database/levels/LevelData.h"
+
+#include "database/events/EventData_Camera.h"
+#include "engine/content/Data.h"
+#include "engine/content/Template.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(SnippetPoolData, void, name, path, fadingTime, type)
+FIELDS(LevelBlockElement, void, spawnUnit, event, delay, queue, queueMaxAircrafts)
+using LevelBlockCondition = LevelBlockData::LevelBlockCondition;
+FIELDS(LevelBlockCondition, void, missionSolvedType, missionSolved, wingmanName, gamedifficulty, notGamedifficulty,
+       conditionType, isFulfilled, flagIndex, flagBool)
+FIELDS(LevelBlockData, void, elements, blockDuration, blockDropValueTotal, slowMoModifier, slowMoDuration,
+       backgroundMapPosY, conditions, blockDelayTime, delayToNext, delayCondition)
+FIELDS(LevelData, DatabaseItem, introName, outroName, gameplayPoolData, cActionPoolData, cQuietPoolData,
+       useNewAltitudeHigh, newAltitudeHigh, useNewAltitudeMiddle, newAltitudeMiddle, useNewAltitudeLow, newAltitudeLow,
+       specialClipName, useGameplayPool2Data, useCActionPool2Data, useCQuietPool2Data, useStings, gameplayPool2Data,
+       cActionPool2Data, cQuietPool2Data, stingsData, cloudsActive, overwriteCloudsAltitude, overwriteAltitude,
+       cloudLayerSettingsLow, cloudLayerSettingsMed, cloudLayerSettingsTop, weatherData, loadingHintPrefab,
+       loadingHintprefabPath, campaignSide, chapterNumber, levelNumber, testLevel, levelChapterName, levelEpisodeName,
+       levelDescription, levelMapPinPosition, levelOutroStorybookPath, levelMaxMedals, levelMaxHiddenUpgradeCoins,
+       missionDataContainer, prefabPath, lockLevelPrefabPath, backgroundOffsetX, backgroundOffsetY, menuLevelIcon,
+       showSnippets, fadeOutSoundsAtSkip, startingBlock, useBlur, DelayedGuMotionReset, blockExecutionAtDeath,
+       scrollSpeed, parallaxSpeeds, blocks, initialPlayerAltitudeEnum, levelSkyObjectPaths, levelSkyObjectNames,
+       levelMapObjectNames, levelMissionObjectNames, levelGroundUnitNames, playerImmortal, outroSceneLevel,
+       lastCampaignLevel)
+
+ILevelBlockElement* LevelBlockElement::Get() const {
+    if (spawnUnit) return spawnUnit.get();
+    return event.get();
+}
+
+void LevelBlockElement::PrepareSource(engine::Data& source, engine::FieldReader&) {
+    for (engine::Data::Member& member : source.Members()) {
+        if (!member.key.Text().starts_with("EventData_")) continue;
+        engine::Data container = engine::Data::Map{{member.key, std::move(member.value)}};
+        member = {"event", std::move(container)};
+        return;
+    }
+}
+
+ALTITUDE_ENUM LevelData::GetPlayerAltitude() const {
+    ALTITUDE_ENUM altitude = initialPlayerAltitudeEnum;
+    for (const LevelBlockData& block : blocks)
+        for (const LevelBlockElement& element : block.elements)
+            if (element.event)
+                if (auto* change = dynamic_cast<EventData_LayerChange*>(element.event->eventData.get()))
+                    altitude = change->targetAltitudeEnum;
+    return altitude;
+}
+
+float LevelData::GetParallaxModifier(ALTITUDE_ENUM altitude) const {
+    switch (altitude) {
+        case ALTITUDE_ENUM::HIGH: return parallaxSpeeds.z;
+        case ALTITUDE_ENUM::MIDDLE: return parallaxSpeeds.y;
+        case ALTITUDE_ENUM::LOW: return parallaxSpeeds.x;
+        default: return 1;
+    }
+}
+
+std::unique_ptr<LevelData> LevelData::CopyForRun() const {
+    auto copy = std::make_unique<LevelData>(*this);
+    copy->missionDataContainer.OnAfterDeserialize();
+    for (LevelBlockData& block : copy->blocks)
+        for (LevelBlockElement& element : block.elements) {
+            if (element.spawnUnit) element.spawnUnit = std::make_shared<SpawnUnitData>(*element.spawnUnit);
+            if (!element.event) continue;
+            element.event = std::make_shared<EventDataContainer>(*element.event);
+            if (element.event->eventData_serialized.empty()) element.event->OnBeforeSerialize();    // made by a tool
+            element.event->OnAfterDeserialize();
+        }
+    return copy;
+}
+
+} // namespace Vask

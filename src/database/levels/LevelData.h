@@ -1,0 +1,146 @@
+#pragma once
+
+#include "core/types/AudioTypes.h"
+#include "core/types/GameConstants.h"
+#include "core/types/LevelTypes.h"
+#include "database/DatabaseItem.h"
+#include "database/events/EventData.h"
+#include "database/levels/MissionData.h"
+#include "database/levels/SkyData.h"
+#include "database/levels/SpawnUnitData.h"
+
+namespace engine {
+class Template;
+}
+
+namespace Vask {
+
+/// A pool of music, from a folder of clips.
+struct SnippetPoolData {
+    std::string name;
+    std::string path;
+    float fadingTime = 0;                       // seconds
+    SnippetTypes type = SnippetTypes::GAMEPLAY;
+};
+
+/// An element of the timeline: a formation that comes, or an event.
+struct LevelBlockElement {
+    std::shared_ptr<SpawnUnitData> spawnUnit;   // one of the two is there
+    std::shared_ptr<EventDataContainer> event;
+    float delay = 0;                            // seconds until the next element
+    bool queue = false;                         // or until few enough enemies are left
+    int queueMaxAircrafts = 0;                  // that many
+
+    ILevelBlockElement* Get() const;
+    bool AllowLevelExecution() const { return !event || event->AllowLevelExecution(); }
+
+    /// Authors write an event beside the delay: `{EventData_CamShake: {…}, delay: 2}`.
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
+};
+
+/// A stretch of the timeline, which is left out when one of its conditions fails.
+struct LevelBlockData {
+    struct LevelBlockCondition {
+        MissionSolvedType missionSolvedType = MissionSolvedType::THIS_MISSION;
+        bool missionSolved = false;
+        WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
+        GameDifficulty gamedifficulty = GameDifficulty::EASY;
+        GameDifficulty notGamedifficulty = GameDifficulty::EASY;
+        BlockPrerequisites conditionType = BlockPrerequisites::HardwareCondition;
+        bool isFulfilled = true;
+        int flagIndex = 0;
+        bool flagBool = false;
+
+        /// Whether it holds now, in the running level.
+        bool CheckPassed() const;
+    };
+
+    std::vector<LevelBlockElement> elements;
+    float blockDuration = 0;
+    int blockDropValueTotal = 0;
+    float slowMoModifier = 1;
+    float slowMoDuration = 0;
+    float backgroundMapPosY = -1;
+    std::vector<LevelBlockCondition> conditions;
+    float blockDelayTime = 0;
+    float delayToNext = 0;                      // seconds after the block
+    DelayCondition delayCondition = DelayCondition::AllDequeued;    // and what else is waited for
+};
+
+/// A level: its looks and sounds, its place in the campaign, its mission and its timeline.
+class LevelData : public DatabaseItem {
+public:
+    std::string introName;                      // music
+    std::string outroName;
+    SnippetPoolData gameplayPoolData;
+    SnippetPoolData cActionPoolData;
+    SnippetPoolData cQuietPoolData;
+    bool useNewAltitudeHigh = false;            // how big things are at an altitude, other than usual
+    float newAltitudeHigh = GameConstants::Camera::HIGH;
+    bool useNewAltitudeMiddle = false;
+    float newAltitudeMiddle = GameConstants::Camera::MIDDLE;
+    bool useNewAltitudeLow = false;
+    float newAltitudeLow = GameConstants::Camera::LOW;
+    std::string specialClipName;
+    bool useGameplayPool2Data = false;
+    bool useCActionPool2Data = false;
+    bool useCQuietPool2Data = false;
+    bool useStings = false;
+    SnippetPoolData gameplayPool2Data;
+    SnippetPoolData cActionPool2Data;
+    SnippetPoolData cQuietPool2Data;
+    SnippetPoolData stingsData;
+    bool cloudsActive = false;
+    bool overwriteCloudsAltitude = false;       // clouds stand at this altitude, not at the player's
+    ALTITUDE_ENUM overwriteAltitude = ALTITUDE_ENUM::HIGH;
+    CloudLayerSettings cloudLayerSettingsLow{ALTITUDE_ENUM::LOW};
+    CloudLayerSettings cloudLayerSettingsMed{ALTITUDE_ENUM::MIDDLE};
+    CloudLayerSettings cloudLayerSettingsTop{ALTITUDE_ENUM::HIGH};
+    WeatherData weatherData;
+    Ref<engine::Template> loadingHintPrefab;    // about the mission, while the level loads
+    std::string loadingHintprefabPath;
+    CampaignFaction campaignSide = CampaignFaction::ALLIES;
+    int chapterNumber = 1;
+    int levelNumber = 1;
+    bool testLevel = false;
+    TextKey levelChapterName = "CHAPTER";
+    TextKey levelEpisodeName = "EPISODE";
+    TextKey levelDescription = "T_LEVEL_DESCRIPTION";
+    Vec2 levelMapPinPosition;
+    std::string levelOutroStorybookPath;        // what is shown after the level
+    int levelMaxMedals = 500;
+    int levelMaxHiddenUpgradeCoins = 1;
+    MissionDataContainer missionDataContainer;
+    std::string prefabPath = "Assets/Prefabs/LevelBackgrounds/Allies/LEVEL_ALLIES_01_01.prefab";
+    bool lockLevelPrefabPath = false;
+    float backgroundOffsetX = 0;
+    float backgroundOffsetY = 0;
+    Ref<engine::Sprite> menuLevelIcon;
+    bool showSnippets = false;
+    bool fadeOutSoundsAtSkip = true;
+    int startingBlock = 0;
+    bool useBlur = true;
+    bool DelayedGuMotionReset = false;
+    bool blockExecutionAtDeath = true;          // the timeline stands while a wingman comes back
+    float scrollSpeed = 2;                      // units a second
+    Vec3 parallaxSpeeds{0.7f, 0.8f, 0.9f};      // low, middle, high
+    std::vector<LevelBlockData> blocks;
+    ALTITUDE_ENUM initialPlayerAltitudeEnum = ALTITUDE_ENUM::MIDDLE;
+    std::vector<std::string> levelSkyObjectPaths;       // what the level puts into its scene
+    std::vector<std::string> levelSkyObjectNames;
+    std::vector<std::string> levelMapObjectNames;
+    std::vector<std::string> levelMissionObjectNames;
+    std::vector<std::string> levelGroundUnitNames;
+    bool playerImmortal = false;
+    bool outroSceneLevel = false;
+    bool lastCampaignLevel = false;             // the campaign's outro follows
+
+    /// Where the players end up: the target of the level's last change of altitude.
+    ALTITUDE_ENUM GetPlayerAltitude() const;
+    /// 1 for what is no altitude.
+    float GetParallaxModifier(ALTITUDE_ENUM altitude) const;
+    /// A copy for one run of the level, with records of its own: events and formations write into them.
+    std::unique_ptr<LevelData> CopyForRun() const;
+};
+
+} // namespace Vask

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+#include "core/types/WorldTypes.h"
+
+#include <vector>
+
+namespace Vask {
+
+/// The clouds of a level at one altitude.
+struct CloudLayerSettings {
+    ALTITUDE_ENUM m_Altitude = ALTITUDE_ENUM::HIGH;
+    float m_InitialDensity = 0;             // 0 to 100
+    int m_AnchorCount = 250;                // clouds
+    float m_OrthographicSize = 8;           // the camera's half height that they are made for
+    float m_ParalaxSpeed = 1;               // downwards, units a second
+    float m_PercentageCloudsBig = 20;
+    float m_PercentageCloudsMedium = 30;
+    float m_PercentageCloudsSmall = 30;
+    float m_PercentageCloudsTiny = 20;
+    float m_MinAlpha = 0.4f;
+    float m_MaxAlpha = 0.9f;
+    float m_MinSize = 0.8f;                 // percent
+    float m_MaxSize = 1.2f;
+    Color m_CloudColor;
+
+    CloudLayerSettings() = default;
+    explicit CloudLayerSettings(ALTITUDE_ENUM altitude);
+};
+
+/// The weather of a level.
+struct WeatherData {
+    bool useWeather = false;                // without it there is none at all
+    bool useRain = false;
+    float rainStrength = 1;
+    bool useThunder = false;
+    Vec2 thunderRate{1, 10};                // seconds between series of flashes, at least and at most
+    Vec2 thunderAmount{1, 4};               // flashes of a series
+    bool useSnow = false;
+    bool useBlizzard = false;
+    float snowStrength = 1;
+    bool useStorm = false;
+    float stormStrength = 0;
+    bool useFog = false;
+    float fogDensity = 1;
+    std::vector<Color> fogColors{{1, 1, 1, 0.25f}, {1, 1, 1, 0.25f}};       // below and above
+};
+
+} // namespace Vask

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "core/types/DatabaseTypes.h"
+#include "core/types/EngineTypes.h"
+#include "core/types/MotionTypes.h"
+#include "core/types/UnitTypes.h"
+#include "core/types/WorldTypes.h"
+#include "database/levels/LevelBlockElement.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+class Data;
+class FieldReader;
+}
+
+namespace Vask {
+
+class AircraftData;
+class FlightPathData;
+class LevelData;
+
+/// A formation that comes: which aircraft, where in the formation, along which path.
+struct SpawnUnitData : ILevelBlockElement {
+    struct TargetingInfo {
+        bool useTargeting = false;
+        WINGMAN_NAME priorityTarget = WINGMAN_NAME::DORRAN_QUILL;
+        TargetInfoEnum targetEnum = TargetInfoEnum::RandomWithLeader;
+    };
+    /// The aircraft's own values times these; the two of shooting are seconds that are added.
+    struct Modifiers {
+        float healthModifier = 1;
+        float damageModifier = 1;
+        float scorePointsModifier = 1;
+        float startShootDelayModifier = 0;
+        float speedModifier = 1;
+        float medalsModifier = 1;
+        float startScaleModifier = 1;
+        float reloadModifier = 0;
+    };
+
+    bool newSpawnElement = true;
+    Guid<AircraftData> aircraftDataID;
+    std::vector<Guid<AircraftData>> aircraftDataIDs{""};    // the aircraft with spawn id i is of kind i
+    ALTITUDE_ENUM altitudeEnum = ALTITUDE_ENUM::HIGH;
+    FACTION isFaction = FACTION::ALLIES;
+    Guid<LevelData> myLevelGUID;                            // where the element stands
+    int myBlockIndex = 0;
+    int myElementIndex = 0;
+    FACING facing = FACING::PATH;
+    int facingAngle = 0;                                    // degrees
+    float jumpPause = -1;
+    EnrageType enrageType = EnrageType::NONE;
+    float enrageTime = 10;
+    float enrageMod = 1;
+    bool moveFlightPath = true;
+    float spawnOffsetVertical = 0;
+    float spawnOffsetHorizontal = 0;
+    std::string FlightAnchorObjectName;                     // the object of the scene that the path hangs on
+    float skipStartTime = -1;
+    bool resetAfterSkip = false;
+    bool isCutsceneGhost = false;
+    bool alwaysAllowShooting = false;
+    bool isCutsceneGhostOnTop = false;
+    float distanceToTarget = 0;
+    std::shared_ptr<TargetingInfo> targetInfo = std::make_shared<TargetingInfo>();
+    // Seconds over which the speed factor moves, and where to.
+    std::shared_ptr<std::vector<Vec2>> speedOverTime = std::make_shared<std::vector<Vec2>>();
+    Modifiers modifiers;
+    Guid<FlightPathData> flightTypeDBItemID;
+    std::string flightVariantID;
+    FlightType flightType = FlightType::SPLINE;
+    // The formation: 7 rows of 7 spots, spot = row * 7 + place. Empty until SetupDefaultFormationCanvas or content.
+    std::vector<bool> formationCanvas;                      // whether an aircraft flies there
+    std::vector<float> formationCanvasReloadMods;
+    std::vector<float> formationCanvasShootingStartMods;
+    std::vector<int> formationSpawnIDs;
+    bool lockedFormation = true;
+    bool lockRowColumn = true;
+    float spaceBetweenPlanes = 1;
+    float spaceBetweenSubformations = 1;
+    int dropScore = 1;                                      // of all aircraft together
+
+    static constexpr int FORMATION_SIZE = 7;
+
+    /// Aircraft with this spawn id, or all for -1.
+    int GetAircraftCount(int index) const;
+    /// One aircraft, in the middle of the last row.
+    void SetupDefaultFormationCanvas();
+    /// A copy that may be changed, for presets that are used again and again. Target and speeds stay shared; where the
+    /// element stands and when it gets enraged are not taken over.
+    std::shared_ptr<SpawnUnitData> CloneMe() const;
+
+    /// Authors draw a formation as it flies, its nose up: `formation: [" 0 ", "1 1"]`. Each digit is an aircraft, and says
+    /// which one of the list.
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
+};
+
+} // namespace Vask

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "core/types/DatabaseTypes.h"
+#include "core/types/SaveTypes.h"
+#include "core/types/WingmanTypes.h"
+#include "database/DatabaseItem.h"
+#include "engine/base/Gradient.h"
+
+#include <array>
+#include <vector>
+
+namespace engine {
+class Sprite;
+class Template;
+}
+
+namespace Vask {
+
+/// Somebody of the story: a pilot, a general, who flies a boss.
+class CharacterData : public DatabaseItem {
+public:
+    /// How the name is set in one language.
+    struct CharacterLabelData {
+        Languages language = Languages::ENGLISH;
+        std::string characterFont;                      // a font's name
+        bool useOutline = true;
+        Color characterFontOutlineColor{1, 0, 0, 1};
+        int characterFontOutlineStrength = 2;
+        bool useShadow = true;
+        Color characterFontShadowColor{0, 0, 0, 1};
+        Vec2 characterFontShadowPosition{8, 8};
+        std::array<int, 2> characterFontSizes{140, 180};    // of the two lines
+        std::array<Vec2, 2> characterFontOffsets;
+        int characterFontExtraSpaces = 0;
+        int splitIndex = 0;
+    };
+
+    CharacterIdentity characterIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
+    WINGMAN_NAME wingmanIdentity = WINGMAN_NAME::_MAX;  // for those who are no pilots
+    Ref<engine::Sprite> portraitImage;
+    Ref<engine::Sprite> portraitImageDialogue;
+    Ref<engine::Sprite> portraitImagePowerUp;
+    Ref<engine::Sprite> portraitImageZoom;
+    Ref<engine::Sprite> portraitImageResults;
+    TextKey characterNameMakroString;
+    std::string characterName;
+    Ref<engine::Template> portraitDialogueObject;
+    TextKey characterNicknameMakroString;
+    int characterBirthdayYear = 1978;
+    int characterBirthdayMonth = 4;
+    int characterBirthdayDay = 20;
+    TextKey characterPilotclassMakroString;
+    TextKey characterBattlereportMakroString;
+    TextKey characterStoryMakroString;
+    Color bannerColor;
+    HINDRANCE_TYPE wingmanHindrance = HINDRANCE_TYPE::POISONED;
+    std::vector<CharacterLabelData> characterLabelData;
+    Color characterFontColor;
+    bool useGradient = false;
+    engine::Gradient characterFontGradient;
+    Color characterPortraitBoxColor;
+
+    /// 0 for a language without an entry.
+    int GetLabelDataIndex(Languages language) const;
+};
+
+} // namespace Vask

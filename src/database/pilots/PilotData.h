@@ -1,0 +1,209 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "core/types/FXPoolDict.h"
+#include "core/types/InputTypes.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/WingmanTypes.h"
+#include "database/DatabaseItem.h"
+#include "database/VibrationCurve.h"
+
+#include <array>
+#include <optional>
+#include <vector>
+
+namespace engine {
+class Sprite;
+class Template;
+}
+
+namespace Vask {
+
+class AircraftData;
+class UpgradeData;
+
+/// The skills of a campaign's pilots.
+class PilotSkillData : public DatabaseItem {
+public:
+    /// A line about the skill in its menu.
+    struct SkillAttributeLabel {
+        TextKey attributeMakro;
+        SkillAttributeType attributeType = SkillAttributeType::NONE;
+        std::string attributeValuePrefix;
+        int attributeValueIndex = 0;
+        float attributeValueModifier = 1;
+        std::string attributeValueLabel;
+        std::string attributeValueSuffix;
+        bool attributeValueToggle = false;
+        std::string attributeValueFullLabel;
+    };
+    struct SkillRank {
+        int rank = 1;
+        TextKey skillNameMenuRank;
+        TextKey skillDescriptionMenuRank;
+        std::vector<SkillAttributeLabel> skillAttributeMenuLabels;
+        bool isVisible = false;
+        float skillDuration = 0;                // seconds
+        float skillChance = 1;
+        std::vector<float> skillModifiers{1};
+        std::vector<std::string> skillModifierNames{"Mod Name"};    // of each of them
+        float coolDownTime = 0;                 // seconds
+        std::vector<Ref<engine::Sprite>> buffIconsRank;
+        std::vector<Ref<engine::Sprite>> buttonIconsRank;
+        std::vector<Ref<engine::Template>> fxPrefabsRank;
+        std::vector<Ref<engine::Template>> skillPrefabsRank;
+    };
+    struct Skill {
+        SkillLabel skillLabel = SkillLabel::AIRBOMB;
+        std::string skillName = "Skill Name";
+        SkillType skillType = SkillType::ACTIVE;
+        Ref<engine::Sprite> menuIconBase;
+        TextKey skillNameMenuBase;
+        TextKey skillDescriptionMenuBase;
+        std::vector<Ref<engine::Sprite>> triggerStartIconBase;
+        std::vector<Ref<engine::Sprite>> buffIconsBase;
+        std::vector<Ref<engine::Sprite>> buttonIconsBase;
+        std::vector<Ref<engine::Sprite>> buttonIconsBaseGreyedOut;
+        std::vector<Ref<engine::Template>> fxPrefabsBase;
+        std::vector<Ref<engine::Template>> skillPrefabsBase;
+        bool useVibration = false;
+        VibrationType vibrationType{};
+        VibrationTarget vibrationTarget = VibrationTarget::Player;
+        bool useAmpModifier = false;
+        float ampModifierLow = 0;
+        float ampModifierHigh = 0;
+        VibrationCurve baseVibration;
+        std::vector<SkillRank> skillRanks;
+        // Players choose one of these for when the skill is used by itself.
+        std::vector<float> skillAutoTriggerValues{0.25f, 0.5f, 0.75f};
+        std::string skillAutoTriggerName = "ValueName";
+        int skillAutoTriggerDefault = 0;        // one of these values
+        Ref<engine::Sprite> bigSkillDisplay;
+    };
+
+    std::vector<Skill> skills;
+    CampaignFaction skillFaction = CampaignFaction::ALLIES;
+};
+
+/// The skills that come with an aircraft.
+class AircraftSkillData : public PilotSkillData {};
+
+/// The skill trees of a campaign's pilots.
+class PilotClassData : public DatabaseItem {
+public:
+    /// What must be learned, or which chapter reached, before a skill can be had.
+    struct DependencyInfo {
+        SkillLabel skillLabel = SkillLabel::AIRBOMB;    // -1 for a chapter
+        int rankOrChapter = 0;
+        bool chapter = false;
+
+        static DependencyInfo Chapter(int number) { return {SkillLabel(-1), number, true}; }
+    };
+    /// A skill of some rank at its place in the tree.
+    struct SkillInfo {
+        SkillLabel skillLabel = SkillLabel::AIRBOMB;
+        int skillRank = 1;
+        int skillCosts = 1;                     // upgrade coins
+        std::array<int, 2> skillIndex{};
+        std::vector<std::string> skillDependencies;
+        bool unlocked = false;
+        bool isStartSkill = false;              // every pilot has it for nothing
+        std::vector<DependencyInfo> dependencyLabel;
+        int skillMinTeamLevel = 0;
+    };
+    struct PilotInfo {
+        std::vector<SkillInfo> skillInfos;
+        Vec2 scrollVectorTree;
+        Vec2 scrollVectorSkills;
+        std::vector<int> skillIndices;
+        WINGMAN_NAME pilotWingman = WINGMAN_NAME::DORRAN_QUILL;
+        bool isLocked = false;
+    };
+
+    std::vector<PilotInfo> pilotClasses;
+    CampaignFaction pilotCampaign = CampaignFaction::ALLIES;
+};
+
+/// The pilots, and what each suffers from when the computer flies.
+class WingmanData : public DatabaseItem {
+public:
+    struct HindranceInfo {
+        float hindranceDuration = 1;            // seconds
+        bool activationEffect = false;
+        FXPoolDict activationFX{};
+    };
+    struct HindranceInfoPoison : HindranceInfo {
+        float healthModifier = 1.5f;
+        float shootingRateModifier = 0.5f;
+        int hindranceSeverityStepChange = 10;
+        int hindranceSeverityLevelMax = 100;
+        float stepDuration = 1;
+        float allowedSquareDistancePerSecond = 3;
+    };
+    struct HindranceInfoAcrophobia : HindranceInfo {
+        float fearFactor = 1.5f;
+        float initialFreezeDuration = 1;
+    };
+    struct HindranceInfoBloodlust : HindranceInfo {
+        float shootingSpeedUpModifier = 1.5f;
+        float explosionTime = 30;
+        float startTime = 10;
+        Vec2 movementSectorExtent{1, 0.8f};
+        float bombDamage = 100;
+        float calmDownRate = 2;
+        float enrageRate = 1;
+        float calmDownRadius = 2;
+    };
+    struct HindranceInfoEnraged : HindranceInfo {
+        float shootingRateModifier = 1.5f;
+        float outrageTime = 1;
+        Vec2 enragedMovementSectorExtent{6, 4};
+    };
+    struct HindranceInfoHallucination : HindranceInfo {
+        int neededItems = 3;
+        float hallucinationRadius = 2;
+        float hallucinationTtl = 3;
+        float hallucinationTtlRnd = 1;
+        float spawnTiming = 2;
+        float spawnTimingRnd = 1;
+        int spawnMin = 1;
+        int spawnMax = 3;
+    };
+    struct HindranceInfoNarcolepsy : HindranceInfo {
+        Vec2 baseExtent{-0.8f, 0.8f};
+    };
+    struct HindranceInfoNightBlind : HindranceInfo {
+        float blindnessFactor = 0.5f;
+        float slowdownFactor = 0.4f;
+        float fxShowRate = 10;
+    };
+    struct HindranceInfoSchizo : HindranceInfo {
+        float schizoSwitchDuration = 10;
+        float returnPause = 0.5f;
+    };
+
+    struct WingmanInfo {
+        WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
+        CampaignFaction wingmanFaction = CampaignFaction::ALLIES;
+        std::optional<HindranceInfo> wingmanHindrance;
+        std::optional<HindranceInfoPoison> hindrancePoison;
+        std::optional<HindranceInfoAcrophobia> hindranceAcrophobia;
+        std::optional<HindranceInfoBloodlust> hindranceBloodLust;
+        std::optional<HindranceInfoEnraged> hindranceEnraged;
+        std::optional<HindranceInfoHallucination> hindranceHallucination;
+        std::optional<HindranceInfoNarcolepsy> hindranceNarcolepsy;
+        std::optional<HindranceInfoNightBlind> hindranceNightBlind;
+        std::optional<HindranceInfoSchizo> hindranceSchizo;
+        Guid<AircraftData> wingmanStartAircraft;
+        Guid<UpgradeData> mNpcUpgradePathID;    // when the computer flies
+    };
+
+    std::vector<WingmanInfo> availableWingmanInfos;
+
+    /// Null for a pilot who is not there.
+    const WingmanInfo* GetSpecificWingmanInfo(WINGMAN_NAME pilot) const;
+    /// The settings of a kind for a pilot; the class goes with the kind. Null when there are none.
+    const HindranceInfo* GetSpecificHindranceInfo(WINGMAN_NAME pilot, HINDRANCE_TYPE type) const;
+};
+
+} // namespace Vask

@@ -1,0 +1,118 @@
+#pragma once
+
+#include "core/types/AudioTypes.h"
+#include "core/types/SoundFxLabel.h"
+#include "database/pilots/PilotData.h"
+#include "database/units/DropData.h"
+#include "database/units/FXOffsetData.h"
+#include "database/units/UpgradeData.h"
+#include "database/units/WeakSpotData.h"
+
+namespace Vask {
+
+class FlightPathData;
+
+/// What makes one quality of an aircraft differ from its plain form, for the game and for the menus.
+struct AircraftAttributes {
+    float healthMod = 1;                        // all of them times the plain value
+    float speedMod = 1;
+    float hardMod = 1;
+    float fireResistanceMod = 1;
+    float iceResistanceMod = 1;
+    float electricResistanceMod = 1;
+    float windResistanceMod = 1;
+    float shootingAngle = 1;
+    float damageMod = 1;
+    float critMod = 1;
+    SkillLabel specialAbilityID = SkillLabel(-1);       // -1 for none
+    DropQuality dropQuality = DropQuality::COMMON;
+    AircraftAttributeType attribute1Type = AircraftAttributeType::NONE;     // the two that the menus show
+    AircraftAttributeType attribute2Type = AircraftAttributeType::NONE;
+    Ref<engine::Sprite> specialAircraftIcon;
+    bool secondNegativ = false;                 // the second one is a drawback
+
+    /// What differs from the plain aircraft, for people.
+    struct AttributeDataContainer {
+        AircraftAttributeType attributeType = AircraftAttributeType::NONE;
+        std::string attributeName;
+        std::string attributeValueString;
+        float attributeValue = 1;               // percent
+    };
+    std::vector<AttributeDataContainer> GetAttributes() const;
+    /// In percent, to one decimal place.
+    std::vector<float> GetAttributeValues() const;
+    /// Name and value of the two that the menus show, empty where there is none; then name and description of the
+    /// special ability, when it is given. Notes which two they are, and the ability's icon.
+    std::vector<std::string> GetAttributeStrings(const PilotSkillData::Skill* ability);
+};
+
+/// A kind of aircraft: the players', the wingmen's and the enemies'.
+class AircraftData : public DatabaseItem, public IHasWeaponSlotData {
+public:
+    using AircraftAttributes = Vask::AircraftAttributes;
+
+    int maxUpgradeLevel = 1;
+    TextKey localizationKey;
+    std::uint32_t baseHealth = 100;
+    float baseSpeed = 50;
+    int baseScorePoints = 1;
+    float radius = -1;                          // below 0 the unit keeps its own
+    bool setRadiusManually = false;
+    int collisionDamage = 100;
+    Vec2 maxTilt{40, 40};
+    Vec2 tiltFactor{0, 1};                      // of hovering on the spot
+    Vec2 hoverFactor{1, 1};
+    float maxTiltDegrees = 30;
+    float idleSpeedMod = 1;
+    bool isMassive = false;
+    std::vector<DropConfiguration> medalDropConfig;
+    ColliderData colliderData;
+    EngineType engineType = EngineType::PROPELLER_LIGHT;
+    bool playIdleSound = false;
+    bool hardCutSound = false;
+    SoundFxLabel idleSound{};
+    Ref<engine::Sprite> outlineSprite;
+    float outlineSpritePositionZ = 0;
+    int outlineSpriteSortingOrder = 0;
+    std::string aircraftPrefabPath;
+    std::string aircraftName;
+    bool lockPrefabPath = false;
+    std::vector<Ref<WeaponData>> weaponDatas;
+    std::vector<WeaponSlotData> weaponSlotDatas;
+    std::vector<WeaponSlotData> backupWeaponSlotDatas;
+    std::vector<WeakSpotData> weakSpotData;
+    std::vector<FXOffsetData> effectData;
+    bool hasHealthStates = true;
+    bool onlySmoking = false;
+    std::optional<ImmunityData> immunities;
+    FACTION spriteFaction = FACTION::NONE;      // whose colours it wears
+    FACTION defaultFaction = FACTION::AXIS;
+    Ref<UpgradeData> upgradeData;
+    std::vector<CampaignFaction> selectableAsPlayerCampaignList;
+    bool availableFromStart = false;
+    Ref<engine::Sprite> menuIcon;
+    Ref<engine::Sprite> dropIcon;
+    Ref<engine::Sprite> menuIconLocked;
+    Ref<engine::Sprite> menuIconTeaser;
+    Ref<engine::Sprite> resultsIcon;
+    TextKey menuUnlockMakro;
+    int menuOrderInSelection = 0;
+    CharacterIdentity menuUnlockBossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
+    int comboValue = 100;
+    float despawnExtraDistance = 0;             // outside the camera
+    bool alwaysUseOwnReloadTime = false;
+    AircraftAttributes aircraftAttributes;
+    std::vector<AircraftAttributes> aircraftQualityAttributes;      // by quality
+    DifficultyModule difficultyModule;
+    int weaponSyncValue = 0;
+    float overwrittenReloadTimeValue = 0;       // seconds, for all weapons, with the next one
+    bool overwriteReloadTime = false;
+    Guid<FlightPathData> defaultPreviewFlightPathID = "be16a041-b23f-4d50-a0fe-79164beffcb0";
+    std::string defaultPreviewFlightPathVariantID = "f5c907b6-ab10-4435-8f21-9d3c0ca2853b";
+    bool specificPreviewFlightVariant = false;
+
+    const std::vector<WeaponSlotData>& weaponsSlotData() const override { return weaponSlotDatas; }
+    int maxSlotWeapons() const override { return maxUpgradeLevel; }
+};
+
+} // namespace Vask

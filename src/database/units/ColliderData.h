@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/types/DatabaseTypes.h"
+#include "core/types/EngineTypes.h"
+#include "core/types/UnitTypes.h"
+
+#include <string>
+#include <vector>
+
+namespace Vask {
+
+/// A box of a collider: a parallelogram from its lower left corner along two edges.
+struct SubColliderSketch {
+    Vec2 bottomLeft;
+    Vec2 upDirection;
+    Vec2 rightDirection;
+};
+
+/// The shape of a collider: a circle, and any number of boxes.
+struct ColliderSketch {
+    COLLIDER_SKETCH_TYPE colliderSketchType = COLLIDER_SKETCH_TYPE::HITBOX;
+    ColliderType colliderType = ColliderType::PLAYER;
+    Vec2 mainCollider;                      // the circle's centre, from its anchor
+    float mainColliderRadius = 0.5f;
+    std::string mainColliderAnchorPath;     // the child object that it follows
+    std::vector<SubColliderSketch> subColliderSketches;
+    std::string colliderName;
+};
+
+/// The colliders of a unit or a projectile.
+struct ColliderData {
+    std::vector<ColliderSketch> colliderSketches;
+
+    /// False, with a line in the log, for a radius below 0.
+    bool AddCollider(ColliderSketch sketch);
+};
+
+} // namespace Vask

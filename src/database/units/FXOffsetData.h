@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+#include "core/types/SkillTypes.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class SceneObject;
+}
+
+namespace Vask {
+
+/// A spot on a unit where fire, smoke or a debuff shows.
+struct FXOffsetData {
+    Vec3 offset;                            // from the unit's centre; z is depth
+    float radius = 0.5f;                    // effects scatter within
+    int fxVisualCount = 1;                  // that a debuff shows here
+    bool isDonut = false;                   // not nearer than innerRadius
+    float innerRadius = 0;
+    FxOffsetType fxOffsetType = FxOffsetType::ALL_FX;
+    bool customAnchor = false;              // it hangs on a part of the unit
+    std::string anchorString;               // that part's path
+    std::vector<std::string> anchorPathTiles;   // the same, name by name from the unit's top
+    bool animatedAnchor = false;
+
+    Ref<engine::SceneObject> IngameAnchor;  // found while the unit is set up
+};
+
+} // namespace Vask

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "database/units/ColliderData.h"
+#include "database/units/DebuffData.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine {
+class Template;
+}
+
+namespace Vask {
+
+/// A part of a unit that is shot off by itself, such as a turret or an engine.
+struct WeakSpotData {
+    struct WeakSpotReplacementObject {
+        Ref<engine::Template> replacementObject;
+        Vec3 localPosition;
+        float delay = 0;
+    };
+
+    HighlightTargets highlightTarget = HighlightTargets::Both;
+    std::string localPath;                  // the unit's child object that it is
+    bool isOptional = false;                // the unit dies without it being destroyed
+    int health = 100;
+    std::vector<int> weaponSlotIndexes;     // the unit's weapon slots that go with it
+    std::optional<ColliderSketch> colliderSketch;
+    std::vector<WeakSpotReplacementObject> replacementObjects;
+    bool destroySelfAfterDeath = true;
+    float destroySelfDelay = 0;
+    int colliderIndex = 0;
+    std::optional<ImmunityData> immunities;
+};
+
+} // namespace Vask

@@ -1,0 +1,292 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "core/types/CoreTypes.h"
+#include "engine/base/BlockCount.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/object/Event.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine {
+class AudioListener;
+class ParticleSystem;
+class Template;
+}
+
+namespace Vask {
+
+class ActiveBattleParticipants;
+class Aircraft;
+class AntiObfuscator;
+class ArmyMemberController;
+class BackgroundObjectsManager;
+class CombatInfoHandler;
+class CutsceneHandler;
+class DropManager;
+class EventManager;
+class GroundUnit;
+class HardwareProfileHelper;
+class HUDManager;
+class HUDPlayerLifeHandler;
+class IHasHealthHandler;
+class IHasMotion;
+class LevelBackgroundManager;
+class LevelData;
+class LevelExecutionManager;
+class LevelLoadingHelper;
+class MissionManager;
+class MotionSettings;
+class PlayerAircraft;
+class PlayerInput;
+class PlayerInputManager;
+class PopupManager;
+class RunStatisticsManager;
+class UserProfileHelper;
+class VaskStopwatch;
+class WeatherManager;
+class WingmanBaseMotion;
+struct TimeScaleChange;
+
+/// What a run gets for its number of players, or for its difficulty.
+struct DifficultyModifier {
+    float dropScoreMod = 1;             // times the drop score of destroyed enemies
+    int playerLivesChange = 1;
+    float extraLiveDropChance = 0;
+    int bonusMedals = 0;
+};
+
+/// A player who dies while others fly on.
+struct PlayerDeathHandler {
+    Ref<PlayerAircraft> playerAircraft;
+    int deathState = 0;                 // 0 leaving, 1 waiting for the revive
+    float deathStateTimer = 0;          // seconds in this state
+    bool removeNow = false;             // revived by somebody else
+};
+
+/// The level controller, one in every game scene. It sets the level up, pauses it, says who may move and shoot, and
+/// decides what a death means for the run.
+class GameController : public Singleton<GameController> {
+public:
+    // ---- the level's managers
+    Ref<PlayerInputManager> inputManager;
+    Ref<ActiveBattleParticipants> activeBattleParticipants;
+    Ref<RunStatisticsManager> runStatisticsManager;
+    Ref<DropManager> dropManager;
+    Ref<MissionManager> missionManager;
+    Ref<EventManager> eventManager;
+    Ref<LevelExecutionManager> levelExecutionManager;
+    Ref<PopupManager> popupManager;
+    Ref<HUDManager> hudManager;
+    Ref<HUDPlayerLifeHandler> playerLifeHandler;
+    Ref<LevelBackgroundManager> levelBackgroundManager;
+    Ref<BackgroundObjectsManager> backgroundObjectsManager;
+    Ref<CutsceneHandler> currentCutsceneHandler;        // none while no cutscene runs
+    Ref<ArmyMemberController> armyMemberController;
+    Ref<WeatherManager> weatherManager;
+    Ref<CombatInfoHandler> combatInfo;
+    Ref<AntiObfuscator> antiObfuscator;
+    Ref<MotionSettings> motionSettings;
+    Ref<engine::AudioListener> audioListener;           // at the game camera
+    // For a scene that is opened directly.
+    Ref<engine::Template> GlobalControllerPrefab;
+    Ref<UserProfileHelper> UserProfilHelperRef;
+    Ref<HardwareProfileHelper> HardwareProfilHelperRef;
+
+    // ---- the level
+    Ref<LevelData> currentLevelData;                    // a copy for this run: events write into it
+    bool isInitializing = false;
+    bool isInitialized = false;                         // nothing of the frame runs before
+    std::shared_ptr<VaskStopwatch> MissionTimerStopwatch;
+    /// Of the whole run; the global controller keeps it.
+    const std::shared_ptr<VaskStopwatch>& PlayTimeStopwatch() const;
+    int collectedLevelMedals = 0;
+    int hiddenUpgradeCoinsFound = 0;
+    float respawnTimeDecrease = 0;                      // seconds that skills take off the wingmen's respawn
+    std::vector<Ref<IHasMotion>> moveOutOnPlayerDespawn;
+    std::vector<Ref<IHasHealthHandler>> killOnPlayerDespawn;
+    // For achievements; false once the run has spoilt them.
+    bool AvmDreamTeamProgress = true;
+    bool AvmNoMercyProgress = true;
+    bool AvmNoPanicProgress = true;
+    bool AvmNoScratchesProgress = true;
+
+    /// The level's set-up, from the first manager to the first frame. Game time may stand still meanwhile.
+    Routine InitializeAsync(Ref<LevelData> levelData);
+    /// The GUID of the aircraft that this pilot flies; empty when nobody knows.
+    std::string GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const;
+
+    // ---- the game state, which the global controller keeps
+    GameState currentGameState() const;
+    bool SwitchGameState(GameState newState);
+    /// Opens or closes the pause menu, or closes what is open above it.
+    void TogglePause();
+    /// From within the pause menu.
+    void OpenOptionsMenu();
+    void OpenDebugMenu();
+    /// A key, touch or pad button that went down in this frame.
+    bool GetAnyInputStarted() const;
+
+    engine::Event<> onLevelStart, onGameplay, onPaused, onCutscene, onLevelSucceeded, onContinueScreen, onGameOver;
+    engine::Event<> onLevelLoaded;                      // background and timeline are set up
+    engine::Event<> onLevelEnd;
+    static inline engine::Static<engine::Event<bool>> onInbetweenLevel;     // whether the level starts again
+    void CheckForEventsOnLevelEnd() { onLevelEnd(); }
+
+    // ---- who may move and shoot. A gate is open when the game state allows it and nobody blocks it.
+    void ToggleGameAction(bool enabled);
+    static inline engine::Static<engine::Event<>> ReleasePlayerMotion;      // game action was switched on
+
+    bool IsPlayerMotionEnabled() const { return playerMotionGameState && !blockPlayerMotionCount.Blocked(); }
+    void BlockPlayerMotion() { blockPlayerMotionCount.Add(); }
+    void UnBlockPlayerMotion() { blockPlayerMotionCount.Release(); }
+    void ForceUnBlockPlayerMotion() { blockPlayerMotionCount.Reset(); }
+
+    /// For players and wingmen.
+    bool IsShootingForWingmanAllowed() const { return wingmanShootingGameState && !blockWingmanShootingCount.Blocked(); }
+    void BlockWingmanShooting() { blockWingmanShootingCount.Add(); }
+    void UnBlockWingmanShooting() { blockWingmanShootingCount.Release(); }
+    void ForceUnBlockWingmanShooting() { blockWingmanShootingCount.Reset(); }
+
+    /// For everybody else; ground units stop and go with each call.
+    bool IsShootingForRestAllowed() const;
+    void BlockRestShooting();
+    void UnBlockRestShooting();
+    void ForceUnBlockRestShooting() { blockRestShootingCount.Reset(); }
+
+    /// Whether the timeline goes on.
+    bool IsLevelExecutionEnabled() const { return isLevelExecutionEnabled; }
+    void ToggleLevelExecution(bool enabled) { isLevelExecutionEnabled = enabled; }
+
+    /// Slows the gameplay for this many real seconds; a second call starts the count anew. The particles keep their pace.
+    void TriggerTimeSlowDown(float slowdownDuration, const std::vector<engine::ParticleSystem*>& excludedFxObjects);
+
+    // ---- lives and deaths
+    int availablePlayerLives = 3;                       // aircraft in play
+    int availablePlayerExtraLives = 3;                  // revives, shared by all players
+    int initialPlayerLives = 3;                         // revives at the start of the run
+    bool useDeathCam = true;
+    Ref<SceneObject> gameLostSpecialFocus;
+
+    int GetAvailablePlayerLives() const { return availablePlayerLives; }
+    int GetAvailablePlayerExtraLives() const { return availablePlayerExtraLives; }
+    int GetRemainingPlayerLifeTotal() const { return availablePlayerLives + availablePlayerExtraLives; }
+
+    /// Whoever it was: a player, a wingman or an enemy.
+    void AircraftDeath(Aircraft* aircraft);
+    void EnemyGroundUnitDeath(GroundUnit* groundUnit) { OnGroundUnitDeath(groundUnit); }
+    void SignalPlayerRespawn(Aircraft* aircraft) { OnPlayerRespawn(aircraft); }
+    /// Ends the run, with this player as the last one.
+    void GameLost(PlayerAircraft* lastAircraft, SceneObject* gameLostFocus);
+    /// The player takes the offer to continue. Call it before the aircraft is revived: it ends what the death has brought.
+    void ContinueRun();
+
+    engine::Event<Aircraft*> OnEnemyAircraftDeath, OnWingmanDeath, OnPlayerDeath, OnPlayerRespawn;
+    engine::Event<GroundUnit*> OnGroundUnitDeath;
+
+    int GetDyingPlayerCount() const { return int(dyingPlayers.size()); }
+    /// Null when this one is not dying.
+    PlayerDeathHandler* GetDyingPlayer(const PlayerAircraft* player);
+    /// A wingman begins to die, or has done with it.
+    void SetWingmanIsDying(bool isDying);
+
+    // ---- players who fly in the leader's formation while the level has the say
+    /// Whether anybody was bound. Every call needs one of FreeEnslavedPlayers.
+    bool EnslaveMultiPlayer();
+    void FreeEnslavedPlayers(float delay);
+    bool PlayerisEnslaved(const PlayerAircraft* playerAircraft) const;
+    void ChangeLeader(PlayerAircraft* newLeader, PlayerAircraft* oldLeader);
+
+    // ---- what a run gets for its players and its difficulty
+    std::vector<DifficultyModifier> multiplayerModifier;            // for 1 player, for 2, …
+    std::vector<DifficultyModifier> difficultySettingsModifier;     // by GameDifficulty
+    DifficultyModifier multiplayer;                                 // those that count now
+    DifficultyModifier difficulty;
+
+    void SetupModifiers();
+    float currentDropScoreMod() const { return multiplayer.dropScoreMod * difficulty.dropScoreMod; }
+    float currentExtraLiveDropChance() const { return multiplayer.extraLiveDropChance + difficulty.extraLiveDropChance; }
+
+    void OnCreate() override;
+    void UpdateMe() override;
+
+private:
+    // ---- a scene that is opened directly
+    bool OpenDirectly();
+    static void StartPlatformServices();
+    static Routine StartStore();
+    void LoadContent();
+    static LevelData* ChooseLevel(const LevelLoadingHelper& settings);
+    static void PrepareProfile(const LevelData& level);
+    static void UseDifficultyOf(LevelLoadingHelper& settings);
+    Routine StartFromGameScene(Ref<LevelData> levelData);
+
+    // ---- the set-up
+    void BeginRun(const LevelData& levelData);
+    void PreloadPlayers();
+    Routine PrepareUnits();
+    Routine PrepareSounds();
+    Routine PrepareDisplays();
+    Routine PrepareFriendsAndFoes();
+    Routine PrepareField();
+    Routine PrepareBackground();
+    Routine LoadLevelBackground();
+    void StartTimeline();
+    void ShowCombatInfo();
+    Routine FinishSetUp();
+
+    // ---- a frame
+    bool DoesAnyPlayer(bool (PlayerInput::*press)() const) const;
+    void HandlePauseInput();
+    void HandleEndScreenInput();
+    void UpdateTimeSlowDown();
+    bool MayTogglePause() const;
+
+    // ---- deaths
+    enum PlayerDeath : std::int32_t { NobodyDies, DeathBegins, SlowMotion, WaitingForEnd };
+
+    void StartSinglePlayerDeath(PlayerAircraft* aircraft);
+    void AddDyingPlayer(PlayerAircraft* aircraft);
+    static void RemoveWingmenFromGameplay();
+    void HandleSinglePlayerDeath();
+    void ShowDramaticDeath();
+    void BeginPlayerDeath();
+    void EndPlayerDeath();
+    void HandleMultiplayerDeath();
+    bool MustHurry(const PlayerDeathHandler& dying) const;
+    void Revive(PlayerAircraft* aircraft);
+
+    // ---- players in the leader's formation
+    bool EnslaveAdditionalPlayers();
+    bool EnslaveSpecificPlayer(PlayerAircraft* enslaveMe);
+    static void FreeSpecificPlayer(PlayerAircraft* freeMe, const WingmanBaseMotion* slaveMotion);
+    Routine FreeEnslavePlayers(float additionalDelay);
+
+    std::shared_ptr<LevelData> levelOfThisRun;
+
+    engine::BlockCount blockPlayerMotionCount, blockWingmanShootingCount, blockRestShootingCount;
+    bool playerMotionGameState = false;
+    bool wingmanShootingGameState = false;
+    bool restShootingGameState = false;
+    bool isLevelExecutionEnabled = false;
+    GameState prePauseGameState = GameState::GAMEPLAY;
+
+    bool timeSlowdownActive = false;
+    float timeSlowdownTimer = 0;
+    std::shared_ptr<TimeScaleChange> timeSlowdownChangeTask;
+
+    PlayerDeath playerDeathState = NobodyDies;          // of the only player, or the last one
+    float playerDeathStateTimer = 0;
+    float playerDeathSlowMoMod = 0.25f;
+    float playerDeathDurationMod = 1;                   // seconds
+    Ref<PlayerAircraft> dyingPlayer;
+    std::vector<PlayerDeathHandler> dyingPlayers;
+    int dyingWingmanCounter = 0;
+    int colorID = 0;                                    // the red tint of a death; 0 for none
+
+    int enslavementCounter = 0;
+    engine::OrderedMap<Ref<PlayerAircraft>, std::shared_ptr<WingmanBaseMotion>> enslavedPlayers;
+};
+
+} // namespace Vask

@@ -1,0 +1,197 @@
+#include "flow/game/GameController.h"
+
+#include "core/time/VaskTime.h"
+#include "flow/game/GlobalController.h"
+#include "save/profile/UserProfile.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/CameraSystem.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/ScreenFxCanvas.h"
+
+#include <algorithm>
+
+namespace Vask {
+
+static constexpr int lostForGood = -666;                // lives of a run that only a continue can save
+
+// Seconds of a death in company.
+static constexpr float leavingTime = 0.5f;
+static constexpr float revivalTime = 1;
+
+static bool IsMobileVersion() { return UserProfile::Instance()->gameplayVersion == GameplayVersion::MOBILE_VERSION; }
+
+void GameController::AircraftDeath(Aircraft* aircraft) {
+    if (auto* player = dynamic_cast<PlayerAircraft*>(aircraft)) {
+        Ref wingmen = WingmanManager::Instance();
+        if (wingmen->leader == player) wingmen->PurgeTheGhosts();
+        OnPlayerDeath(player);
+        const std::size_t active = wingmen->GetActivePlayers().size();
+        const bool isLast = availablePlayerLives <= 1 && availablePlayerExtraLives < 1;
+        if (active < 2 || isLast) StartSinglePlayerDeath(player);
+        else AddDyingPlayer(player);
+        if (wingmen->leader == player) RemoveWingmenFromGameplay();
+        playerDeathStateTimer = 0;
+    } else if (dynamic_cast<Wingman*>(aircraft)) {
+        SetWingmanIsDying(true);
+        OnWingmanDeath(aircraft);
+    } else {
+        OnEnemyAircraftDeath(aircraft);
+    }
+}
+
+void GameController::SetWingmanIsDying(bool isDying) {
+    if (isDying) ++dyingWingmanCounter;
+    else if (dyingWingmanCounter >= 1) --dyingWingmanCounter;
+}
+
+void GameController::RemoveWingmenFromGameplay() {
+    for (Wingman* wingman : WingmanManager::Instance()->GetAllActiveWingmen(false)) {
+        wingman->colliderHandler->DisableAllColliders(false);
+        wingman->state = WingmanState::INACTIVE;
+    }
+}
+
+// ---- the only player, or the last one
+
+void GameController::StartSinglePlayerDeath(PlayerAircraft* aircraft) {
+    dyingPlayer = aircraft;
+    playerDeathState = DeathBegins;
+}
+
+void GameController::GameLost(PlayerAircraft* lastAircraft, SceneObject* gameLostFocus) {
+    lastAircraft->healthHandler->SetImmortal(true);
+    lastAircraft->colliderHandler->DisableAllColliders(false);
+    gameLostSpecialFocus = gameLostFocus;
+    availablePlayerLives = availablePlayerExtraLives = lostForGood;
+    StartSinglePlayerDeath(lastAircraft);
+}
+
+void GameController::ContinueRun() {
+    Ref effects = ScreenEffects::Instance();
+    if (colorID != 0 && effects && effects->backgroundFx) effects->backgroundFx->EndColorizeFXBackground(std::exchange(colorID, 0));
+    if (Ref camera = CameraSystem::Instance()) camera->FocusBattleArea(0);
+    if (availablePlayerLives != lostForGood) return;
+    if (dyingPlayer) dyingPlayer->healthHandler->SetImmortal(false);
+    gameLostSpecialFocus = nullptr;
+    availablePlayerLives = 1;
+    availablePlayerExtraLives = 0;
+}
+
+void GameController::HandleSinglePlayerDeath() {
+    const float step = VaskTime::gameUITimeInfo.deltaTime;
+    if (playerDeathState == DeathBegins) {
+        BeginPlayerDeath();
+        playerDeathState = SlowMotion;
+    }
+    if (playerDeathState == SlowMotion) {
+        if (playerDeathStateTimer <= playerDeathDurationMod * 0.5f) {
+            playerDeathStateTimer += step;
+            return;
+        }
+        if (dyingPlayer && !gameLostSpecialFocus) dyingPlayer->SendHimToHell();
+        playerDeathState = WaitingForEnd;
+        playerDeathStateTimer = 0;
+    }
+    if (playerDeathStateTimer > playerDeathDurationMod) EndPlayerDeath();
+    playerDeathStateTimer += step;
+}
+
+void GameController::BeginPlayerDeath() {
+    if (currentGameState() != GameState::CUTSCENE) SwitchGameState(GameState::PLAYER_DYING);
+    if (IsMobileVersion() || availablePlayerExtraLives < 1) {
+        playerDeathSlowMoMod = 0.2f;
+        playerDeathDurationMod = 1.5f;
+        ShowDramaticDeath();
+    } else {
+        playerDeathSlowMoMod = 0.25f;
+        playerDeathDurationMod = 1;
+        --availablePlayerLives;
+    }
+    VaskTime::gameplayAndFX.ChangeTimeScale(playerDeathSlowMoMod, -1, playerDeathDurationMod * 0.5f);
+    VaskTime::player.ChangeTimeScale(playerDeathSlowMoMod, -1, playerDeathDurationMod * 0.5f);
+    if (dyingPlayer && !gameLostSpecialFocus) dyingPlayer->ExplosionEffectPlayer();
+}
+
+void GameController::ShowDramaticDeath() {
+    Ref camera = CameraSystem::Instance();
+    if (useDeathCam && camera) {
+        camera->AddZoomPattern(0.7f, 1, playerDeathDurationMod - 1, 0.5f, true);
+        if (gameLostSpecialFocus) camera->Focus(gameLostSpecialFocus.Get(), 1, -1, 1, false);
+        else if (dyingPlayer) camera->Focus(dyingPlayer->object, 0.5f, -1, 1, false);
+    }
+    Ref effects = ScreenEffects::Instance();
+    if (!effects) return;
+    if (effects->cinematicBars) effects->cinematicBars->ShowBars(false);
+    effects->ShowDeathSkull();
+    if (effects->backgroundFx)
+        colorID = effects->backgroundFx->ColorizeFXBackground(ScreenFxPriority::HIGH, 0.2f, -1, {0.5f, 0, 0, 0.5f});
+}
+
+void GameController::EndPlayerDeath() {
+    playerDeathState = NobodyDies;
+    if (IsMobileVersion()) {
+        SwitchGameState(GameState::CONTINUE_SCREEN);
+        VaskTime::SetPause(true);
+    } else if (availablePlayerExtraLives < 1) {
+        VaskTime::SetPause(true);
+        SwitchGameState(GameState::GAME_OVER);
+    } else {
+        if (currentGameState() != GameState::CUTSCENE) SwitchGameState(GameState::GAMEPLAY);
+        Revive(dyingPlayer.Get());
+    }
+}
+
+void GameController::Revive(PlayerAircraft* aircraft) {
+    ++availablePlayerLives;
+    --availablePlayerExtraLives;
+    if (aircraft) aircraft->OnReviveAircraft();
+}
+
+// ---- one of several, while the others fly on
+
+void GameController::AddDyingPlayer(PlayerAircraft* aircraft) {
+    if (Ref effects = ScreenEffects::Instance()) effects->ShowDeathSkull();
+    aircraft->ExplosionEffectPlayer();
+    Ref wingmen = WingmanManager::Instance();
+    if (wingmen->leader == aircraft && availablePlayerExtraLives < 1) wingmen->ExchangeLeader(nullptr);
+    --availablePlayerLives;
+    dyingPlayers.push_back({.playerAircraft = aircraft});
+    SetWingmanIsDying(true);
+}
+
+PlayerDeathHandler* GameController::GetDyingPlayer(const PlayerAircraft* player) {
+    auto found = std::ranges::find_if(dyingPlayers, [player](const PlayerDeathHandler& dying) { return dying.playerAircraft == player; });
+    return found == dyingPlayers.end() ? nullptr : &*found;
+}
+
+// Nobody waits for a revival that cannot come, or while the level moves the aircraft.
+bool GameController::MustHurry(const PlayerDeathHandler& dying) const {
+    const PlayerAircraft* aircraft = dying.playerAircraft.Get();
+    return dying.removeNow || !aircraft || (availablePlayerLives == 0 && availablePlayerExtraLives < 1) || PlayerisEnslaved(aircraft) ||
+           aircraft->GetAircraftState(AircraftStateType::MOTION_EVENT);
+}
+
+void GameController::HandleMultiplayerDeath() {
+    for (std::size_t i = 0; i < dyingPlayers.size(); ++i) {
+        PlayerDeathHandler& dying = dyingPlayers[i];
+        dying.deathStateTimer += VaskTime::gameplayAndFX.deltaTime;
+        const bool isLeaving = dying.deathState == 0;
+        if (dying.deathStateTimer <= (isLeaving ? leavingTime : revivalTime) && !MustHurry(dying)) continue;
+        if (isLeaving) {
+            dying.deathStateTimer = 0;
+            dying.deathState = 1;
+            if (dying.playerAircraft) dying.playerAircraft->SendHimToHell();
+            continue;
+        }
+        // One a frame.
+        if (!dying.removeNow && availablePlayerExtraLives > 0) Revive(dying.playerAircraft.Get());
+        dyingPlayers.erase(dyingPlayers.begin() + std::ptrdiff_t(i));
+        return;
+    }
+}
+
+} // namespace Vask

@@ -1,0 +1,194 @@
+#include "flow/game/GameController.h"
+
+#include "core/time/VaskTime.h"
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/Pad.h"
+#include "engine/particles/ParticleSystem.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/LoadingScreen.h"
+#include "frontend/options/Popup_Options.h"
+#include "frontend/popups/BackToMenuPopup.h"
+#include "frontend/popups/PopupManager.h"
+#include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "hud/labels/GameplayInfoHandler.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
+#include "input/vibration/VibrationManager.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "tools/debug/Popup_DebugMenu.h"
+#include "wingmen/DodgeAbility.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
+#include "world/background/BackgroundObjectsManager.h"
+#include "world/screen/ScreenEffects.h"
+
+#include <algorithm>
+
+namespace Vask {
+
+using engine::Input;
+
+void GameController::UpdateMe() {
+    if (!isInitialized) return;
+    HandlePauseInput();
+    HandleEndScreenInput();
+    if (playerDeathState != NobodyDies) HandleSinglePlayerDeath();
+    if (!dyingPlayers.empty()) HandleMultiplayerDeath();
+    UpdateTimeSlowDown();
+}
+
+// ---- what players press
+
+bool GameController::DoesAnyPlayer(bool (PlayerInput::*press)() const) const {
+    return std::ranges::any_of(GlobalController::Instance()->players, [press](const std::shared_ptr<Player>& player) {
+        return player && player->input && ((*player->input).*press)();
+    });
+}
+
+void GameController::HandlePauseInput() {
+    const GameState state = currentGameState();
+    if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE && state != GameState::PAUSED) return;
+    const bool pause = DoesAnyPlayer(&PlayerInput::GetPause);
+    const bool back = DoesAnyPlayer(&PlayerInput::GetBackPressed);
+    if (pause) TogglePause();
+    if (!back || !popupManager) return;
+    const Ref<Popup> closable[] = {popupManager->popup_DebugMenu, popupManager->popup_Options, popupManager->popup_PauseMenu};
+    if (std::ranges::any_of(closable, [](const Ref<Popup>& popup) { return popup && popup->popupIsActive; })) TogglePause();
+}
+
+void GameController::HandleEndScreenInput() {
+    Ref screens = IngameScreenManager::Instance();
+    if (!screens) return;
+    const std::shared_ptr<Player>& first = GlobalController::Instance()->players.front();
+    const bool touch = Input::TouchCount() > 0;
+    const bool action = first && first->input && first->input->GetActionAPressed();
+    const bool back = first && first->input && first->input->GetBackPressed();
+    // What leads on differs: after a success it is the menu, after a defeat another try.
+    if (Ref results = screens->screenLevelResults; results && results->screenFullyVisible) {
+        if (action || touch) results->OnPressedMenu();
+        if (back) results->OnPressedRestart();
+    }
+    if (Ref defeat = screens->screenGameOver; defeat && defeat->screenFullyVisible) {
+        if (back || touch) defeat->OnPressedMenu();
+        if (action) defeat->OnPressedRestart();
+    }
+}
+
+static bool IsAnyButtonHeld(const engine::Pad* pad) {
+    for (int button = 0; button <= int(engine::PadControl::Menu); ++button)
+        if (pad->Value(engine::PadControl(button)) > 0) return true;
+    return false;
+}
+
+bool GameController::GetAnyInputStarted() const {
+    return Input::AnyWentDown() || std::ranges::any_of(engine::Pad::All(), &IsAnyButtonHeld) ||
+           std::ranges::count(Input::Touches(), engine::TouchPhase::BEGAN, &engine::Touch::phase) > 0;
+}
+
+// ---- the pause
+
+bool GameController::MayTogglePause() const {
+    using enum GameState;
+    static constexpr GameState unpausable[] = {CONTINUE_SCREEN, GAME_OVER,        LEVEL_SUCCESS,   RESULTS_SCREEN,
+                                               GAME_OVER_SCREEN, INBETWEEN_LEVEL, LEVEL_START};
+    Ref loading = LoadingScreen::Instance();
+    if ((loading && loading->IsLoadingScreenActive()) || std::ranges::count(unpausable, currentGameState()) > 0) return false;
+    if (!popupManager || !popupManager->popup_PauseMenu || popupManager->IsTransitionActive()) return false;
+    if (popupManager->popup_BackToMenu && popupManager->popup_BackToMenu->GetIsUpdating()) return false;
+    // These screens close themselves.
+    const Popup_PauseMenu& menu = *popupManager->popup_PauseMenu;
+    return !menu.transitionActive && !menu.m_OpenSkillScreen && !menu.m_OpenDifficulty;
+}
+
+void GameController::TogglePause() {
+    if (!MayTogglePause()) return;
+    if (Ref debug = popupManager->popup_DebugMenu; debug && debug->popupIsActive) {
+        if (debug->m_SkillScreen && debug->m_SkillScreen->IsActiveSelf()) debug->CloseSkills();
+        else debug->Close();
+        return;
+    }
+    if (Ref options = popupManager->popup_Options; options && options->popupIsActive) return options->Close();
+    Ref info = GameplayInfoHandler::Instance();
+    if (info && (info->tutorialBoxActive || info->qualityDisplayActive)) return;
+
+    Ref menu = popupManager->popup_PauseMenu;
+    const bool opens = !menu->popupIsActive;
+    if (opens) {
+        prePauseGameState = currentGameState();
+        SwitchGameState(GameState::PAUSED);
+        popupManager->OpenPopup(menu.Get(), Popup::ShowType::FADE, 0.4f);
+    } else {
+        menu->Close();
+        SwitchGameState(prePauseGameState);
+    }
+    VibrationManager::TogglePaused(opens);
+    menu->ShowDarkeningCanvas(opens);
+    GlobalController::GameIsPaused = opens;
+}
+
+void GameController::OpenOptionsMenu() { popupManager->OpenPopup(popupManager->popup_Options.Get(), Popup::ShowType::ROTATE, 0.2f); }
+void GameController::OpenDebugMenu() { popupManager->OpenPopup(popupManager->popup_DebugMenu.Get(), Popup::ShowType::ROTATE, 0.2f); }
+
+// ---- who may move and shoot
+
+void GameController::ToggleGameAction(bool enabled) {
+    const bool changes = enabled != playerMotionGameState;
+    playerMotionGameState = enabled;
+    if (enabled && !ReleasePlayerMotion->IsEmpty()) {
+        engine::LogInfo("toggleGameAction");
+        (*ReleasePlayerMotion)();
+    }
+    wingmanShootingGameState = restShootingGameState = enabled;
+
+    // Every block needs its release: one state without action may follow another.
+    Ref wingmen = WingmanManager::Instance();
+    if (!changes || !wingmen) return;
+    for (Wingman* wingman : wingmen->GetGoodGuys(false, true)) {
+        if (!wingman->dodgeAbility) continue;
+        if (enabled) wingman->dodgeAbility->EnableDodging();
+        else wingman->dodgeAbility->DisableDoging();
+    }
+}
+
+bool GameController::IsShootingForRestAllowed() const {
+    if (!restShootingGameState || blockRestShootingCount.Blocked()) return false;
+    Ref effects = ScreenEffects::Instance();
+    return !(effects && effects->cinematicBars && effects->cinematicBars->CurrentlyCovering());
+}
+
+void GameController::BlockRestShooting() {
+    blockRestShootingCount.Add();
+    if (backgroundObjectsManager) backgroundObjectsManager->ToggleGroundUnitShooting(false, false);
+}
+
+void GameController::UnBlockRestShooting() {
+    blockRestShootingCount.Release();
+    if (backgroundObjectsManager) backgroundObjectsManager->ToggleGroundUnitShooting(true, false);
+}
+
+// ---- slow motion
+
+void GameController::TriggerTimeSlowDown(float slowdownDuration, const std::vector<engine::ParticleSystem*>& excludedFxObjects) {
+    static constexpr float slowness = 0.25f;
+    if (!timeSlowdownActive) {
+        timeSlowdownActive = true;
+        timeSlowdownChangeTask = VaskTime::gameplayAndFX.ChangeTimeScale(slowness, 0.25f, -1);
+        if (levelExecutionManager) levelExecutionManager->BlockExecution(true);
+    }
+    for (engine::ParticleSystem* effect : excludedFxObjects) effect->simulationSpeed = 1 / slowness;
+    timeSlowdownTimer = slowdownDuration;
+}
+
+void GameController::UpdateTimeSlowDown() {
+    if (!timeSlowdownActive || currentGameState() == GameState::PAUSED) return;
+    timeSlowdownTimer -= engine::Time::unscaledDeltaTime;
+    if (timeSlowdownTimer > 0) return;
+    timeSlowdownActive = false;
+    if (levelExecutionManager) levelExecutionManager->BlockExecution(false);
+    VaskTime::gameplayAndFX.EndModification(std::exchange(timeSlowdownChangeTask, nullptr));
+}
+
+} // namespace Vask

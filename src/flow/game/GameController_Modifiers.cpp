@@ -1,0 +1,24 @@
+#include "flow/game/GameController.h"
+
+#include "flow/game/GlobalController.h"
+#include "save/profile/UserProfile.h"
+
+namespace Vask {
+
+// What a table does not name changes nothing.
+static DifficultyModifier RowOf(const std::vector<DifficultyModifier>& table, int row) {
+    return row >= 0 && row < int(table.size()) ? table[std::size_t(row)] : DifficultyModifier{.playerLivesChange = 0};
+}
+
+void GameController::SetupModifiers() {
+    Ref profile = UserProfile::Instance();
+    GameDifficulty& selected = profile->selectedProfile->mSelectedGameDifficulty();
+    if (selected == GameDifficulty::NONE) selected = GameDifficulty::NORMAL;
+
+    multiplayer = RowOf(multiplayerModifier, GlobalController::Instance()->RegisteredPlayerCount - 1);
+    difficulty = RowOf(difficultySettingsModifier, int(selected));
+    initialPlayerLives = std::max(0, profile->playerLives + multiplayer.playerLivesChange + difficulty.playerLivesChange);
+    availablePlayerExtraLives = initialPlayerLives;
+}
+
+} // namespace Vask

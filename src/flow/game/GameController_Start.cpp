@@ -1,0 +1,143 @@
+#include "flow/game/GameController.h"
+
+#include "content/DLCUtil.h"
+#include "content/ResourceUtil.h"
+#include "content/platform/Framework.h"
+#include "content/platform/SocialGamingDelegateVask.h"
+#include "content/platform/StoreManager.h"
+#include "core/VaskUtil.h"
+#include "database/DatabaseLoadingHelper.h"
+#include "database/levels/LevelData.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/sound/AudioSource.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/GlobalFadeOverlay.h"
+#include "flow/loading/LevelLoadingHelper.h"
+#include "frontend/skins/CampaignSpriteDictionary.h"
+#include "hud/devices/HardwareProfileHelper.h"
+#include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileHelper.h"
+#include "save/statistics/AchievementManager.h"
+#include "world/camera/CameraSystem.h"
+
+namespace Vask {
+
+using engine::LogError;
+
+static void LoadCampaignSprites(GlobalController& global) {
+    if (!global.swapperDictionary && DLCUtil::IsDLCInstalled(DLC::AXIS_DLC))
+        global.swapperDictionary = ResourceUtil::LoadResource<CampaignSpriteDictionary>(VaskUtil::SpriteSwapperDictionaryPath);
+}
+
+void GameController::OnCreate() {
+    Singleton::OnCreate();
+    if (Instance() != this) return;
+
+    // The timeline switches it on when there is something to hear.
+    Ref camera = CameraSystem::Instance();
+    if (camera && camera->gameCamera) audioListener = camera->gameCamera->object->GetInChildren<engine::AudioListener>(engine::WithInactive);
+    if (audioListener) audioListener->SetEnabled(false);
+
+    if (Ref global = GlobalController::Instance()) {
+        LoadCampaignSprites(*global);
+        if (UserProfilHelperRef) engine::Destroy(UserProfilHelperRef->object);
+        if (HardwareProfilHelperRef) engine::Destroy(HardwareProfilHelperRef->object);
+        if (global->startFromMainMenu) return;          // the loading screen sets the level up
+    } else if (!OpenDirectly()) {
+        return;
+    }
+    Start(StartFromGameScene(GlobalController::Instance()->levelDataToLoad));
+}
+
+Routine GameController::StartFromGameScene(Ref<LevelData> levelData) {
+    if (!levelData) {
+        LogError("There is no level to play: name one in the scene's LevelLoadingHelper");
+        co_return;
+    }
+    co_await InitializeAsync(levelData);
+    if (Ref achievements = AchievementManager::Instance()) achievements->Initialize();
+    if (Ref overlay = GlobalController::Instance()->globalFadeOverlay) overlay->FadeOut(-1);
+}
+
+// ---- what the start-up does otherwise
+
+bool GameController::OpenDirectly() {
+    if (!GlobalControllerPrefab) {
+        LogError("The game scene can only be opened from the menu: it has no GlobalControllerPrefab");
+        return false;
+    }
+    engine::Instantiate(GlobalControllerPrefab->Root());
+    StartPlatformServices();
+    LoadContent();
+
+    Ref global = GlobalController::Instance();
+    if (Ref overlay = global->globalFadeOverlay) overlay->FadeIn(-1);
+    LoadCampaignSprites(*global);
+
+    Ref settings = LevelLoadingHelper::Instance();
+    if (settings) settings->FollowWishes();
+    if (UserProfilHelperRef) {
+        if (settings && settings->isPreviewLevel) UserProfilHelperRef->ShowEverything();
+        UserProfilHelperRef->TransmitData();
+    }
+    if (HardwareProfilHelperRef) HardwareProfilHelperRef->TransmitData();
+
+    if (settings && !global->levelDataToLoad) global->levelDataToLoad = ChooseLevel(*settings);
+    if (global->levelDataToLoad) PrepareProfile(*global->levelDataToLoad);
+    if (settings) UseDifficultyOf(*settings);
+    return true;
+}
+
+void GameController::StartPlatformServices() {
+    Framework::Init();
+    static SocialGamingDelegateVask social;
+    UserManager& users = UserManager::Instance();
+    users.AvatarReceived.AddUnique(&social, &SocialGamingDelegateVask::OnPlayerAvatarReceived);
+    users.UserSelected.AddUnique(&social, &SocialGamingDelegateVask::OnSignIn);
+    users.Init({}, {});
+}
+
+Routine GameController::StartStore() {
+    std::shared_ptr<AsyncOp<bool>> store = StoreManager::Instance().InitAsync();
+    Routine starting = store->Coroutine();
+    co_await std::move(starting);
+}
+
+void GameController::LoadContent() {
+    Start(StartStore());
+    Ref bundles = AssetBundleManager::Instance();
+    bundles->LoadResourceBundles();
+    if (bundles->AssetBundleExists("assets_scenes")) bundles->LoadAssetBundle("assets_scenes", AssetBundleLifecycleMode::MANUAL);
+    Ref records = DatabaseLoadingHelper::Instance();
+    records->Initialize(false);
+    records->LoadAllMissingAssets(true, true, true, true);
+}
+
+LevelData* GameController::ChooseLevel(const LevelLoadingHelper& settings) {
+    if (settings.previewLevelData) return settings.previewLevelData.Get();
+    std::vector<LevelData*> levels = Database::FindItems<LevelData>();
+    if (settings.currentlySelectedLevelDataDBID.empty()) {
+        const auto index = std::size_t(settings.selectedLevel);
+        return index < levels.size() ? levels[index] : nullptr;
+    }
+    if (LevelData* selected = Database::FindItem(settings.currentlySelectedLevelDataDBID)) return selected;
+    LogError("You should refresh level list in version settings. Loading first level found.");
+    std::erase(levels, nullptr);
+    return levels.empty() ? nullptr : levels.front();
+}
+
+void GameController::PrepareProfile(const LevelData& level) {
+    Ref user = UserProfile::Instance();
+    user->InitializeUserProfileStub();
+    for (const auto& campaign : user->selectedProfile->campaignSaveData)
+        if (campaign->campaign == level.campaignSide) user->selectedProfile->currentCampaign = campaign;
+}
+
+void GameController::UseDifficultyOf(LevelLoadingHelper& settings) {
+    if (settings.difficulty == GameDifficulty::NONE) settings.difficulty = GameDifficulty::EASY;
+    Ref user = UserProfile::Instance();
+    if (user && user->selectedProfile) user->selectedProfile->mSelectedGameDifficulty() = settings.difficulty;
+}
+
+} // namespace Vask

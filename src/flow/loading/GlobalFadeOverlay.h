@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace engine { class CanvasGroup; }
+
+namespace Vask {
+
+/// The black cover over the whole screen, on the global controller's object. "In" is black, "out" is clear. To wait for
+/// FadeIn, ask IsFadedIn(false) until it is true; for FadeOut, IsFadedIn(true) until it is false.
+class GlobalFadeOverlay : public Component {
+public:
+    Ref<engine::CanvasGroup> canvasGroup;
+
+    static constexpr float FADE_TIME = 0.5f;            // seconds; what a duration of -1 means
+    static constexpr float FADE_PAUSE = 0.1f;           // between the halves of FadeInAndOut
+
+    // At once with a duration of 0; else the cover jumps to where the fade starts.
+    void FadeIn(float duration);
+    void FadeOut(float duration);
+    /// With the duration of the last fade.
+    void FadeInAndOut();
+
+    /// True: whether any of the cover is left to see. False: whether it has become black.
+    bool IsFadedIn(bool totallyInvisible) const;
+
+    void Tick() override;
+
+private:
+    enum class FadingState : std::int32_t { Idle, First, Pause, Second };
+
+    void SetTo(float opacity);
+    void Fade(float from, float to, float duration);
+    void Advance();
+    /// Whether the running phase is over.
+    bool FadeStep(float from, float to);
+
+    FadingState fadingState = FadingState::Idle;
+    float fadingTimer = 0;                              // seconds in this state
+    float initialValue = 0;
+    float targetValue = 1;
+    bool fadeInAndOut = false;
+    float fadeDuration = FADE_TIME;
+    bool isFadedIn = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,284 @@
+#include "flow/loading/LoadingScreen.h"
+
+#include "audio/MainMenuSoundHandler.h"
+#include "audio/MixerSnapshotManager.h"
+#include "audio/SnippetsHandler.h"
+#include "audio/SoundFxHandler.h"
+#include "content/ResourceUtil.h"
+#include "content/platform/ReengagementScreen.h"
+#include "core/time/VaskStopwatchManager.h"
+#include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
+#include "core/update/UpdateManager.h"
+#include "database/DatabaseLoadingHelper.h"
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/object/Fields.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/GlobalFadeOverlay.h"
+#include "flow/loading/HintScreen.h"
+#include "flow/loading/RandomLoadingHint.h"
+#include "frontend/hub/MainMenuController.h"
+#include "input/InputMaster.h"
+#include "save/statistics/GlobalStatisticsManager.h"
+#include "story/cutscenes/StorybookController.h"
+#include "story/text/NorviLocalize.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanBaseMotion.h"
+#include "world/camera/ALTITUDE.h"
+
+namespace Vask {
+
+FIELDS(LoadingScreen, UpdateBaseMono, m_Camera, m_Canvas, m_AudioListener, m_LoadingBar, m_FadeOutElements, m_FadeInElements,
+       m_FadingDuration, continueButtonLocalizer, m_BackgroundImage, m_AllyColor, m_AxisColor, m_RandomLoadingHint, m_HintHolder)
+
+static const DatabaseOrganizer::AbstractLevelData* LevelSummary() {
+    Ref records = DatabaseLoadingHelper::Instance();
+    return records ? records->GetAbstractLevelData(GlobalController::Instance()->levelToLoadGuid) : nullptr;
+}
+
+static void Hear(const Ref<engine::AudioListener>& listener, bool isHearing) {
+    if (listener) listener->SetEnabled(isHearing);
+}
+
+static void SetAlpha(const std::vector<Ref<engine::CanvasGroup>>& groups, float alpha) {
+    for (const Ref<engine::CanvasGroup>& group : groups) group->alpha = alpha;
+}
+
+std::string LoadingScreen::MainMenuSceneName() {
+    return GlobalController::Instance()->isTabletVersion ? "MainMenuScene_Tablet" : "MainMenuScene_Phone";
+}
+
+// ---- first phase
+
+void LoadingScreen::Initialize(std::string storybookScene, bool backToSplash) {
+    if (std::exchange(m_IsLoading, true)) return;
+    if (completion) completion->Stop();             // of the load before
+    if (fading) fading->Stop();
+    Ref global = GlobalController::Instance();
+    if (backToSplash) global->LoadMenu = false;
+    const bool isForLevel = !backToSplash && !global->LoadMenu;
+
+    VaskTime::SetPause(false);
+    global->globalFadeOverlay->FadeOut(-1);
+    continueButtonLocalizer->SetMakro();
+    ShowLoadingScreen();
+    if (Ref updates = UpdateManager::Instance()) updates->CleanUp();
+    global->ResetFontSize();
+    global->startFromMainMenu = true;
+    ShowHints(isForLevel);
+    if (isForLevel) VaskTime::SetPause(true);
+    StopWhatRuns();
+    ResetLevelState();
+    m_StoryBookPath = backToSplash ? std::string() : std::move(storybookScene);
+    global->SwitchGameState(GameState::INBETWEEN_LEVEL);
+    CountPlaytime();
+    m_CurStep = 0;
+    if (backToSplash) {
+        Start(BackToSplash());
+        return;
+    }
+    ChooseTarget();
+    AddLoadingSteps();
+    if (Ref mixer = MixerSnapshotManager::Instance()) mixer->ChangeMixerSnapshot(SnapshotType::GAMEPLAY);
+    Start(StartLoading());
+}
+
+void LoadingScreen::ShowHints(bool isForLevel) {
+    if (m_HintScreenHandler) engine::Destroy(m_HintScreenHandler->object);
+    m_HintScreenHandler = nullptr;
+    m_RandomLoadingHint->HideRandomHint();
+    const DatabaseOrganizer::AbstractLevelData* level = LevelSummary();
+    if (!level) return;
+    m_BackgroundImage->color = level->LevelFaction == CampaignFaction::ALLIES ? m_AllyColor : m_AxisColor;
+    if (!isForLevel) return;
+
+    if (level->LevelMissionType != DatabaseOrganizerMissionType::ACEFIGHT) m_RandomLoadingHint->SetNewRandomText(level->LevelFaction);
+    if (const auto* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/UI/HintScreens/HintScreen_Mission_Core")) {
+        SceneObject* hint = engine::Instantiate(pattern, m_HintHolder.Get());
+        hint->SetLocalPosition(Vec3(0));
+        m_HintScreenHandler = hint->Get<HintScreenHandler>();
+        if (!m_HintScreenHandler->SetupHint(level->MissionHintPrefabPath)) engine::Destroy(hint);
+    }
+}
+
+void LoadingScreen::StopWhatRuns() {
+    if (Ref music = SnippetsHandler::Instance()) music->StopNow(true, true, false);
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->StopAllSoundFx();
+}
+
+// What a level leaves behind for the whole game.
+void LoadingScreen::ResetLevelState() {
+    WingmanBaseMotion::followLeader = true;
+    ALTITUDE::LOW.scaleFactor = GameConstants::Camera::LOW;
+    ALTITUDE::MIDDLE.scaleFactor = GameConstants::Camera::MIDDLE;
+    ALTITUDE::HIGH.scaleFactor = GameConstants::Camera::HIGH;
+    GlobalController::GameIsPaused = false;
+    VaskTime::ResetAllTimeScales();
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->ResetAllSoundInstances();
+}
+
+void LoadingScreen::CountPlaytime() {
+    const std::shared_ptr<VaskStopwatch>& stopwatch = GlobalController::Instance()->PlaytimeStopwatch;
+    if (!stopwatch) return;
+    const double seconds = stopwatch->Reset();
+    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterPlaytime(seconds);
+}
+
+void LoadingScreen::ChooseTarget() {
+    Ref global = GlobalController::Instance();
+    if (!global->LoadMenu) {
+        target = LoadingTarget::LEVEL;
+        m_SceneToLoad = global->isTabletVersion ? "GameScene_Tablet" : "GameScene_Phone";
+    } else if (!m_StoryBookPath.empty()) {
+        target = LoadingTarget::STORYBOOK;
+        m_SceneToLoad = "Storybook_Scene";
+    } else {
+        target = LoadingTarget::MENU;
+        m_SceneToLoad = MainMenuSceneName();
+    }
+}
+
+void LoadingScreen::ShowLoadingScreen() {
+    m_Canvas->object->SetActive(true);
+    m_Canvas->SetEnabled(true);
+    m_Canvas->sortingOrder = 1000;
+    m_Camera->SetActive(true);
+    m_LoadingBar->fillAmount = 0;
+    m_IsShown = true;
+    SetAlpha(m_FadeOutElements, 1);
+    SetAlpha(m_FadeInElements, 0);
+}
+
+void LoadingScreen::HideLoadingScreen() {
+    m_Canvas->object->SetActive(false);
+    if (m_HintScreenHandler) engine::Destroy(m_HintScreenHandler->object);
+    m_HintScreenHandler = nullptr;
+    m_IsShown = false;
+    m_Canvas->SetEnabled(false);
+    m_Canvas->sortingOrder = -100;
+    VaskTime::SetPause(false);
+    m_Camera->SetActive(false);
+}
+
+void LoadingScreen::CalcCompleteProgress(float stepProgress, int curStep, int stepCount) {
+    m_LoadingBar->fillAmount = std::max(m_LoadingBar->fillAmount, (float(curStep) + stepProgress) / float(stepCount));
+}
+
+Routine LoadingScreen::ShowProgress(std::shared_ptr<engine::AsyncOp> operation) {
+    for (; !operation->IsDone(); co_await NextFrame()) CalcCompleteProgress(operation->Progress());
+}
+
+// ---- second phase. The level's clock stands still, so nothing here may wait for it.
+
+Routine LoadingScreen::StartLoading() {
+    Ref global = GlobalController::Instance();
+    if (Ref music = MainMenuSoundHandler::Instance()) music->StartLoadingLoop(global->LoadMenu);
+    co_await RealSeconds(1);
+    while (global->globalFadeOverlay->IsFadedIn(true)) co_await NextFrame();
+
+    if (Ref menu = MainMenuController::Instance()) Hear(menu->m_AudioListener, false);
+    if (Ref game = GameController::Instance()) Hear(game->audioListener, false);
+    Hear(m_AudioListener, true);
+    audioLoadRoutines.clear();
+    for (std::size_t i = 0; i < m_Steps.size(); ++i) {
+        stepHasEnded = false;
+        RoutineHandle running = Start(RunStep(i));
+        while (running) co_await NextFrame();
+        if (!stepHasEnded && target == LoadingTarget::LEVEL) {
+            GiveUpLevel();
+            co_return;
+        }
+        ++m_CurStep;
+    }
+    m_IsLoading = false;
+    completion = Start(LoadingCompletion());
+}
+
+Routine LoadingScreen::RunStep(std::size_t index) {
+    co_await (this->*m_Steps[index])();
+    stepHasEnded = true;
+}
+
+void LoadingScreen::GiveUpLevel() {
+    Ref global = GlobalController::Instance();
+    engine::LogError("The level ", global->levelToLoadGuid, " cannot be loaded; back to the menu");
+    m_IsLoading = false;
+    global->m_MenuLoadingStarted = false;
+    global->LoadMainMenu();
+}
+
+// ---- third phase
+
+Routine LoadingScreen::LoadingCompletion() {
+    Ref global = GlobalController::Instance();
+    if (target == LoadingTarget::LEVEL) fading = Start(FadeElements(m_FadingDuration));
+    co_await UnloadOtherScenes();
+    CalcCompleteProgress(1);
+    m_Steps.clear();
+    if (Ref reengagement = ReengagementScreen::Instance()) reengagement->ShowAndCheck();
+    if (target == LoadingTarget::LEVEL) co_await WaitForPlayer();
+
+    if (Ref music = MainMenuSoundHandler::Instance())
+        music->EndLoadingLoop(target == LoadingTarget::STORYBOOK ? 1 : 1.5f, target == LoadingTarget::MENU);
+    if (target != LoadingTarget::LEVEL) {
+        co_await RealSeconds(1);
+        global->SwitchGameState(target == LoadingTarget::MENU ? GameState::MAIN_MENU : GameState::STORYBOOK);
+    }
+    global->globalFadeOverlay->FadeIn(-1);
+    while (!global->globalFadeOverlay->IsFadedIn(false)) co_await NextFrame();
+
+    Hear(m_AudioListener, false);
+    if (Ref menu = MainMenuController::Instance()) {
+        Hear(menu->m_AudioListener, true);
+        menu->m_BlockInput = false;
+    }
+    if (Ref game = GameController::Instance()) Hear(game->audioListener, true);
+    global->LoadMenu = false;
+    HideLoadingScreen();
+
+    if (target != LoadingTarget::STORYBOOK) global->globalFadeOverlay->FadeOut(-1);
+    else if (auto* storybook = engine::FindAnywhere<StorybookController>()) storybook->InitializeStorybook(m_StoryBookPath);
+}
+
+Routine LoadingScreen::UnloadOtherScenes() {
+    if (Ref menu = MainMenuController::Instance()) {
+        Hear(menu->m_AudioListener, false);
+        menu->m_BlockInput = true;
+    }
+    std::vector<std::string> leftOver;
+    for (const engine::Scene* scene : engine::Scene::All()) {
+        const bool isLevel = target == LoadingTarget::LEVEL;
+        const bool stays = isLevel ? scene->name != MainMenuSceneName()
+                                   : scene->name == m_SceneToLoad || scene->name == "LoadingScene" || scene->name == "SplashScene";
+        if (!stays) leftOver.push_back(scene->path);
+    }
+    for (const std::string& path : leftOver) {
+        std::shared_ptr<engine::AsyncOp> unloading = engine::Scenes::UnloadAsync(path);
+        co_await unloading;
+    }
+}
+
+static bool IsContinuePressed() { return engine::Input::TouchCount() > 0 || InputMaster::WentDown({engine::PadControl::A}); }
+
+// A touch, the left mouse button or a pad: no other key, so that nobody misses the hints by chance.
+Routine LoadingScreen::WaitForPlayer() {
+    while (ReengagementScreen::IsOpen() || !IsContinuePressed()) co_await NextFrame();
+    if (fading) fading->Stop();
+}
+
+Routine LoadingScreen::FadeElements(float duration) {
+    co_await NextFrame();
+    for (float alpha = 0; alpha <= 1.1f; alpha += 0.02f / duration) {
+        SetAlpha(m_FadeInElements, alpha);
+        SetAlpha(m_FadeOutElements, 1 - alpha);
+        co_await NextFrame();
+    }
+}
+
+} // namespace Vask

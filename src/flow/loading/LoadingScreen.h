@@ -1,0 +1,124 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "core/types/CoreTypes.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class AsyncOp;
+class AudioListener;
+class Canvas;
+class CanvasGroup;
+class Image;
+}
+
+namespace Vask {
+
+class HintScreenHandler;
+class NorviLocalize;
+class RandomLoadingHint;
+
+/// Stands before every change of scenes, and performs it. First it covers the screen, then it runs the steps that lead to
+/// the new scene, while its bar only grows, and at last it hands over to that scene.
+class LoadingScreen : public Singleton<LoadingScreen> {
+public:
+    Ref<SceneObject> m_Camera;
+    Ref<engine::Canvas> m_Canvas;
+    Ref<engine::AudioListener> m_AudioListener;
+    Ref<engine::Image> m_LoadingBar;
+    // What makes room for what when a level is ready: the prompt to continue comes in.
+    std::vector<Ref<engine::CanvasGroup>> m_FadeOutElements, m_FadeInElements;
+    float m_FadingDuration = 0.25f;                 // seconds
+    Ref<NorviLocalize> continueButtonLocalizer;
+    Ref<engine::Image> m_BackgroundImage;           // in the colour of the level's side
+    Color m_AllyColor, m_AxisColor;
+    Ref<RandomLoadingHint> m_RandomLoadingHint;
+    Ref<SceneObject> m_HintHolder;                  // for the picture about the level's mission
+
+    /// On the way to the splash, until its menu waits for the player.
+    static inline engine::Static<bool> BackToSplashIsActive = false;
+
+    /// Without a storybook it is the level or the menu that the global controller names. Ignored while it is loading.
+    void Initialize(std::string storybookScene, bool backToSplash);
+
+    bool IsLoading() const { return m_IsLoading; }
+    bool IsLoadingScreenActive() const { return m_IsShown; }
+    void ShowLoadingScreen();
+    void HideLoadingScreen();
+
+    /// For this device.
+    static std::string MainMenuSceneName();
+
+private:
+    using Step = Routine (LoadingScreen::*)();
+
+    // ---- the three phases
+    void ShowHints(bool isForLevel);
+    void StopWhatRuns();
+    void ResetLevelState();
+    void CountPlaytime();
+    void ChooseTarget();
+    Routine StartLoading();
+    Routine RunStep(std::size_t index);
+    void GiveUpLevel();
+    Routine LoadingCompletion();
+    Routine UnloadOtherScenes();
+    Routine WaitForPlayer();
+    Routine FadeElements(float duration);
+
+    // ---- the bar
+    void CalcCompleteProgress(float stepProgress) { CalcCompleteProgress(stepProgress, m_CurStep, int(m_Steps.size()) + 1); }
+    void CalcCompleteProgress(float stepProgress, int curStep, int stepCount);
+    Routine ShowProgress(std::shared_ptr<engine::AsyncOp> operation);
+
+    // ---- steps
+    void AddLoadingSteps();
+    Routine UnloadAllScenesAsync();
+    Routine PreCleanUp();
+    Routine StopAllAudioSources();
+    Routine InitializeDatabaseLoadingHelper();
+    Routine ShrinkPoolSizeToNormal();
+    Routine LoadSplash();
+    Routine LoadScene();
+    Routine GetLevelDataPath();
+    Routine LoadLevelData();
+    Routine LoadLevelSounds();
+    Routine InitialiteSnippetsHandler();
+    Routine InitializeEffectsPool();
+    Routine LoadCutsceneData();
+    Routine LoadBossData();
+    Routine LoadBackground();
+    Routine GetLevelPrefab();
+    Routine LoadGameController();
+    Routine FinishSoundLoadingOperations();
+    Routine WaitForSoundLoadingCompletion();
+    Routine ResetTimeScale();
+    Routine ResetEventVolumeBusses();
+
+    // ---- back to the splash
+    Routine BackToSplash();
+    Routine UnloadAllScenes(int curStep, int stepCount);
+    Routine DestroyAllObjects();
+    Routine UnloadSavegame();
+
+    LoadingTarget target = LoadingTarget::MENU;
+    std::string m_SceneToLoad;
+    std::string m_StoryBookPath;
+    std::string m_LevelDataPath;                    // of the level's record
+    std::vector<Step> m_Steps;
+    int m_CurStep = 0;
+    bool stepHasEnded = false;                      // the last one that ran, and not by a failure
+    std::vector<Routine> audioLoadRoutines;         // sounds of the level, on their way
+    RoutineHandle completion;
+    RoutineHandle fading;
+    Ref<HintScreenHandler> m_HintScreenHandler;
+    bool m_IsLoading = false;
+    bool m_IsShown = false;
+
+    static inline engine::Static<bool> s_DatabaseLoadingDone = false;
+    static inline engine::Static<std::string> openBackground;      // the bundle of the last level's background
+};
+
+} // namespace Vask

@@ -1,0 +1,258 @@
+#include "flow/loading/LoadingScreen.h"
+
+#include "audio/SfxBackgroundLoader.h"
+#include "audio/SnippetsHandler.h"
+#include "audio/SoundFxHandler.h"
+#include "content/ResourceUtil.h"
+#include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
+#include "database/DatabaseLoadingHelper.h"
+#include "database/levels/LevelData.h"
+#include "engine/animation/Animator.h"
+#include "engine/base/Log.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/text/Utf.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "flow/startup/StartupScene.h"
+#include "save/profile/UserProfile.h"
+#include "world/background/LevelBackgroundLayer.h"
+#include "world/effects/EffectsPool.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace Vask {
+
+using Scenes = engine::Scenes;
+
+void LoadingScreen::AddLoadingSteps() {
+    using Screen = LoadingScreen;
+    m_Steps = {&Screen::UnloadAllScenesAsync, &Screen::PreCleanUp, &Screen::StopAllAudioSources};
+    auto add = [this](std::initializer_list<Step> steps) { m_Steps.insert(m_Steps.end(), steps); };
+    if (target != LoadingTarget::STORYBOOK && !s_DatabaseLoadingDone) add({&Screen::InitializeDatabaseLoadingHelper});
+    if (target == LoadingTarget::LEVEL)
+        add({&Screen::GetLevelDataPath, &Screen::LoadLevelData, &Screen::LoadLevelSounds, &Screen::InitialiteSnippetsHandler,
+             &Screen::InitializeEffectsPool, &Screen::LoadCutsceneData, &Screen::LoadBossData, &Screen::LoadBackground,
+             &Screen::GetLevelPrefab, &Screen::LoadScene, &Screen::LoadGameController, &Screen::FinishSoundLoadingOperations,
+             &Screen::WaitForSoundLoadingCompletion});
+    if (target != LoadingTarget::STORYBOOK && EffectsPool::Instance()) add({&Screen::ShrinkPoolSizeToNormal});
+    if (target == LoadingTarget::MENU) add({&Screen::LoadSplash});
+    if (target != LoadingTarget::LEVEL) add({&Screen::LoadScene});
+    add({&Screen::ResetTimeScale, &Screen::ResetEventVolumeBusses});
+}
+
+// ---- for every target
+
+Routine LoadingScreen::UnloadAllScenesAsync() { return UnloadAllScenes(0, int(m_Steps.size()) + 1); }
+
+Routine LoadingScreen::PreCleanUp() {
+    Ref records = DatabaseLoadingHelper::Instance();
+    records->Initialize(false);
+    records->ReleaseData(DatabaseItemType::CUTSCENEDATA);
+    records->ReleaseData(DatabaseItemType::BOSSDATA);
+    co_await NextFrame();
+}
+
+Routine LoadingScreen::StopAllAudioSources() {
+    if (Ref music = SnippetsHandler::Instance()) music->StopNow(true, false, true);
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->StopAllSoundFx();
+    co_await NextFrame();
+}
+
+Routine LoadingScreen::InitializeDatabaseLoadingHelper() {
+    DatabaseLoadingHelper::Instance()->LoadAllMissingAssets(false, false, false, false);
+    s_DatabaseLoadingDone = true;
+    co_await NextFrame();
+}
+
+Routine LoadingScreen::ShrinkPoolSizeToNormal() { return EffectsPool::Instance()->ShrinkPoolSizeToNormal(); }
+
+Routine LoadingScreen::LoadScene() {
+    engine::LogInfo("Scene to Load: ", m_SceneToLoad);
+    co_await ShowProgress(ResourceUtil::LoadSceneAsync(m_SceneToLoad, Scenes::Beside));
+    // What its managers make belongs to it, and goes with it.
+    if (engine::Scene* scene = engine::Scene::Find(m_SceneToLoad)) engine::Scene::SetActive(*scene);
+}
+
+Routine LoadingScreen::ResetTimeScale() {
+    VaskTime::ResetAllTimeScales();
+    co_await NextFrame();
+}
+
+// Events of a level may have turned them down.
+Routine LoadingScreen::ResetEventVolumeBusses() {
+    if (Ref mixer = GlobalController::Instance()->realAudioMixer)
+        for (const char* volume : {"EventSnippetVolume_0", "EventSnippetVolume_1", "EventSfxVolume_0", "EventSfxVolume_1"})
+            mixer->Set(volume, 0);
+    co_await NextFrame();
+}
+
+// ---- for the menu
+
+// The splash stands behind the menu, at rest.
+Routine LoadingScreen::LoadSplash() {
+    co_await ShowProgress(ResourceUtil::LoadSceneAsync("SplashScene", Scenes::Beside));
+    co_await NextFrame();
+    Ref title = engine::FindObject("StartSplash");
+    Ref animator = title->Get<engine::Animator>();
+    animator->Play("anim_splash_idle");
+}
+
+// ---- for a level
+
+Routine LoadingScreen::GetLevelDataPath() {
+    Ref records = DatabaseLoadingHelper::Instance();
+    const std::string guid = GlobalController::Instance()->levelToLoadGuid;
+    // Whether all levels are known is asked first: their list may become complete in between.
+    for (bool isComplete = false;; co_await NextFrame()) {
+        m_LevelDataPath = records->GetLevelDataPath(guid);
+        if (!m_LevelDataPath.empty()) break;
+        if (isComplete) throw std::runtime_error("no level has this GUID: " + guid);
+        isComplete = records->IsComplete(DatabaseItemType::LEVELDATA);
+    }
+    Ref profile = UserProfile::Instance();
+    auto* campaign = profile ? profile->GetCampaignSaveData(GlobalController::Instance()->selectedFaction) : nullptr;
+    if (campaign) campaign->lastPlayedLevelID = guid;
+}
+
+Routine LoadingScreen::LoadLevelData() {
+    std::shared_ptr<AsyncOp<Ref<LevelData>>> loading = ResourceUtil::LoadResourceAsync<LevelData>(m_LevelDataPath);
+    while (!loading->IsDone()) co_await NextFrame();
+    if (!loading->Result) throw std::runtime_error("there is no level " + m_LevelDataPath);
+    GlobalController::Instance()->levelDataToLoad = loading->Result;
+}
+
+// They load beside all that follows.
+Routine LoadingScreen::LoadLevelSounds() {
+    Ref sounds = SoundFxHandler::Instance();
+    if (!sounds) co_return;
+    for (SoundGroup engines : {SoundGroup::JET_HEAVY, SoundGroup::JET_LIGHT, SoundGroup::PROPELLER_HEAVY, SoundGroup::PROPELLER_LIGHT})
+        audioLoadRoutines.push_back(sounds->LoadSoundGroup(engines, false));
+    audioLoadRoutines.push_back(sounds->InitializeLevelSoundsAsync(GlobalController::Instance()->levelDataToLoad, false));
+}
+
+Routine LoadingScreen::InitialiteSnippetsHandler() {
+    Ref music = SnippetsHandler::Instance();
+    if (!music) co_return;
+    co_await music->InitializeAsync(GlobalController::Instance()->levelDataToLoad);
+    for (; music->setupCounter < 3; co_await NextFrame()) CalcCompleteProgress(float(music->setupCounter) / 3);
+}
+
+// The level controller fills the pool later.
+Routine LoadingScreen::InitializeEffectsPool() {
+    Ref pool = EffectsPool::Instance();
+    if (!pool) co_return;
+    engine::RoutineRunner setUp(pool->InitializeAsync());
+    for (; setUp.StepOver(); co_await NextFrame()) CalcCompleteProgress(pool->InitializeProgress);
+}
+
+Routine LoadingScreen::LoadCutsceneData() {
+    DatabaseLoadingHelper::Instance()->LoadAssetsOfTypeCutscene(*GlobalController::Instance()->levelDataToLoad);
+    co_return;
+}
+
+Routine LoadingScreen::LoadBossData() {
+    DatabaseLoadingHelper::Instance()->LoadAssetsOfTypeBoss(*GlobalController::Instance()->levelDataToLoad);
+    co_return;
+}
+
+Routine LoadingScreen::LoadBackground() {
+    const LevelData& level = *GlobalController::Instance()->levelDataToLoad;
+    const std::string scene = GameConstants::GetSceneNameByLevelPath(level.prefabPath, level.campaignSide);
+    openBackground = "backgrounds_" + engine::ToLower(std::string_view(scene).substr(scene.rfind('/') + 1));
+    co_await AssetBundleManager::Instance()->LoadAssetBundleAsync(*openBackground, AssetBundleLifecycleMode::MANUAL);
+    co_await ShowProgress(ResourceUtil::LoadSceneAsync(scene, Scenes::Beside));
+    co_await NextFrame();
+}
+
+Routine LoadingScreen::GetLevelPrefab() {
+    auto* layer = engine::FindAnywhere<LevelBackgroundLayer>();
+    if (!layer) throw std::runtime_error("the background has no LevelBackgroundLayer");
+    Ref global = GlobalController::Instance();
+    global->levelPrefab = &layer->object->Root();
+    global->m_MapIsLoaded = true;
+    co_await NextFrame();
+}
+
+Routine LoadingScreen::LoadGameController() {
+    return GameController::Instance()->InitializeAsync(GlobalController::Instance()->levelDataToLoad);
+}
+
+Routine LoadingScreen::FinishSoundLoadingOperations() {
+    for (Routine& operation : audioLoadRoutines) co_await std::move(operation);
+    audioLoadRoutines.clear();
+}
+
+Routine LoadingScreen::WaitForSoundLoadingCompletion() {
+    Ref sounds = engine::FindAnywhere<SfxBackgroundLoader>();
+    if (!sounds) co_return;
+    sounds->StartCounting();
+    for (; !sounds->AllClipsLoaded; co_await NextFrame()) CalcCompleteProgress(sounds->Progress);
+}
+
+// ---- back to the splash
+
+Routine LoadingScreen::BackToSplash() {
+    BackToSplashIsActive = true;
+    StartupScene::sBackToSplash = true;
+    CalcCompleteProgress(1, 1, 5);
+    co_await UnloadAllScenes(3, 4);
+    CalcCompleteProgress(1, 2, 5);
+    co_await DestroyAllObjects();
+    CalcCompleteProgress(1, 3, 5);
+    co_await UnloadSavegame();
+    CalcCompleteProgress(1, 4, 5);
+    // It takes the place of all scenes, this one included.
+    ResourceUtil::LoadSceneAsync("StartupScene", Scenes::Alone);
+}
+
+/// All but this one, and what only they needed.
+Routine LoadingScreen::UnloadAllScenes(int curStep, int stepCount) {
+    std::vector<std::string> paths;
+    for (const engine::Scene* scene : engine::Scene::All())
+        if (scene->name != "LoadingScene") paths.push_back(scene->path);
+    for (std::size_t i = 0; i < paths.size(); ++i) {
+        Scenes::Unload(paths[i]);
+        CalcCompleteProgress(float(i + 1) / float(paths.size()), curStep, stepCount);
+        co_await NextFrame();
+    }
+    const std::string background = std::exchange(*openBackground, {});
+    if (!background.empty()) AssetBundleManager::Instance()->UnloadAssetBundle(background, true);
+}
+
+// The managers that stay for the whole run, and sound banks, have these words in their names.
+static bool StaysForTheSplash(const SceneObject& object) {
+    static constexpr std::string_view names[] = {"_GlobalController", "norviutil::Framework", "AssetBundleManager", "DSG_MASTER",
+                                                 "InputMaster", "LOADINGSCREEN", "MAINMENU", "STORYBOOK", "SPLASH", "XboxManager"};
+    const std::string& name = object.name;
+    return object.Get<SoundFxHandler>() || std::ranges::any_of(names, [&](std::string_view part) { return name.find(part) != name.npos; });
+}
+
+Routine LoadingScreen::DestroyAllObjects() {
+    GlobalController::Instance()->ResetRegisteredPlayers();
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->BackToSplashReset();
+    std::vector<Ref<SceneObject>> leaving;
+    for (SceneObject& object : engine::Scene::Kept().Roots())
+        if (!StaysForTheSplash(object)) leaving.push_back(&object);
+    for (const Ref<SceneObject>& object : leaving) {
+        engine::Destroy(object.Get());
+        co_await NextFrame();
+    }
+}
+
+// It is read again, and compared with the contents that are there then.
+Routine LoadingScreen::UnloadSavegame() {
+    Ref profile = UserProfile::Instance();
+    if (!profile) co_return;
+    profile->selectedProfile = nullptr;
+    profile->savedProfiles.clear();
+    profile->preloadedWingmanData = nullptr;
+    profile->preloadedPilotData.clear();
+    profile->preloadedSkillData.clear();
+    profile->preloadedLevelData.clear();
+    profile->preloadedAircraftData.clear();
+    co_await NextFrame();
+}
+
+} // namespace Vask

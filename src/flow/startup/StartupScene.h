@@ -1,0 +1,102 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/DatabaseTypes.h"
+#include "engine/base/Static.h"
+
+#include <span>
+#include <vector>
+
+namespace Vask {
+
+class NorviLocalize;
+class SaveIcon;
+
+/// Brings the game from its first frame to the main menu, and again whenever it returns to its splash. One routine
+/// loads, step by step; beside it another one shows the save hint, the logo and the splash. They wait for one another at
+/// a few flags.
+class StartupScene : public Component {
+public:
+    Ref<SceneObject> savegameHint;
+    Ref<SceneObject> continueField;             // on the hint, once it may be closed
+    Ref<SaveIcon> saveIcon;
+    Ref<SceneObject> logoObj;
+    Ref<SceneObject> backgroundImage;           // while the content loads
+    Ref<NorviLocalize> startupText;
+    // Seconds.
+    float savegameHintDelay = 1;                // until the hint may be closed
+    float delayBeforeLogo = 0.5f;
+    float logoFadeInDuration = 1;
+    float logoStayDuration = 2;
+    float logoFadeOutDuration = 1;
+    float delayAfterLogo = 0.5f;
+
+    bool ContinuePressed = false;
+
+    /// What the process has started already stays, and there is no logo.
+    static inline engine::Static<bool> sBackToSplash = false;
+
+    void OnCreate() override;
+
+private:
+    using Routines = std::vector<Routine>;
+    struct Step {
+        Routine (StartupScene::*run)();
+        bool StartupScene::*done = nullptr;     // set at its end, however it ended: the other side waits for it
+    };
+    static const Step loadingSteps[];
+    static const Step presentationSteps[];
+
+    Routine LoadGame();
+    Routine GUIRoutine();
+    Routine RunSteps(std::span<const Step> steps);
+
+    // ---- loading
+    Routine InitBackend();
+    Routine StartServices();
+    Routine StartService(const char* name, Routine start);
+    Routine SignIn();
+    Routine CheckForSavegameHint();
+    Routine LogoBarrier();
+    Routine LoadDLCs();
+    Routine LoadResources();
+    Routine LoadMasterDSGs();
+    Routine LoadPlaylists();
+    Routine LoadDatabaseLoadingHelper();
+    Routine LoadSavegame();
+    Routine LoadAchievementManager();
+    template<DatabaseItemType kind>
+    Routine LoadRecords();
+    Routine LoadSpriteSwapper();
+    Routine LoadLoadingScreen();
+    Routine FinishAudioLoading();
+    Routine WaitForSoundLoadingCompletion();
+    Routine LoadMainMenu();
+    Routine InstantiateMainMenuAircraft();
+    Routine LoadSplashScene();
+    Routine MainMenuBarrier();
+    Routine StartMainMenu();
+    void OnLoadingComplete() { loadingComplete = true; }
+
+    // ---- presentation
+    Routine GoBlack();
+    Routine SavegameHintRoutine();
+    Routine LogoRoutine();
+    Routine ShowBackground();
+    Routine HideBackground();
+    Routine SplashRoutine();
+    Routine FadeOverlayIn(float duration);
+    Routine FadeOverlayOut(float duration);
+
+    Routines audioOperations;                   // the sound banks, on their way
+    bool loadingComplete = false;               // of the records that were asked for last
+    bool savegameChecked = false;
+    bool logosFinished = false;
+    bool savegameLoaded = false;
+    bool splashLoaded = false;
+    bool readyForMainMenu = false;
+
+    static inline engine::Static<bool> s_GlobalDataLoaded = false;
+};
+
+} // namespace Vask

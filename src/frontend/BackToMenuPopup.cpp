@@ -1,9 +1,0 @@
-#include "frontend/BackToMenuPopup.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(BackToMenuPopup, Popup)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "frontend/CampaignSpriteDictionary.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(CampaignSpriteDictionary, engine::Asset)
-
-} // namespace Vask

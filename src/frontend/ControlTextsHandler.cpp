@@ -1,9 +1,0 @@
-#include "frontend/ControlTextsHandler.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(ControlTextsHandler, Component)
-
-} // namespace Vask

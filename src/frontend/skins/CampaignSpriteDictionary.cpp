@@ -1,0 +1,9 @@
+#include "frontend/skins/CampaignSpriteDictionary.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(CampaignSpriteDictionary, engine::Asset)
+
+} // namespace Vask

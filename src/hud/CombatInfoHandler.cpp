@@ -1,9 +1,0 @@
-#include "hud/CombatInfoHandler.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(CombatInfoHandler, Component)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "hud/GameplayInfoHandler.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(GameplayInfoHandler, UpdateBaseMono)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "hud/WingmanRespawnDisplay.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(WingmanRespawnDisplay, Component)
-
-} // namespace Vask

@@ -1,0 +1,54 @@
+#include "hud/buttons/FireTriggerButton.h"
+
+#include "core/time/VaskTime.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Image.h"
+#include "input/PlayerInput.h"
+
+namespace Vask {
+
+using engine::PointerEventKind;
+
+FIELDS(FireTriggerButton, Component, BaseImage, PressedImage, AutoImage, autoToggleDuration)
+
+void FireTriggerButton::Initialize(PlayerInput* newPlayerInput) {
+    if (playerInput) return;
+    playerInput = newPlayerInput;
+    ShowState();
+}
+
+bool FireTriggerButton::isNotReady() const { return !playerInput || VaskTime::isPaused; }
+
+void FireTriggerButton::ShowState() {
+    if (BaseImage) BaseImage->SetEnabled(!wasPressed && !autoFireEnabled);
+    if (PressedImage) PressedImage->SetEnabled(wasPressed);
+    if (AutoImage) AutoImage->SetEnabled(!wasPressed && autoFireEnabled);
+}
+
+void FireTriggerButton::ToggleAutoFire(bool newState) {
+    autoFireEnabled = newState;
+    timer = 0;
+    ShowState();
+}
+
+void FireTriggerButton::ResetAutoFireDuringCutscene() {
+    wasPressed = false;
+    ToggleAutoFire(false);
+}
+
+bool FireTriggerButton::Handles(PointerEventKind kind) const { return kind == PointerEventKind::Down || kind == PointerEventKind::Up; }
+
+void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
+    if (isNotReady()) return;
+    const bool wasHeld = std::exchange(wasPressed, event.kind == PointerEventKind::Down);
+    if (wasPressed || !wasHeld) ShowState();
+    else ToggleAutoFire(!autoFireEnabled && timer <= autoToggleDuration);
+}
+
+void FireTriggerButton::Tick() {
+    if (isNotReady()) return;
+    playerInput->TouchFireTrigger = wasPressed || autoFireEnabled;
+    if (wasPressed) timer += VaskTime::gameUITimeInfo.deltaTime;
+}
+
+} // namespace Vask

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/ui/PointerEvent.h"
+
+namespace engine {
+class Image;
+}
+
+namespace Vask {
+
+class PlayerInput;
+
+/// Fires while it is held. A tap lets it fire by itself, and the next one ends that.
+class FireTriggerButton : public Component, public engine::PointerHandler {
+public:
+    Ref<engine::Image> BaseImage, PressedImage, AutoImage;      // idle, held, firing by itself
+    float autoToggleDuration = 0.1f;                            // seconds; a longer press is no tap
+
+    void Initialize(PlayerInput* newPlayerInput);
+    void ToggleAutoFire(bool newState);
+    void ResetAutoFireDuringCutscene();
+
+    bool Handles(engine::PointerEventKind kind) const override;
+    void OnPointer(const engine::PointerEvent& event) override;
+    void Tick() override;
+
+private:
+    bool isNotReady() const;
+    void ShowState();
+
+    Ref<PlayerInput> playerInput;
+    float timer = 0;                                            // seconds that it has been held
+    bool wasPressed = false;                                    // held
+    bool autoFireEnabled = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Callback.h"
+#include "engine/object/Enum.h"
+#include "engine/object/Event.h"
+
+namespace engine {
+class Button;
+class CanvasGroup;
+class Image;
+class ParticleSystem;
+class Sprite;
+}
+
+namespace Vask {
+
+class HUD_BarHandler;
+class PilotActiveSkill;
+
+ENUM(ButtonStates, ACTIVE, PRESSED, INACTIVE)
+
+/// How the skill button looks: ready, just used, or waiting for the next time. The pilot counts that time.
+class SpecialAbilityButton : public Component {
+public:
+    Ref<engine::Image> buttonImage;                 // the skill's icon
+    Ref<engine::Button> touchButton;                // these may be missing
+    Ref<engine::ParticleSystem> activeEffect, inactiveEffect, pressedEffect;
+    Ref<engine::CanvasGroup> canvasGroup;
+    Ref<HUD_BarHandler> abilityCooldownBar;
+
+    engine::Event<bool> OnBwToggle;                 // whether it shows the icon without its colours from now on
+    engine::Event<> onButtonActive;                 // the time is over
+
+    /// Again for another skill.
+    void SetupAbilityButton(float cooldownTime, engine::Sprite* baseSprite, PilotActiveSkill* newSkill);
+    void SwitchState(ButtonStates currentState);
+    ButtonStates CurrentButtonState() const { return currentButtonState; }
+    void SwapSKillReference(PilotActiveSkill* newSkill);
+    /// None changes nothing.
+    void SwapButtonImage(engine::Sprite* newSprite);
+
+    // Seconds.
+    void ChangeCooldown(float newCooldown);
+    void ChangeCooldownTimer(float newTimer);
+    float GetCooldown() const { return cooldownDuration; }
+    float GetCooldownTimer() const { return cooldownTimer; }
+    void UpdateFillingOfBar(bool allowed);
+
+    void EnsureRepaint(bool isVisible);
+    void MoveButton(bool toBasePosition);
+
+    void Tick() override;
+
+private:
+    void ShowIcon();
+    void ShowActive();
+    void ShowPressed();
+    void ShowInactive();
+    Routine PressAnimation();
+    void ShowCooldown();
+    void ToggleTouch(bool isOn);
+
+    Ref<PilotActiveSkill> skill;
+    ButtonStates currentButtonState = ButtonStates::ACTIVE;
+    float cooldownDuration = 1;
+    float cooldownTimer = 0;
+    Vec3 originalIconScale{1};
+    float maxEmission = 100;                        // particles a second when the time is nearly over
+    bool touchAllowed = true;
+    bool initialized = false;
+};
+
+} // namespace Vask

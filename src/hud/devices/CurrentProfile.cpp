@@ -1,0 +1,22 @@
+#include "hud/devices/CurrentProfile.h"
+
+#include "save/profile/UserProfile.h"
+
+namespace Vask {
+
+SaveProfile* CurrentProfile() {
+    const Ref<UserProfile> user = UserProfile::Instance();
+    return user ? user->selectedProfile.get() : nullptr;
+}
+
+OptionsValueContainer* CurrentOptions() {
+    SaveProfile* profile = CurrentProfile();
+    return profile ? &profile->optionsValues : nullptr;
+}
+
+CampaignFaction CurrentCampaign() {
+    const SaveProfile* profile = CurrentProfile();
+    return profile && profile->currentCampaign ? profile->currentCampaign->campaign : CampaignFaction::ALLIES;
+}
+
+} // namespace Vask

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+
+namespace Vask {
+
+class OptionsValueContainer;
+struct SaveProfile;
+
+/// Null as long as none is selected.
+SaveProfile* CurrentProfile();
+OptionsValueContainer* CurrentOptions();
+CampaignFaction CurrentCampaign();
+
+} // namespace Vask

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Enum.h"
+
+namespace Vask {
+
+ENUM(MobileOS, IOS, ANDROID)
+
+/// Its object has another scale on tablets than on phones.
+class TabletScaler : public Component {
+public:
+    Vec3 mobileScale{1};
+    Vec3 tabletScale{1};
+
+    void OnCreate() override;
+};
+
+/// The same, but only once the object's first frame begins: after others have set it up.
+class MobileScaler : public Component {
+public:
+    Vec3 TabletScale{1};
+    Vec3 PhoneScale{1};
+
+    void OnFirstTick() override;
+};
+
+/// Its object is there on one kind of phone only.
+class MobileOsSpecific : public Component {
+public:
+    MobileOS m_OS = MobileOS::IOS;
+
+    void OnCreate() override;
+};
+
+/// Moves its object to the right of a notch.
+class NotchMover : public Component {
+public:
+    void OnCreate() override;
+};
+
+} // namespace Vask

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Enum.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Image;
+class RectTransform;
+class Sprite;
+}
+
+namespace Vask {
+
+class Boss;
+class HealthHandler;
+
+ENUM(MultiBarOrientation, LEFT, RIGHT, CENTER)
+
+/// The health of a boss in one bar, or in several when it fights in parts.
+class HUD_BossIndicator : public Component {
+public:
+    /// One of several. Its template has a "Bar_Icon" and a "Bar_Foreground".
+    struct MultipleBossBar {
+        Ref<engine::RectTransform> templateBar;
+        Ref<engine::RectTransform> rectTransform;               // the template itself, or a copy
+        Ref<engine::Image> progressBar;
+        Ref<engine::Image> multiBarIcon;
+        std::string barIdentity;
+        std::vector<Ref<HealthHandler>> referenceHealthHandlers;
+    };
+
+    Ref<engine::Image> missionProgressBar;                      // of the single bar
+    Ref<engine::RectTransform> singleBossBar, multiBossBar;
+    Ref<engine::RectTransform> multiBarTemplateLeft, multiBarTemplateRight, multiBarTemplateCenter;
+
+    /// One bar for this boss.
+    void Initialize(Boss* boss);
+    void UseSingleBar();
+
+    /// Adds a bar that sums the health of these. It shows once several bars are in use.
+    void SetupMultiBar(MultiBarOrientation barOrientation, engine::Sprite* barIcon, std::string barIdentity,
+                       std::vector<Ref<HealthHandler>> referenceHealthHandlers);
+    void UseMultiBars();
+    /// These beside the single one; with an empty list they stay as they are.
+    void UseSpecificMultiBars(const std::vector<std::string>& barIdentities);
+
+    /// 0 to 1.
+    void SetBossHealthIndicator(float percent);
+    static void SetBossHealthIndicator(engine::Image& progressBar, const std::vector<Ref<HealthHandler>>& healthHandlers);
+
+    void Tick() override;
+
+private:
+    void ShowBars(bool single, bool multiple);
+
+    Ref<Boss> bossRef;
+    std::vector<MultipleBossBar> multiBars;
+    bool useMultiBar = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace engine {
+class Image;
+class RectTransform;
+}
+
+namespace Vask {
+
+/// How much of the level is done: its spawns, or the phases of its boss.
+class HUD_LevelProgress : public Component {
+public:
+    Ref<engine::Image> progressBar;
+    Ref<engine::RectTransform> progressAircraft;        // flies ahead of what is filled
+
+    void Initialize();
+    void SetMaxValue();
+    /// One step more. The bar takes a second to follow.
+    void UpdateProgressBar();
+    void UpdateProgressBarBoss(int phase);
+
+    void OnDeactivated() override { isCurrentlyFilling = false; }
+
+private:
+    Routine FillBar(float fillAmount);
+    void Show(float fillAmount);
+
+    int currentLevelElements = 0;                       // steps that fill the bar
+    int currentFinishedElements = 0;
+    bool useSpecialBossProgress = false;
+    bool isInitialized = false;
+
+    bool isCurrentlyFilling = false;
+    float currentRealFillAmount = 0;                    // when the filling began
+    float distanceToNext = 0;
+    float timer = 0;                                    // seconds into the filling
+};
+
+} // namespace Vask

@@ -1,0 +1,80 @@
+#include "hud/indicators/HUD_MissionIndicator.h"
+
+#include "core/VaskUtil.h"
+#include "core/time/VaskTime.h"
+#include "database/levels/MissionData.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "hud/labels/BitmapFontLabel.h"
+
+namespace Vask {
+
+FIELDS(HUD_MissionIndicator, Component, missionIcon, missionProgressText, missionSuccessSprite, missionFailedSprite, missionStatusIcon,
+       bgRectTransform, BlinkingColor)
+
+void HUD_MissionIndicator::SetMission(const MissionDataContainer& mDataContainer) {
+    if (mDataContainer.missionIcon) missionIcon->sprite = mDataContainer.missionIcon;
+    else engine::LogError("MISSION ICON NULL!");
+    missionIcon->object->SetActive(true);
+    missionStatusIcon->color = VaskUtil::Invisible_Color;
+}
+
+void HUD_MissionIndicator::SetMissionProgress(std::string_view progressLabel) {
+    if (!missionHasEnded && missionProgressText->label != progressLabel) missionProgressText->SetLabel(progressLabel);
+}
+
+void HUD_MissionIndicator::ToggleMissionUiVisibility(bool makeVisible) {
+    missionIcon->SetEnabled(makeVisible);
+    missionStatusIcon->SetEnabled(makeVisible);
+    missionProgressText->object->SetLocalScale(makeVisible ? 1.0f : 0.0f);
+}
+
+// ---- a warning
+
+void HUD_MissionIndicator::TriggerBlinkingMode(float blinkingRate) {
+    currentBlinkingRate = engine::Clamp01(blinkingRate);
+    if (currentBlinkingRate > 0) blinkingTriggered = true;
+}
+
+void HUD_MissionIndicator::LateTick() {
+    if (missionHasEnded) return;
+    if (currentBlinkingRate > 0) return Blink();
+    if (!blinkingTriggered) return;
+    blinkingTriggered = blinkRed = false;
+    blinkingTimer = 0;
+    missionProgressText->RestoreLabelColors(false);
+}
+
+void HUD_MissionIndicator::Blink() {
+    if (blinkingTimer < 1) {
+        blinkingTimer += VaskTime::gameUITimeInfo.deltaTime * currentBlinkingRate * 10;
+        return;
+    }
+    blinkingTimer = 0;
+    blinkRed = !blinkRed;
+    if (blinkRed) missionProgressText->ChangeLabelBackgroundColors(BlinkingColor, false);
+    else missionProgressText->RestoreLabelColors(false);
+}
+
+// ---- the end
+
+void HUD_MissionIndicator::OnMissionEnd(bool success) {
+    missionHasEnded = true;
+    Start(EndMission(success));
+}
+
+Routine HUD_MissionIndicator::EndMission(bool success) {
+    missionProgressText->SetLabel("", true);
+    missionStatusIcon->sprite = success ? missionSuccessSprite : missionFailedSprite;
+    const Color target = success ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1};
+    for (float timer = 0; timer < 1;) {
+        timer += VaskTime::gameUITimeInfo.deltaTime;
+        missionStatusIcon->color = engine::Lerp(VaskUtil::Invisible_Color, target, timer);
+        co_await NextFrame();
+    }
+}
+
+} // namespace Vask

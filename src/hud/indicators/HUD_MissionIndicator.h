@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <string_view>
+
+namespace engine {
+class Image;
+class RectTransform;
+class Sprite;
+}
+
+namespace Vask {
+
+class BitmapFontLabel;
+struct MissionDataContainer;
+
+/// What a mission is about, how far it is, and how it ended.
+class HUD_MissionIndicator : public Component {
+public:
+    Ref<engine::Image> missionIcon;
+    Ref<BitmapFontLabel> missionProgressText;
+    Ref<engine::Sprite> missionSuccessSprite, missionFailedSprite;
+    Ref<engine::Image> missionStatusIcon;
+    Ref<engine::RectTransform> bgRectTransform;
+    Color BlinkingColor{1, 0, 0, 1};
+
+    void SetMission(const MissionDataContainer& mDataContainer);
+    void SetMissionProgress(std::string_view progressLabel);
+    /// A warning: the faster the nearer to 1. 0 ends it.
+    void TriggerBlinkingMode(float blinkingRate);
+    void ToggleMissionUiVisibility(bool makeVisible);
+    /// For good.
+    void OnMissionEnd(bool success);
+
+    void LateTick() override;
+
+private:
+    void Blink();
+    Routine EndMission(bool success);
+
+    float currentBlinkingRate = 0;
+    float blinkingTimer = 0;            // 0 to 1
+    bool blinkingTriggered = false;
+    bool blinkRed = false;
+    bool missionHasEnded = false;
+};
+
+} // namespace Vask

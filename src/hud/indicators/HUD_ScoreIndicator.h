@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+class BitmapFontLabel;
+class RunStatisticsManager;
+
+/// The score in eight digits. It counts up to a new one in half a second of real time.
+class HUD_ScoreIndicator : public Component {
+public:
+    Color scoreZeroColor, scoreZeroColorOutline;        // of the zeros in front
+    Color scoreColor, scoreColorOutline;
+    Ref<BitmapFontLabel> multiplierLabel;               // belongs to whoever counts the score
+
+    void Initialize();
+    void UpdateScore(RunStatisticsManager* runStatistics);
+    void UpdateColors();
+
+    void Tick() override;
+
+private:
+    void Show();
+
+    Ref<BitmapFontLabel> scoreDisplay;
+    int targetScore = 0;
+    int shownScore = 0;
+    int fromScore = 0;
+    double timeStamp = 0;                               // when it began to count; real seconds
+    bool isInitialized = false;
+};
+
+} // namespace Vask

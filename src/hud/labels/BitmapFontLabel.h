@@ -1,0 +1,71 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Enum.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class Image;
+class Template;
+}
+
+namespace Vask {
+
+class NumberFontObject;
+
+ENUM(StringAlignment, LEFT, CENTER, RIGHT)
+
+/// A short text of pictures, one for each character: scores, counters, times. It begins, ends or has its middle at the
+/// label's own place, and shrinks when it would get too wide. What the font lacks takes no room.
+class BitmapFontLabel : public Component {
+public:
+    static constexpr float SPACE_WIDTH = 5;             // half of it, at size 1
+
+    Ref<engine::Template> numberFontPrefab;
+    std::string label;                                  // what it shows; change it with SetLabel
+    StringAlignment labelAlignment = StringAlignment::LEFT;
+    float labelSize = 1;
+    float maxWidth = 5;                                 // canvas units
+    bool useOutline = true;                             // read once
+    Color labelColor, outlineColor;
+
+    /// Once; SetLabel does it too.
+    void Initialize();
+    void OnCreate() override { Initialize(); }
+
+    /// With `updateOnly` sizes and place stay as the last full change has left them, so that a number that counts up does
+    /// not jitter.
+    void SetLabel(std::string_view labelString, bool updateOnly = false);
+    /// After a change of the fields above.
+    void UpdateUI();
+
+    // ---- colours of what is shown. With `updateLabelColors` later texts have them too.
+    void ChangeLabelColors(Color newBackgroundColor, Color newOutlineColor, bool updateLabelColors);
+    void ChangeLabelBackgroundColors(Color newBackgroundColor, bool updateLabelColor);
+    /// Only this character; with `onlyFirstChars` only as long as the text begins with it.
+    void ChangeCharColors(Color newBackgroundColor, Color newOutlineColor, char charToChange, bool onlyFirstChars, bool updateLabelColors);
+    /// Those that it was made with.
+    void RestoreLabelColors(bool updateLabelColors);
+
+    /// One for each character, and more that are hidden: a label never gives up its pictures.
+    const std::vector<Ref<engine::Image>>& GetRendererList() const { return rendererList; }
+    const std::vector<Ref<engine::Image>>& GetOutlineRendererList() const { return rendererOutlineList; }
+
+private:
+    void AddGlyph();
+    float ShowGlyph(std::size_t index, bool keepsSize);
+    void LayOut(bool updateOnly);
+    void FitAndAlign();
+
+    Ref<NumberFontObject> nfo;
+    Ref<SceneObject> bitmapFontObject;                  // holds the pictures
+    std::vector<Ref<engine::Image>> rendererList, rendererOutlineList;
+    Color originalBackgroundColor, originalOutlineColor;
+    float labelWidth = 0;                               // before it is fitted
+    bool initialized = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/SkillTypes.h"
+
+#include <vector>
+
+namespace engine {
+class CanvasGroup;
+class Image;
+class RectTransform;
+class Sprite;
+}
+
+namespace Vask {
+
+/// What strengthens a player right now: three rows of five icons without gaps, in the order of their sorting kind.
+class HUD_BuffHandler : public Component {
+public:
+    static constexpr int rows = 3, iconsInRow = 5;
+
+    Ref<SceneObject> buffTemplate;                  // an icon, with a picture somewhere in it
+    Ref<engine::RectTransform> buffRect;            // a row
+    Ref<engine::CanvasGroup> buffBarCanvasGroup;
+
+    /// Builds the rows, away from the corner in which this player's display stands.
+    void SetupUITransforms(int playerIndex);
+    /// Shows a buff for `ttl` seconds, with 0 or less until it is removed; or removes it. One that is shown stays as it is.
+    void ShowBuff(engine::Sprite* buffSprite, bool show, BuffBarSorting sortingType, float ttl);
+    void ChangeImage(engine::Sprite* currentBuffSprite, engine::Sprite* newBuffSprite, BuffBarSorting type);
+
+    void Tick() override;
+
+private:
+    /// What a place shows.
+    struct Buff {
+        Ref<engine::Sprite> sprite;                 // none: the place is free
+        BuffBarSorting sortingType = BuffBarSorting::PASSIVE;
+        float ttl = 0;                              // seconds left
+        bool isVisible = true;
+    };
+    struct Place {
+        Ref<engine::Image> image;
+        Buff buff;
+    };
+    /// Where it stands, or where it would go.
+    struct Found {
+        std::size_t index;
+        bool isThere;
+    };
+
+    Found Find(const engine::Sprite* sprite, BuffBarSorting sortingType) const;
+    static bool HasEnded(Buff& buff, float seconds);
+    void ShowAll();
+
+    std::vector<Place> places;                      // in the order of display
+};
+
+} // namespace Vask

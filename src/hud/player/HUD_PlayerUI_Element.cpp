@@ -1,0 +1,235 @@
+#include "hud/player/HUD_PlayerUI_Element.h"
+
+#include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/PointerEvent.h"
+#include "engine/ui/RectTransform.h"
+#include "hud/buttons/ActiveSkillButton.h"
+#include "hud/buttons/DashButton.h"
+#include "hud/buttons/FireTriggerButton.h"
+#include "hud/buttons/SpecialAbilityButton.h"
+#include "hud/devices/CurrentProfile.h"
+#include "hud/labels/GameplayInfoHandler.h"
+#include "hud/player/HUD_BarHandler.h"
+#include "hud/player/HUD_BuffHandler.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
+#include "save/profile/OptionsValueContainer.h"
+#include "units/aircraft/PlayerAircraft.h"
+
+namespace Vask {
+
+using engine::RectTransform;
+
+FIELDS(HUD_PlayerUI_Element, Component, fullRect, uiRect, labelRect, labelImage, labelSprites, playerSignImage, switchSkillsLeft,
+       switchSkillsRight, buttonMirrorRect, uiObfuscateMirrorRect, unmirroredRects, playerUICanvasGroup, weaponImage, turretImage,
+       weaponTimeBar, turretTimeBar, FireTriggerButton, DashButton, ActiveSkillButton, skillButton, buffHandler)
+
+namespace {
+
+constexpr float popSeconds = 0.1f;              // there, and as long back
+constexpr float popSize = 1.1f;
+
+void Hang(RectTransform& rectangle, Vec2 anchor, Vec2 pivot) {
+    rectangle.SetAnchorMin(anchor);
+    rectangle.SetAnchorMax(anchor);
+    rectangle.SetPivot(pivot);
+}
+void Hang(RectTransform& rectangle, Vec2 point) { Hang(rectangle, point, point); }
+
+void Mirror(SceneObject& object) { object.SetLocalScale(object.LocalScale() * Vec3(-1, 1, 1)); }
+
+void Switch(const Ref<SceneObject>& object, bool isOn) {
+    if (object) object->SetActive(isOn);
+}
+
+} // namespace
+
+void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPlayer) {
+    playerIndex = newPlayerIndex;
+    player = &newPlayer;
+    PlaceInCorner(ElementPosition(playerIndex));
+
+    if (labelImage && playerIndex < int(labelSprites.size())) labelImage->sprite = labelSprites[std::size_t(playerIndex)];
+    if (playerSignImage) playerSignImage->color = GameConstants::GetPlayerColor(playerIndex);
+    turretImage->SetEnabled(false);
+    for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) {
+        bar->SetTimeRef(VaskTime::player);
+        bar->BarImage()->SetEnabled(bar == weaponTimeBar);
+    }
+    defaultIconScaleWeapon = weaponImage->object->LocalScale();
+    defaultIconScaleTurret = turretImage->object->LocalScale();
+
+    if (FireTriggerButton) FireTriggerButton->Initialize(newPlayer.input.get());
+    if (ActiveSkillButton) ActiveSkillButton->Initialize(this);
+    if (DashButton) DashButton->Initialize(newPlayer.input.get(), newPlayer.aircraft.Get());
+    if (buffHandler) buffHandler->SetupUITransforms(playerIndex);
+    if (playerIndex > 0) HideTouchButtons();
+    FollowOptions();
+}
+
+// ---- the corner
+
+void HUD_PlayerUI_Element::PlaceInCorner(ElementPosition corner) {
+    const Vec2 point{int(corner) % 2, int(corner) / 2};
+    point.x > 0 ? SetRightSide() : SetLeftSide();
+    if (corner != ElementPosition::BOTTOM_LEFT) Hang(*fullRect, point);
+    if (point.y > 0) fullRect->SetAnchoredPosition(fullRect->AnchoredPosition() - Vec2(0, DISTANCE_TO_TOP));
+    SetBuffBarAnchor(corner);
+}
+
+void HUD_PlayerUI_Element::SetLeftSide() {
+    Switch(switchSkillsLeft, false);
+    Switch(switchSkillsRight, true);
+}
+
+void HUD_PlayerUI_Element::SetRightSide() {
+    constexpr Vec2 rightEdge{1, 0.5f};
+    constexpr Vec2 flipped{-1, 1};
+    fullRect->SetAnchoredPosition(fullRect->AnchoredPosition() * flipped);
+
+    uiRect->object->SetLocalScale({-1, 1, 1});
+    Hang(*uiRect, rightEdge);
+    uiRect->SetAnchoredPosition(uiRect->AnchoredPosition() - Vec2(uiRect->Width(), 0));
+
+    if (labelRect) {
+        Hang(*labelRect, rightEdge);
+        for (RectTransform* part : labelRect->object->GetAllInChildren<RectTransform>(engine::ActiveOnly)) {
+            if (part->AnchorMax().x != 0) continue;
+            Hang(*part, rightEdge);
+            part->SetAnchoredPosition(part->AnchoredPosition() * flipped);
+        }
+    }
+    Switch(switchSkillsLeft, true);
+    Switch(switchSkillsRight, false);
+
+    if (playerSignImage) {
+        RectTransform& sign = playerSignImage->Rectangle();
+        const Vec2 place = sign.AnchoredPosition();
+        Mirror(*sign.object);
+        Hang(sign, rightEdge);
+        sign.SetAnchoredPosition(place - Vec2(sign.Width(), 0));
+    }
+}
+
+// On the edge that looks to the middle of the screen.
+void HUD_PlayerUI_Element::SetBuffBarAnchor(ElementPosition corner) {
+    if (!buffHandler) return;
+    const Vec2 pivot{int(corner) % 2, int(corner) / 2};
+    Hang(RectTransform::Of(*buffHandler->object), {pivot.x, 1 - pivot.y}, pivot);
+    if (const SceneObject* icons = buffHandler->object->Children().First())
+        for (RectTransform* part : icons->GetAllInChildren<RectTransform>(engine::WithInactive)) Hang(*part, pivot);
+}
+
+// They all stand in the same place, and there is one screen to touch: it is the first player's. The buttons go on working
+// for whoever presses them otherwise.
+void HUD_PlayerUI_Element::HideTouchButtons() {
+    if (!buttonMirrorRect) return;
+    auto* group = buttonMirrorRect->GetOrAdd<engine::CanvasGroup>();
+    group->alpha = 0;
+    group->blocksRays = false;
+}
+
+// ---- options
+
+void HUD_PlayerUI_Element::FollowOptions() {
+    UpdateUIScale();
+    OptionsValueContainer* options = CurrentOptions();
+    if (!options) return;
+    OnShowBuffbarChanged(options->m_ShowBuffbar);
+    options->OnShowBuffbarChanged.AddUnique(this, &HUD_PlayerUI_Element::OnShowBuffbarChanged);
+    options->OnGuiScaleChanged.AddUnique(this, &HUD_PlayerUI_Element::OnGuiScaleChanged);
+    SetupButtonOrientation(options->m_ShootAlignmentRight);
+}
+
+void HUD_PlayerUI_Element::UpdateUIScale() {
+    const OptionsValueContainer* options = CurrentOptions();
+    const GUI_SCALE scale = options ? options->m_GuiScale : GUI_SCALE::DEFAULT;
+    fullRect->object->SetLocalScale(scale == GUI_SCALE::SMALL ? 0.75f : scale == GUI_SCALE::LARGE ? 1.35f : 1);
+}
+
+void HUD_PlayerUI_Element::OnShowBuffbarChanged(bool isShown) {
+    if (buffHandler && buffHandler->buffBarCanvasGroup) buffHandler->buffBarCanvasGroup->alpha = isShown ? 1 : 0;
+}
+
+void HUD_PlayerUI_Element::SetupButtonOrientation(bool right) {
+    if (OptionsValueContainer* options = CurrentOptions())
+        options->OnShootAlignmentChanged.AddUnique(this, &HUD_PlayerUI_Element::AdjustButtonOrientation);
+    AdjustButtonOrientation(right);
+}
+
+void HUD_PlayerUI_Element::AdjustButtonOrientation(bool right) {
+    if (right == currentLayoutIsRight) return;
+    currentLayoutIsRight = right;
+    for (const Ref<SceneObject>& mirrored : {buttonMirrorRect, uiObfuscateMirrorRect})
+        if (mirrored) Mirror(*mirrored);
+    for (const Ref<RectTransform>& rectangle : unmirroredRects)
+        if (rectangle && rectangle->object->Scale().x < 0) Mirror(*rectangle->object);
+}
+
+// ---- weapons
+
+void HUD_PlayerUI_Element::UpdateWeapon(Ref<engine::Sprite> newWeapon, int weaponLevel, float weaponDuration) {
+    if (newWeapon) weaponImage->sprite = newWeapon;
+    Start(ScaleNewIcon(weaponImage->object, defaultIconScaleWeapon));
+    weaponTimeBar->SetEnabled(weaponLevel >= 1);
+    if (weaponLevel >= 1) weaponTimeBar->TriggerBarFill(weaponDuration, true);
+}
+
+void HUD_PlayerUI_Element::UpdateTurret(Ref<engine::Sprite> newTurret, int turretLevel, float turretDuration) {
+    if (const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance())
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_TURRET, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, -1);
+    if (newTurret) turretImage->sprite = newTurret;
+    turretImage->SetEnabled(turretLevel >= 1);
+    if (turretLevel < 1) return turretTimeBar->Stop();
+    turretTimeBar->SetEnabled(true);
+    turretTimeBar->TriggerBarFill(turretDuration, true);
+    Start(ScaleNewIcon(turretImage->object, defaultIconScaleTurret));
+}
+
+void HUD_PlayerUI_Element::ResetWeaponFillBar(float newTimer) { weaponTimeBar->ResetBarFill(true, newTimer); }
+void HUD_PlayerUI_Element::ResetTurretFillBar(float newTimer) { turretTimeBar->ResetBarFill(true, newTimer); }
+
+Routine HUD_PlayerUI_Element::ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restScale) {
+    for (const bool isGrowing : {true, false})
+        for (float timer = 0; timer < popSeconds; timer += VaskTime::gameUITimeInfo.deltaTime) {
+            const float grown = timer / popSeconds;
+            toScale->SetLocalScale(restScale * engine::Lerp(1, popSize, isGrowing ? grown : 1 - grown));
+            co_await NextFrame();
+        }
+    toScale->SetLocalScale(restScale);
+}
+
+// ---- fading
+
+void HUD_PlayerUI_Element::Fade(float fadeValue, float duration) {
+    if (fading) Stop(fading);
+    if (playerUICanvasGroup) fading = Start(FadeRoutine(playerUICanvasGroup->alpha, fadeValue, duration));
+}
+
+Routine HUD_PlayerUI_Element::FadeRoutine(float startFadeValue, float targetFadeValue, float fadingDuration) {
+    for (float timer = 0; timer < fadingDuration; timer += VaskTime::gameUITimeInfo.deltaTime) {
+        playerUICanvasGroup->alpha = engine::Lerp(startFadeValue, targetFadeValue, timer / fadingDuration);
+        co_await NextFrame();
+    }
+    playerUICanvasGroup->alpha = targetFadeValue;
+}
+
+void HUD_PlayerUI_Element::ShowTutorialLabels() {
+    const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance();
+    if (!hints) return;
+    if (skillButton)
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
+    hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_WEAPON, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
+}
+
+void HUD_PlayerUI_Element::SkillButtonPointerUp(const engine::PointerEvent& event) {
+    if (player && event.hit && event.hit->IsChildOf(*ActiveSkillButton->object)) player->input->SpecialSkillTriggered = true;
+}
+
+} // namespace Vask

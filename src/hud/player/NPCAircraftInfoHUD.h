@@ -1,0 +1,52 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "hud/player/DamageTrail.h"
+
+namespace engine {
+class CanvasGroup;
+class Image;
+}
+
+namespace Vask {
+
+class HealthHandler;
+class VaskModularUnit;
+
+/// The health of a unit that players care about, above it on the screen. It shows for a while after every change.
+class NPCAircraftInfoHUD : public Component {
+public:
+    Ref<engine::Image> healthBar, damageBar;            // what is left, and behind it what was just lost
+    Ref<engine::CanvasGroup> canvasGroup;
+
+    /// Above `visibleReference`, or the unit itself when that is none: `barOffset` canvas units away and `sizeFactor` times as large.
+    /// The unit must have health. With a `tempShowDur` of 0 seconds it does not disappear by itself.
+    void SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur, SceneObject* visibleReference);
+    void UpdateHealth();
+
+    /// More calls with true than with false keep it on, the other way round off.
+    void ForceVisibility(bool forced) { forcedVisibility += forced ? 1 : -1; }
+    void ResetForcedVisibility() { forcedVisibility = 0; }
+    /// Whatever else there may be.
+    void SetForcedInvisibility(bool invisibility) { forcedInvisibility = invisibility; }
+
+    void LateTick() override;
+
+private:
+    bool ShowsNow();
+    void FollowUnit();
+
+    Ref<VaskModularUnit> unitReference;
+    Ref<HealthHandler> unitHealthHandler;
+    Ref<SceneObject> visibleTransform;
+    Vec2 offset;
+    float scaleFactor = 1;
+    DamageTrail damage;
+    bool tempShow = true;
+    float tempShowTimer = 0;
+    float tempShowDuration = 0;                         // seconds
+    int forcedVisibility = 0;
+    bool forcedInvisibility = false;
+};
+
+} // namespace Vask

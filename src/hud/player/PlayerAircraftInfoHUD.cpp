@@ -1,0 +1,144 @@
+#include "hud/player/PlayerAircraftInfoHUD.h"
+
+#include "core/types/GameConstants.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Fields.h"
+#include "engine/object/SceneObject.h"
+#include "flow/game/GlobalController.h"
+#include "hud/devices/CurrentProfile.h"
+#include "save/profile/OptionsValueContainer.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
+
+#include <cmath>
+
+namespace Vask {
+
+using engine::MeshRenderer;
+
+FIELDS(PlayerAircraftInfoHUD, Component, healthMaterial, backgroundMaterial, circleBGRenderer, healthMeshRenderer, damageMeshRenderer,
+       tempMeshRenderer, playerSign, playerSignSprites, playerBlockedIconSprite, playerColor, damageColor, tempHealthColorNegative,
+       ringOffset, signOffset)
+
+namespace {
+
+constexpr float MATERIAL_ADDITIONAL_OFFSET = 0.05f;
+
+// A strip around a circle of radius 1, clockwise from the top: u runs along it, v across.
+engine::Mesh MakeRing() {
+    constexpr int parts = 64;
+    constexpr float innerRadius = 0.915f;
+    engine::Mesh ring;
+    for (int i = 0; i <= parts; ++i) {
+        const float along = float(i) / parts, angle = along * 2 * engine::Pi;
+        const Vec3 outwards{std::sin(angle), std::cos(angle), 0};
+        ring.vertices.insert(ring.vertices.end(), {outwards * innerRadius, outwards});
+        ring.uv.insert(ring.uv.end(), {Vec2(along, 0), Vec2(along, 1)});
+        if (i == parts) break;
+        const int first = 2 * i;
+        ring.triangles.insert(ring.triangles.end(), {first, first + 1, first + 2, first + 2, first + 1, first + 3});
+    }
+    return ring;
+}
+
+bool ArePlayersSeveral() {
+    const Ref<GlobalController> global = GlobalController::Instance();
+    return global && global->RegisteredPlayerCount > 1;
+}
+
+} // namespace
+
+void PlayerAircraftInfoHUD::SetupHighlight(PlayerAircraft& aircraft, int newPlayerIndex) {
+    playerIndex = newPlayerIndex;
+    healthHandler = aircraft.healthHandler;
+    for (engine::Event<>* change : {&healthHandler->OnDamagedUnit, &healthHandler->OnHealUnit, &healthHandler->OnRespawn})
+        change->Add(this, &PlayerAircraftInfoHUD::UpdateHealth);
+    healthHandler->OnModifyHealth.Add(this, &PlayerAircraftInfoHUD::TempModifyHealth);
+
+    if (playerIndex >= 0 && playerIndex < GlobalController::maxPlayers) playerColor = GameConstants::GetPlayerColor(playerIndex);
+    const struct {
+        const Ref<MeshRenderer>& ring;
+        Color color;
+    } rings[] = {{circleBGRenderer, playerColor}, {healthMeshRenderer, playerColor}, {damageMeshRenderer, damageColor},
+                 {tempMeshRenderer, tempHealthColorNegative}};
+    for (const auto& [ring, color] : rings) {
+        ring->material = ring == circleBGRenderer ? backgroundMaterial : healthMaterial;
+        ring->color = color;
+        ring->mesh = MakeRing();
+    }
+    UpdateSize(aircraft.radius() + ringOffset);
+    UpdateHealth();
+    damage.shown = damage.before = damage.after;
+
+    playerSign->object->SetLocalPosition({0, -(aircraft.radius() + signOffset), 0});
+    ShowSign();
+    tempMeshRenderer->SetEnabled(false);
+    if (OptionsValueContainer* options = CurrentOptions()) {
+        options->OnShowHealthCircleChanged.AddUnique(this, &PlayerAircraftInfoHUD::Show);
+        Show(options->m_ShowHealthCircle);
+    }
+}
+
+void PlayerAircraftInfoHUD::SetupSorting(const IHaveRenderer& aircraftRenderers) {
+    if (aircraftRenderers.baseRenderer.IsEmpty()) return;
+    int order = -1;
+    for (engine::Renderer* renderer : GetHighlightRenderers()) {
+        renderer->sortingLayer = aircraftRenderers.baseRenderer.First().renderer->sortingLayer;
+        renderer->sortingOrder = --order;
+    }
+    playerSign->sortingOrder = aircraftRenderers.TopOrder + 1;
+}
+
+std::vector<engine::Renderer*> PlayerAircraftInfoHUD::GetHighlightRenderers() const {
+    return {circleBGRenderer.Get(), healthMeshRenderer.Get(), damageMeshRenderer.Get(), tempMeshRenderer.Get(), playerSign.Get()};
+}
+
+void PlayerAircraftInfoHUD::UpdateSize(float sizeMod) {
+    for (const Ref<MeshRenderer>& ring : {circleBGRenderer, healthMeshRenderer, damageMeshRenderer, tempMeshRenderer})
+        for (Vec3& vertex : ring->mesh.vertices) vertex = Vec3(Vec2(vertex) * sizeMod, 0);
+}
+
+// ---- health
+
+// The ring is drawn up to the middle of its texture.
+void PlayerAircraftInfoHUD::FillRing(MeshRenderer& ring, float share) const {
+    ring.OwnMaterial().textureOffset = {0.5f - (share + materialOffset), 0};
+}
+
+void PlayerAircraftInfoHUD::UpdateHealth() {
+    const float health = healthHandler->hp;
+    materialOffset = health > 0 ? MATERIAL_ADDITIONAL_OFFSET : 0;
+    FillRing(*healthMeshRenderer, HealthShareOf(*healthHandler));
+    damage.Follow(HealthShareOf(*healthHandler));
+    if (tempMeshRenderer->IsEnabled() && healthHandler->currentMaxHp > 0) FillRing(*tempMeshRenderer, health / healthHandler->currentMaxHp);
+}
+
+void PlayerAircraftInfoHUD::TempModifyHealth(float mod) {
+    tempMeshRenderer->SetEnabled(mod < 1);
+    UpdateHealth();
+}
+
+void PlayerAircraftInfoHUD::LateTick() {
+    if (!healthHandler) return;
+    damage.Advance();
+    FillRing(*damageMeshRenderer, damage.shown);
+}
+
+// ---- the sign
+
+void PlayerAircraftInfoHUD::ShowSign() {
+    if (playerIndex >= 0 && playerIndex < int(playerSignSprites.size())) playerSign->sprite = playerSignSprites[std::size_t(playerIndex)];
+    playerSign->color = playerColor;
+    playerSign->SetEnabled(ArePlayersSeveral());
+}
+
+void PlayerAircraftInfoHUD::SetBlockedIcon(bool show) {
+    if (!show) return ShowSign();
+    playerSign->sprite = playerBlockedIconSprite;
+    playerSign->color = {1, 0, 0, 1};
+    playerSign->SetEnabled(true);
+}
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "hud/player/WingmanRespawnDisplay.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(WingmanRespawnDisplay, Component)
+
+} // namespace Vask

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "input/pads/GamePadController.h"
+
+#include <vector>
+
+namespace engine {
+class Pad;
+}
+
+namespace Vask {
+
+class GamePadDeviceMapped;
+
+/// The pads that are plugged into this device. They come and go only in an update, so that nobody loses one while he walks
+/// over them.
+class GamePadControllerMapped final : public GamePadController {
+public:
+    GamePadControllerMapped();
+
+    void Update() override;
+
+private:
+    void OnDeviceAttached(engine::Pad* device) { additions.push_back(device); }
+    void OnDeviceDetached(engine::Pad* device);
+    GamePadDeviceMapped* GetGamePadDevice(const engine::Pad* device) const;
+
+    void Rebind();
+    void RemoveDevice(const engine::Pad* device);
+    void AddNewDevice(engine::Pad* device);
+
+    // Since the last update, in the order in which it happened.
+    std::vector<engine::Pad*> additions;
+    std::vector<engine::Pad*> removals;             // of pads with a slot
+};
+
+} // namespace Vask

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/types/InputTypes.h"
+
+namespace Vask {
+
+struct VibrationKey;
+
+/// A pad in one of the game's slots. Players and menus may hold it after it has gone; then everything on it is at rest.
+class GamePadDevice {
+public:
+    explicit GamePadDevice(int index) : index(index) {}
+    virtual ~GamePadDevice() = default;
+
+    bool InUse = false;                 // somebody plays with it
+
+    /// Its slot.
+    int Index() const { return index; }
+
+    virtual bool IsButtonSupported(GamePadButton) const { return true; }
+    virtual bool IsAxisSupported(GamePadAxis) const { return true; }
+
+    /// In this frame.
+    virtual bool GetButtonDown(GamePadButton button) const = 0;
+    virtual bool GetButtonUp(GamePadButton button) const = 0;
+    /// Held.
+    virtual bool GetButton(GamePadButton button) const = 0;
+    /// Triggers 0 to 1, the others -1 to 1. Who asks decides how much of it is too little.
+    virtual float GetAxis(GamePadAxis axis) const = 0;
+    virtual bool GetAnyButtonPressed() const = 0;
+    virtual bool GetAnyAxisMoved() const = 0;
+
+    /// For this frame.
+    virtual void Vibrate(const VibrationKey& key) = 0;
+
+private:
+    const int index;
+};
+
+} // namespace Vask

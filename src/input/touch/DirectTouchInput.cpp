@@ -1,0 +1,57 @@
+#include "input/touch/DirectTouchInput.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Image.h"
+#include "world/camera/CameraSystem.h"
+
+namespace Vask {
+
+FIELDS(DirectTouchInput, Component, InteractionArea)
+
+using engine::PointerEventKind;
+
+void DirectTouchInput::Initialize(SceneObject* newPlayerTransform) {
+    if (playerTransform) return;
+    playerTransform = newPlayerTransform;
+    Deactivate();
+}
+
+void DirectTouchInput::Activate(bool relative) {
+    useRelativePositioning = relative;
+    ToggleActivity(true);
+}
+
+void DirectTouchInput::ToggleActivity(bool newActive) {
+    active = newActive;
+    InteractionArea->isRayTarget = newActive;
+    inputID = none;
+}
+
+Vec2 DirectTouchInput::Input() const {
+    if (!IsTouched()) return Vec2(0);
+    return Vec2(CameraSystem::Instance()->gameCamera->ScreenToWorld(Vec3(fingerPosition + relativePositionOffset, 0)));
+}
+
+bool DirectTouchInput::Handles(PointerEventKind kind) const {
+    return kind == PointerEventKind::Down || kind == PointerEventKind::Drag || kind == PointerEventKind::Up;
+}
+
+void DirectTouchInput::OnPointer(const engine::PointerEvent& event) {
+    if (event.kind == PointerEventKind::Up) {
+        if (event.pointerId == inputID) inputID = none;
+        return;
+    }
+    if (!active) return;
+    if (inputID == none) {
+        inputID = event.pointerId;
+        relativePositionOffset = Vec2(0);
+        if (useRelativePositioning && playerTransform) {
+            const Vec3 aircraft = CameraSystem::Instance()->gameCamera->WorldToScreen(playerTransform->Position());
+            relativePositionOffset = Vec2(aircraft) - event.position;
+        }
+    }
+    if (event.pointerId == inputID) fingerPosition = event.position;
+}
+
+} // namespace Vask

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/ui/PointerEvent.h"
+
+namespace engine {
+class Image;
+}
+
+namespace Vask {
+
+/// Follows one finger over the whole screen, as far as no button lies above it.
+class DirectTouchInput : public Component, public engine::PointerHandler {
+public:
+    Ref<engine::Image> InteractionArea;         // catches the finger, while it is wanted
+
+    /// Once.
+    void Initialize(SceneObject* playerTransform);
+    /// With relative positioning the finger has hold of the aircraft, wherever it goes down.
+    void Activate(bool useRelativePositioning);
+    void Deactivate() { ToggleActivity(false); }
+
+    bool IsTouched() const { return active && inputID != none; }
+    /// Where in the world of the game camera the finger points, or the aircraft's point that it has hold of; 0 without one.
+    Vec2 Input() const;
+
+    bool Handles(engine::PointerEventKind kind) const override;
+    void OnPointer(const engine::PointerEvent& event) override;
+
+private:
+    static constexpr int none = -666;
+
+    void ToggleActivity(bool newActive);
+
+    Ref<SceneObject> playerTransform;
+    bool active = false;
+    bool useRelativePositioning = false;
+    int inputID = none;
+    Vec2 fingerPosition{0};                     // pixels
+    Vec2 relativePositionOffset{0};             // pixels from the finger to the aircraft, when it went down
+};
+
+} // namespace Vask

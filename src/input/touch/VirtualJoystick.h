@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/ui/PointerEvent.h"
+
+#include <vector>
+
+namespace engine {
+class Image;
+class RectTransform;
+}
+
+namespace Vask {
+
+/// A stick on the screen. It is not seen until a finger goes down, anywhere; then it comes up below it, and goes when the
+/// finger does.
+class VirtualJoystick : public Component, public engine::PointerHandler {
+public:
+    Ref<SceneObject> InteractionArea;                           // catches fingers; hangs below this object
+    Ref<engine::RectTransform> MyRectTransform;                 // the stick's base, whose rim is full deflection
+    Ref<engine::RectTransform> Joystick;                        // its knob, below the base
+    std::vector<Ref<engine::Image>> VisualRepresentation;       // fade with it
+    float StickDeltaAngle = 45;                                 // degrees that the knob leans at full deflection
+    float FadingDuration = 0.333f;                              // seconds; at once when 0
+    float scaleFactorBig = 1.333f;
+    bool UseSteepAcceleration = false;                          // fine around the middle, coarse at the rim
+    float InputAccelerationFactor = 1;
+
+    /// Once.
+    void Initialize();
+    void ActivateAutoRepositionJoystick(bool bigJoystick);
+    /// Unless instant it still fades out.
+    void DeactivateJoystick(bool instant);
+    /// Goes on fading.
+    void UpdateMe(float deltaTime);
+
+    bool IsTouched() const { return inputID != none; }
+    /// No longer than 1.
+    Vec2 JoystickDeviation() const { return deviation; }
+
+    bool Handles(engine::PointerEventKind kind) const override;
+    void OnPointer(const engine::PointerEvent& event) override;
+
+private:
+    static constexpr int none = -666;
+
+    static bool IsBlocked();
+    void Grab(const engine::PointerEvent& event);
+    void Deflect(const engine::PointerEvent& event);
+    void Release();
+    void SetVisibility(float newVisibility);
+
+    bool isInitialized = false;
+    int inputID = none;
+    Vec2 deviation{0};
+    float visibility = 0;
+    Vec3 defaultSize{1};                                        // the base's scale
+};
+
+} // namespace Vask

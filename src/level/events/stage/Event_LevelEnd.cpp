@@ -1,0 +1,180 @@
+#include "level/events/stage/Event_LevelEnd.h"
+
+#include "core/time/VaskStopwatchManager.h"
+#include "core/time/VaskTime.h"
+#include "database/DatabaseLoadingHelper.h"
+#include "database/GlobalData.h"
+#include "database/levels/LevelData.h"
+#include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "hud/HUDManager.h"
+#include "hud/labels/LabelOverlay.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
+#include "level/timeline/EventManager.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "save/profile/UserProfile.h"
+#include "save/statistics/AchievementManager.h"
+#include "save/statistics/GlobalStatisticsManager.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "story/cutscenes/ComicStripArea.h"
+#include "story/cutscenes/SkipHandler.h"
+#include "story/text/Language.h"
+#include "units/pools/BossPreloader.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
+#include "wingmen/hindrances/Hindrance.h"
+#include "world/background/LevelBackgroundManager.h"
+#include "world/screen/FadeOverlay.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/ScreenFxCanvas.h"
+#include "world/weather/CloudManager.h"
+#include "world/weather/WeatherManager.h"
+
+namespace Vask {
+
+FIELDS(Event_LevelEnd, LevelEvent)
+
+void Event_LevelEnd::Begin() {
+    if (Ref skip = SkipHandler::Instance()) {
+        if (skip->IsSkippingActive()) skip->EndSkipping();
+        skip->m_skippingAllowed = false;
+    }
+    GameController::Instance()->eventManager->ForceFinishAll([this](const LevelEvent& event) { return &event == this; });
+    if (Ref wingmen = WingmanManager::Instance())
+        for (const Wingman* wingman : wingmen->GetGoodGuys(true, false)) Hindrance::End(wingman->hindrance);
+    Start(record->goToMenu ? Leave() : ShowResults());
+}
+
+static void RegisterLevelEnd() {
+    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterLevelEnd();
+}
+
+// ---- out of the level
+
+static bool IsPrologue(const LevelData& level, CampaignFaction campaign) {
+    const GlobalData* global = DatabaseLoadingHelper::Instance()->GetGlobalData();
+    const CampaignData* data = global ? global->GetCampaignData(campaign) : nullptr;
+    return data && data->prologueLevelID == level.DBItemID;
+}
+
+static void RememberPrologue(const LevelData& level) {
+    Ref user = UserProfile::Instance();
+    const auto& campaign = user->selectedProfile->currentCampaign;
+    if (!IsPrologue(level, campaign->campaign)) return;
+    campaign->prologPlayed = true;
+    user->SaveProfileData(0);
+}
+
+Routine Event_LevelEnd::Leave() {
+    co_await NextFrame();
+    VaskTime::ResetAllTimeScales();
+    OnEventFinished(0);
+    Ref game = GameController::Instance();
+    const Ref level = game->currentLevelData;
+    game->levelExecutionManager->StopExecution();
+    RegisterLevelEnd();
+    if (level->levelOutroStorybookPath.empty()) {
+        RememberPrologue(*level);
+        GlobalController::Instance()->LoadMainMenu();
+    } else {
+        GlobalController::Instance()->LoadStorybookScene(level->levelOutroStorybookPath);
+    }
+}
+
+// ---- to the results
+
+Routine Event_LevelEnd::ShowResults() {
+    Ref game = GameController::Instance();
+    if (game->hudManager) {
+        game->hudManager->HideSpecificTopDisplay(TopDisplayGroup::INGAMEHUD, {}, 0.5f, true);
+        game->hudManager->HideHud(ButtonGroup::ALL, 0.5f);
+    }
+    game->SwitchGameState(GameState::LEVEL_SUCCESS);
+    for (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive();) co_await NextFrame();
+    VaskTime::ResetAllTimeScales();
+    Ref bosses = BossPreloader::Instance();
+    if (bosses && bosses->bossReference && bosses->bossKilled && !bosses->dropsCollected) co_await CollectBossDrops();
+
+    ShowVerdict();
+    co_await Wait(1.25f);
+    Ref effects = ScreenEffects::Instance();
+    if (effects && effects->labelOverlay) effects->labelOverlay->HideLabel(2, LabelShowType::SCALE, 0.25f);
+    co_await Wait(0.5f);
+    if (game->weatherManager) game->weatherManager->ToggleWeather(false, 1.5f, true);
+    if (GlobalController::Instance()->RegisteredPlayerCount > 1) co_await ShowMultiplayerResults();
+    co_await Wait(0.6f);
+    co_await ShowLevelResults();
+    OnEventFinished(0);
+}
+
+void Event_LevelEnd::ShowVerdict() {
+    if (Ref comic = ComicStripArea::Instance()) comic->ShowHole(false, 1);
+    Ref effects = ScreenEffects::Instance();
+    if (effects && effects->labelOverlay)
+        effects->labelOverlay->ShowLabel(2, {.text = Language::Get("T_RESULTS_HEADER"), .place = {0.5f, 0.6f}, .showType = LabelShowType::SCALE, .transitionIn = 0.25f});
+    Ref game = GameController::Instance();
+    if (const auto& stopwatch = game->PlayTimeStopwatch()) stopwatch->Stop();
+    Ref achievements = AchievementManager::Instance();
+    if (game->AvmDreamTeamProgress && achievements) achievements->AddProgress("com.norvi.vask2.dreamteam", 1);
+    RegisterLevelEnd();
+}
+
+Routine Event_LevelEnd::ShowLevelResults() {
+    Ref effects = ScreenEffects::Instance();
+    Ref<CinematicBarsController> bars = effects ? effects->cinematicBars : nullptr;
+    if (bars) bars->HideBars(false, true, 0);
+    Ref screens = IngameScreenManager::Instance();
+    if (!screens) co_return;
+    Ref results = screens->screenLevelResults;
+    if (results) results->saveGame = true;
+    screens->ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::CINEMATIC, true);
+    const auto isSeen = [&] { return (bars && bars->CurrentlyFullyCovering()) || (results && results->screenHalfVisible); };
+    for (float left = 4; left > 0 && !isSeen(); left -= VaskTime::levelExecution.deltaTime) co_await NextFrame();
+    screens->ShowScreenBG(FadeOverlay::CLEAR, 0);
+}
+
+// ---- several players first see who did what
+
+static bool DoesFirstPlayerPress() {
+    const auto& first = GlobalController::Instance()->players.front();
+    return first && first->input->AnyKeyWasPressed(false);
+}
+
+Routine Event_LevelEnd::ShowMultiplayerResults() {
+    Ref screens = IngameScreenManager::Instance();
+    if (!screens) co_return;
+    Start(FadeOutBG());
+    screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, true);
+    GameController::Instance()->CheckForEventsOnLevelEnd();
+    for (float left = 30; left > 0 && !DoesFirstPlayerPress(); left -= VaskTime::levelExecution.deltaTime) co_await NextFrame();
+    screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, false);
+}
+
+static void RemoveSkyObjects(LevelBackgroundManager& background) {
+    for (const Ref<SceneObject>& skyObject : std::exchange(background.activeSkyObjects, {})) engine::Destroy(skyObject.Get());
+    background.skyFocusObjects.clear();
+}
+
+Routine Event_LevelEnd::FadeOutBG() {
+    Ref game = GameController::Instance();
+    Color cover = FadeOverlay::BLACK;
+    if (Ref effects = ScreenEffects::Instance()) {
+        if (effects->cinematicBars && effects->cinematicBars->CurrentlyFullyCovering()) effects->cinematicBars->HideBars(false, true, 0);
+        if (effects->fadeOverlay && effects->fadeOverlay->GetIsActive()) {
+            cover = effects->fadeOverlay->GetCurrentColor();
+            effects->fadeOverlay->Fade(cover, cover.WithAlpha(0), 0);
+        }
+    }
+    IngameScreenManager::Instance()->ShowScreenBG(FadeOverlay::BLACK, 0.25f);
+    co_await Seconds(0.5);
+    if (game->levelBackgroundManager) RemoveSkyObjects(*game->levelBackgroundManager);
+    game->SwitchGameState(GameState::RESULTS_SCREEN);
+    if (Ref clouds = engine::FindAnywhere<CloudManager>()) clouds->object->SetActive(false);
+    ShowFlight(false);
+    game->levelExecutionManager->StopExecution();
+}
+
+} // namespace Vask

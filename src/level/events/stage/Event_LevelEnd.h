@@ -1,0 +1,37 @@
+#pragma once
+
+#include "database/events/EventData_Stage.h"
+#include "level/timeline/LevelEvent.h"
+
+#include <vector>
+
+namespace Vask {
+
+class Drop;
+class Wingman;
+
+/// The last event of a level: it is won. The flight collects what a boss has left, the verdict appears, then the results.
+/// Or the level is just left, for the menu or for the story that follows.
+class Event_LevelEnd : public LevelEventOf<EventData_LevelEnd> {
+protected:
+    void Begin() override;
+
+private:
+    Routine Leave();
+    Routine ShowResults();
+    void ShowVerdict();
+    Routine ShowMultiplayerResults();
+    Routine FadeOutBG();
+    Routine ShowLevelResults();
+
+    // ---- what a boss has left
+    Routine CollectBossDrops();
+    std::vector<Ref<Drop>> EmitBossDrops();
+    static void PlaceFlight();
+    static void FlyThrough(float height, float duration);
+    static void Collect(Drop* drop, Wingman& collector);
+    static void ShowFlight(bool visible);
+    static void ShowBars(bool visible);
+};
+
+} // namespace Vask

@@ -1,0 +1,114 @@
+#include "audio/SoundFxHandler.h"
+#include "bosses/common/Boss.h"
+#include "engine/draw/Renderer.h"
+#include "engine/ui/CanvasGroup.h"
+#include "flow/game/GameController.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "level/events/stage/Event_LevelEnd.h"
+#include "missions/drops/Drop.h"
+#include "missions/drops/DropManager.h"
+#include "motion/MotionHandler.h"
+#include "motion/motions/AutopilotMotion.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "story/cutscenes/ComicStripArea.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "units/pools/BossPreloader.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
+#include "world/screen/FadeOverlay.h"
+#include "world/screen/ScreenEffects.h"
+
+#include <algorithm>
+
+namespace Vask {
+
+Routine Event_LevelEnd::CollectBossDrops() {
+    const std::vector<Ref<Drop>> drops = BossPreloader::Instance()->droppedBossItems.empty() ? std::vector<Ref<Drop>>() : EmitBossDrops();
+    co_await Wait(1);
+    ShowFlight(true);
+    FlyThrough(1, 5);
+    Ref leader = WingmanManager::Instance()->leader;
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlayEngineSound(leader->object, EngineSound::START, EngineType::PROPELLER_LIGHT, true);
+    co_await Wait(2.25f);
+    for (const Ref<Drop>& drop : drops) Collect(drop.Get(), *leader);
+    co_await Wait(1.75f);
+    Ref dropManager = GameController::Instance()->dropManager;
+    if (std::ranges::any_of(drops, [](const Ref<Drop>& drop) { return bool(drop.As<DropQualityCrate>()); })) {
+        while (!dropManager->crateDropsCollected) co_await NextFrame();
+        co_await Wait(1);
+    }
+    if (Ref screens = IngameScreenManager::Instance()) screens->ShowScreenBG(FadeOverlay::BLACK, 0.25f);
+    co_await Wait(1);
+    ShowBars(true);
+}
+
+void Event_LevelEnd::ShowBars(bool visible) {
+    Ref effects = ScreenEffects::Instance();
+    if (effects && effects->cinematicBars && effects->cinematicBars->canvasGroup) effects->cinematicBars->canvasGroup->alpha = visible ? 1 : 0;
+}
+
+// The picture is clear, the flight out of sight, and everything lies in the middle.
+std::vector<Ref<Drop>> Event_LevelEnd::EmitBossDrops() {
+    constexpr float emissionRadius = 10;
+    Ref game = GameController::Instance();
+    Ref bosses = BossPreloader::Instance();
+    Ref area = BattleArea::Instance();
+    game->dropManager->currentQualityDrops = 0;
+    CameraSystem::Instance()->FocusBattleArea(0);
+    ShowBars(false);
+    if (Ref effects = ScreenEffects::Instance(); effects && effects->fadeOverlay && effects->fadeOverlay->GetIsCovering())
+        effects->fadeOverlay->Fade(effects->fadeOverlay->GetCurrentColor(), FadeOverlay::CLEAR, 0);
+    if (Ref comic = ComicStripArea::Instance()) comic->ShowHole(true, 1);
+
+    std::vector<Ref<Drop>> drops;
+    for (Drop* drop : game->dropManager->DropSpecificItems(bosses->droppedBossItems, area->object->Position(), bosses->bossReference.As<IHaveRenderer>().Get(), true, emissionRadius)) {
+        drop->colliderHandler->DisableAllColliders(true);
+        drops.push_back(drop);
+    }
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(SoundFxLabel::BossMedalSpawn, area->object, true, true);
+    game->collectedLevelMedals -= game->dropManager->finalMedalsCollected;
+    PlaceFlight();
+    return drops;
+}
+
+void Event_LevelEnd::PlaceFlight() {
+    Ref wingmen = WingmanManager::Instance();
+    for (Wingman* wingman : wingmen->GetGoodGuys(true, false)) {
+        if (wingman->debuffHandler) wingman->debuffHandler->CleanUpDebuffs(false);
+        wingman->healthHandler->ResetHealth(-1);
+        wingman->colliderHandler->EnableAllColliders(false);
+    }
+    wingmen->ChangeAltitude(CameraSystem::Instance()->currentAltitude, 0, true, false);
+    FlyThrough(-1, 0);
+    ShowFlight(false);
+}
+
+/// The leader, whom all others follow, goes as many battle areas up from the middle.
+void Event_LevelEnd::FlyThrough(float height, float duration) {
+    Ref leader = WingmanManager::Instance()->leader;
+    const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
+    const Vec2 target(area.center.x, area.center.y + height * area.Size().y);
+    leader->motionHandler->ImmediateBehaviourChange(std::make_shared<AutopilotMotion>(
+        leader.Get(), AutopilotMotion::Flight{.target = target, .duration = duration, .isInstant = duration == 0}));
+}
+
+void Event_LevelEnd::Collect(Drop* drop, Wingman& collector) {
+    if (!drop) return;
+    drop->CollectPreparation(&collector);
+    auto& own = drop->colliderHandler->Colliders;
+    auto& others = collector.colliderHandler->Colliders;
+    if (!own.empty() && !others.empty()) drop->colliderHandler->CollisionDetected(*own.front(), *others.front());
+}
+
+void Event_LevelEnd::ShowFlight(bool visible) {
+    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false))
+        for (const RendererTable* table : {&wingman->baseRenderer, &wingman->temporaryRenderer})
+            for (const RendererTable::Entry& entry : *table)
+                if (entry.renderer) entry.renderer->SetEnabled(visible);
+}
+
+} // namespace Vask

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "database/events/EventData_Stage.h"
+#include "level/timeline/LevelEvent.h"
+
+#include <string>
+
+namespace Vask {
+
+/// Opens a level: black, the titles of chapter and episode, then the battle fades in. Until then nobody moves, shoots or
+/// touches.
+class Event_LevelStart : public LevelEventOf<EventData_LevelStart> {
+protected:
+    void Begin() override;
+    void GiveBack() override;
+
+private:
+    Routine Play();
+    void StartRun() const;
+    void Hold();
+    std::string FirstTitle() const;
+    std::string SecondTitle() const;
+
+    bool holdsPlay = false;
+    bool coversPicture = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,55 @@
+#include "level/events/stage/Event_PreLevelEnd.h"
+
+#include "core/types/GameConstants.h"
+#include "database/levels/LevelData.h"
+#include "engine/base/Log.h"
+#include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "missions/MissionManager.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "skills/pilot/PilotSkill.h"
+#include "units/health/HealthHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
+#include "wingmen/hindrances/Hindrance.h"
+
+namespace Vask {
+
+FIELDS(Event_PreLevelEnd, LevelEvent)
+
+static bool IsAfraidOfHeights(const Wingman& wingman) {
+    return wingman.hindrance && wingman.hindrance->GetIsActive() && wingman.hindrance->type == HINDRANCE_TYPE::ACROPHOBIA;
+}
+
+static void BringBack(WINGMAN_NAME pilot) {
+    constexpr int fromBelowLeft = 5;
+    Ref wingmen = WingmanManager::Instance();
+    Wingman* wingman = wingmen->GetWingman(pilot, false);
+    if (wingman) {
+        if (wingman->debuffHandler) wingman->debuffHandler->CleanUpDebuffs(false);
+        if (IsAfraidOfHeights(*wingman)) return;        // it stays where it is
+        Hindrance::End(wingman->hindrance);
+    }
+    if (Wingman* returning = wingmen->SpawnWingman(pilot, fromBelowLeft, true, false)) {
+        wingman = returning;
+        wingman->ReviveThisWingman(true);
+        Hindrance::End(wingman->hindrance);
+    }
+    if (wingman) wingman->healthHandler->SetImmortal(true);
+    else engine::LogError("Wingman is NULL:", pilot);
+}
+
+void Event_PreLevelEnd::Begin() {
+    Ref game = GameController::Instance();
+    Ref wingmen = WingmanManager::Instance();
+    PilotSkill::SetGlobalSkillsToggle(false);
+    if (game->missionManager) game->missionManager->OnLevelFinish();
+    wingmen->blockExecutionAtRespawn = false;
+    for (WINGMAN_NAME pilot : GameConstants::GetCampaignWingmanNames(game->currentLevelData->campaignSide, true)) BringBack(pilot);
+    wingmen->AdjustAnchors();
+    game->activeBattleParticipants->KillAllFlyingEnemiesOnScreen(true, true);
+    OnEventFinished(0);
+}
+
+} // namespace Vask

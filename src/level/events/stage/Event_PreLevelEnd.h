@@ -1,0 +1,15 @@
+#pragma once
+
+#include "database/events/EventData_Stage.h"
+#include "level/timeline/LevelEvent.h"
+
+namespace Vask {
+
+/// Ends the fighting before a level ends: the mission is decided, the whole flight comes together, safe and sound, and the
+/// last enemies fall.
+class Event_PreLevelEnd : public LevelEventOf<EventData_PreLevelEnd> {
+protected:
+    void Begin() override;
+};
+
+} // namespace Vask

@@ -1,0 +1,64 @@
+#include "level/events/wingmen/Event_PlayerDespawn.h"
+
+#include "audio/SoundFxHandler.h"
+#include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "motion/MotionHandler.h"
+#include "motion/motions/AutopilotMotion.h"
+#include "units/health/HealthHandler.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/CameraSystem.h"
+
+#include <algorithm>
+
+namespace Vask {
+
+FIELDS(Event_PlayerDespawn, LevelEvent)
+
+void Event_PlayerDespawn::Begin() {
+    Ref game = GameController::Instance();
+    Ref wingmen = WingmanManager::Instance();
+    Ref camera = CameraSystem::Instance();
+    Ref leader = wingmen->leader;
+    game->ToggleGameAction(false);
+    for (Wingman* wingman : wingmen->GetGoodGuys(false, false)) {
+        goodGuys.push_back(wingman);
+        wingman->healthHandler->SetImmortal(true);
+    }
+    camera->FocusWithAnchor(leader->object, 0.5f, -1, 1, false);
+
+    // They aim farther than they have to fly, so that nobody slows down in sight.
+    const engine::Bounds view = camera->gameCameraBounds;
+    areaToLeave = engine::Bounds(view.center, view.Size() * 1.5f);
+    const Vec2 target = Vec2(view.center) + record->flyOutDirection * Vec2(view.Size());
+    game->EnslaveMultiPlayer();
+    FlyOut(*leader, target);
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlayEngineSound(leader->object, EngineSound::END, leader->engineType, true);
+
+    toMoveOut = game->moveOutOnPlayerDespawn;
+    for (const Ref<IHasMotion>& unit : toMoveOut)
+        if (unit) FlyOut(*unit, target);
+    const auto toKill = game->killOnPlayerDespawn;
+    for (const Ref<IHasHealthHandler>& unit : toKill)
+        if (unit) unit->healthHandler->KillIt(nullptr, true);
+}
+
+void Event_PlayerDespawn::FlyOut(IHasMotion& unit, Vec2 target) const {
+    unit.motionHandler->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));     // one that still flies in would come back
+    unit.motionHandler->ImmediateBehaviourChange(std::make_shared<AutopilotMotion>(&unit, AutopilotMotion::Flight{.target = target}));
+}
+
+void Event_PlayerDespawn::UpdateMe() {
+    LevelEvent::UpdateMe();
+    if (!eventActive || IsAnybodyInside()) return;
+    GameController::Instance()->SwitchGameState(GameState::LEVEL_SUCCESS);
+    OnEventFinished(0);
+}
+
+bool Event_PlayerDespawn::IsAnybodyInside() const {
+    const auto isInside = [this](const auto& unit) { return unit && areaToLeave.Contains2D(unit->transform()->Position()); };
+    return std::ranges::any_of(goodGuys, isInside) || std::ranges::any_of(toMoveOut, isInside);
+}
+
+} // namespace Vask

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "database/events/EventData_Stage.h"
+#include "engine/base/Bounds.h"
+#include "level/timeline/LevelEvent.h"
+
+#include <vector>
+
+namespace Vask {
+
+class IHasMotion;
+class Wingman;
+
+/// The players' flight leaves the view, with all that goes along. Then the level is won.
+class Event_PlayerDespawn : public LevelEventOf<EventData_PlayerDespawn> {
+public:
+    void UpdateMe() override;
+
+protected:
+    void Begin() override;
+
+private:
+    void FlyOut(IHasMotion& unit, Vec2 target) const;
+    bool IsAnybodyInside() const;
+
+    engine::Bounds areaToLeave;
+    std::vector<Ref<Wingman>> goodGuys;
+    std::vector<Ref<IHasMotion>> toMoveOut;
+};
+
+} // namespace Vask

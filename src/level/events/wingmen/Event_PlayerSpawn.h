@@ -1,0 +1,26 @@
+#pragma once
+
+#include "database/events/EventData_Stage.h"
+#include "level/timeline/LevelEvent.h"
+
+namespace Vask {
+
+class PlayerAircraft;
+
+/// The players fly in, the first one in the lead, and their wingmen with them. From then on they fight.
+class Event_PlayerSpawn : public LevelEventOf<EventData_PlayerSpawn> {
+protected:
+    void Begin() override;
+    void FinishEvent() override;
+    void GiveBack() override { FreeEnslavedPlayers(); }
+
+private:
+    void SpawnPlayer();
+    static void PlaceFormation(const std::vector<PlayerAircraft*>& players, Vec2 position);
+    void FlyIn(PlayerAircraft& leader, Vec2 target);
+    void FreeEnslavedPlayers();
+
+    bool holdsPlayers = false;              // they follow the first one until it has arrived
+};
+
+} // namespace Vask

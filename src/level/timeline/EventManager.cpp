@@ -1,0 +1,67 @@
+#include "level/timeline/EventManager.h"
+
+#include "database/levels/LevelData.h"
+#include "engine/base/Log.h"
+#include "engine/object/Fields.h"
+#include "level/timeline/LevelEvent.h"
+
+#include <algorithm>
+
+namespace Vask {
+
+FIELDS(EventManager, InitializableBehaviourBase)
+
+Routine EventManager::InitializeInternalAsync(Ref<LevelData> levelData) {
+    if (!eventDataPoolParent) {
+        eventDataPoolParent = SceneObject::Make("EventDataPoolParent", object);
+        eventDataPoolParent->SetLocalPosition(Vec3(-42));
+    }
+    for (const LevelBlockData& block : levelData->blocks)
+        for (const LevelBlockElement& element : block.elements)
+            if (element.event) MakeEvent(*element.event);
+    co_return;
+}
+
+// Event_X for an EventData_X; null when nobody plays such records.
+static const engine::ClassInfo* FindEventClass(const EventData& eventData) {
+    const std::string_view name = engine::ClassInfo::Of(typeid(eventData)).name;
+    return engine::ClassInfo::Find("Event_" + std::string(name.substr(name.find('_') + 1)));
+}
+
+void EventManager::MakeEvent(const EventDataContainer& container) {
+    if (!container.eventData) return;
+    if (const auto* eventClass = FindEventClass(*container.eventData))
+        eventPool[container.GetInstanceID()] = static_cast<LevelEvent*>(eventDataPoolParent->Add(*eventClass));
+    else engine::LogWarning("The level goes on without its ", engine::ClassInfo::Of(typeid(*container.eventData)).name);
+}
+
+void EventManager::RenewEvents(const LevelBlockData& block) {
+    for (const LevelBlockElement& element : block.elements) {
+        if (!element.event) continue;
+        const auto former = eventPool.find(element.event->GetInstanceID());
+        if (former != eventPool.end() && former->second) engine::Destroy(former->second.Get());
+        MakeEvent(*element.event);
+    }
+}
+
+void EventManager::TriggerEvent(const EventDataContainer* eventDataContainer) {
+    if (!eventDataContainer) return;
+    const auto found = eventPool.find(eventDataContainer->GetInstanceID());
+    if (found == eventPool.end()) return;
+    Ref event = found->second;
+    event->Initialize(eventDataContainer->eventData);
+    currentlyRunningEvents.push_back(event);
+}
+
+void EventManager::OnEventFinished(const LevelEvent* event) {
+    const auto first = std::ranges::find_if(currentlyRunningEvents, [&](const Ref<LevelEvent>& running) { return running == event; });
+    if (first != currentlyRunningEvents.end()) currentlyRunningEvents.erase(first);
+}
+
+void EventManager::ForceFinishAll(const std::function<bool(const LevelEvent&)>& isSpared) {
+    const auto running = currentlyRunningEvents;
+    for (auto event = running.rbegin(); event != running.rend(); ++event)
+        if (*event && !(isSpared && isSpared(**event))) (*event)->ForceFinish();
+}
+
+} // namespace Vask

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "core/update/UpdateBase.h"
+
+#include <memory>
+
+namespace Vask {
+
+struct EventData;
+
+/// An event of the level's timeline, which plays one record: Event_CamShake plays EventData_CamShake. It stands in the
+/// level from the start, begins with Initialize, does its work there and in UpdateMe, and reports its end with
+/// OnEventFinished. The timeline can wait for it until then.
+class LevelEvent : public UpdateBaseMono {
+public:
+    /// With a record, only that says whether the timeline waits for the end.
+    virtual void Initialize(const std::shared_ptr<EventData>& eventData);
+
+    /// It is over in this many seconds; a second report counts for nothing.
+    virtual void OnEventFinished(float duration);
+    /// The timeline goes on after these seconds, and the event with its work.
+    void FinishForLevelexecution(float delay);
+    /// The same at once, for an event that has done all but its clean-up.
+    void FinishForLevelexecution();
+    /// Ends it from outside, with its routines.
+    void ForceFinish();
+
+    void OnFirstTick() override;
+    void UpdateMe() override;
+
+protected:
+    /// Where an event cleans up after itself.
+    virtual void FinishEvent();
+    /// What a forced end has to undo: blocks, slow motion, who is out of place. It may be called when nothing is held.
+    virtual void GiveBack() {}
+
+    /// Seconds of the level, which stand still when it does.
+    static Routine Wait(float seconds);
+
+    float finishTimer = 0;              // seconds since the end was reported
+    bool eventActive = false;
+
+private:
+    float finishDuration = 0;
+    bool setFinish = false;             // for good: who is started a second time only ends
+    bool waitForFinish = true;
+    bool finishButStayEnabled = false;
+};
+
+/// What all events but the oddest derive from. With `decidesWaiting` their record says whether the timeline waits.
+template<class Record, bool decidesWaiting = false>
+class LevelEventOf : public LevelEvent {
+public:
+    void Initialize(const std::shared_ptr<EventData>& eventData) final {
+        record = std::static_pointer_cast<Record>(eventData);
+        LevelEvent::Initialize(decidesWaiting ? eventData : nullptr);
+        Begin();
+    }
+
+protected:
+    virtual void Begin() = 0;
+
+    std::shared_ptr<const Record> record;
+};
+
+} // namespace Vask

@@ -1,0 +1,182 @@
+#include "level/timeline/LevelExecutionManager.h"
+
+#include "core/time/VaskTime.h"
+#include "database/levels/LevelData.h"
+#include "engine/object/Fields.h"
+#include "engine/sound/AudioSource.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/LevelLoadingHelper.h"
+#include "flow/loading/LoadingScreen.h"
+#include "level/timeline/EventManager.h"
+#include "motion/formations/FormationPreloader.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "story/cutscenes/SkipHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "world/effects/EffectsPool.h"
+#include "world/screen/ScreenEffects.h"
+
+#include <algorithm>
+
+namespace Vask {
+
+FIELDS(LevelExecutionManager, InitializableBehaviourBase)
+
+void LevelExecutionManager::BlockExecution(bool block) {
+    if (block) blockExecutionValue.Add();
+    else blockExecutionValue.Release();
+}
+
+Routine LevelExecutionManager::InitializeInternalAsync() {
+    levelData = GameController::Instance()->currentLevelData;
+    enemyElements.clear();
+    for (const LevelBlockData& block : levelData->blocks) MarkEnemies(block);
+    Start(ExecuteLevel());
+    co_return;
+}
+
+// ---- the walk through the level
+
+Routine LevelExecutionManager::ExecuteLevel() {
+    co_await NextFrame();
+    levelExecutionIsActive = true;
+    co_await WaitForStart();
+    hasStarted = true;
+    while (currentBlockIndex < GetMaxBlocks()) {
+        // Only for a frame: the first element has to run for the game to reach a state in which levels go on.
+        if (IsHeld()) co_await NextFrame();
+        co_await ExecuteElement();
+    }
+}
+
+Routine LevelExecutionManager::WaitForStart() {
+    Ref effects = ScreenEffects::Instance();
+    Ref<CinematicBarsController> bars = effects ? effects->cinematicBars : nullptr;
+    for (Ref pool = EffectsPool::Instance(); pool && !pool->IsInitialized;) {
+        if (bars) bars->HideScreen();
+        co_await NextFrame();
+    }
+    for (Ref loading = LoadingScreen::Instance(); loading && loading->IsLoadingScreenActive();) co_await NextFrame();
+    if (Ref ear = GameController::Instance()->audioListener) ear->SetEnabled(true);
+    if (bars) bars->ShowScreen();
+    co_await Seconds(0.5);
+}
+
+bool LevelExecutionManager::IsHeld() const {
+    return blockExecutionValue.Blocked() || !GameController::Instance()->IsLevelExecutionEnabled();
+}
+
+Routine LevelExecutionManager::ExecuteElement() {
+    currentElementIndex = std::max(currentElementIndex, 0);
+    const LevelBlockData& block = levelData->blocks[std::size_t(currentBlockIndex)];
+    const auto index = std::size_t(currentElementIndex);
+    const LevelBlockElement* element = index < block.elements.size() ? &block.elements[index] : nullptr;
+    const bool isLast = index + 1 >= block.elements.size();
+
+    currentBlockElement = element ? element->Get() : nullptr;
+    ExecuteBlockElement(currentBlockElement);
+    co_await WaitAfterElement(element, isLast ? PreviewPause() : element->delay);
+    if (element && isLast && !isSkipped) co_await WaitAfterBlock(&block);
+    while (!isSkipped && IsHeld()) co_await NextFrame();
+
+    if (currentElementIndex != -1 && !isSkipped) IncrementIndices();
+    isSkipped = false;
+}
+
+void LevelExecutionManager::ExecuteBlockElement(const ILevelBlockElement* element) {
+    // What fails in an element is its own affair: the level has to reach its end.
+    try {
+        if (auto* spawn = dynamic_cast<const SpawnUnitData*>(element)) {
+            Ref skip = SkipHandler::Instance();
+            if (spawn->isCutsceneGhost && skip && skip->IsSkippingActive(true)) FormationPreloader::Instance()->DispatchNextFormation();
+            else FormationPreloader::Instance()->GetNextFormation();
+        } else if (auto* event = dynamic_cast<const EventDataContainer*>(element)) {
+            GameController::Instance()->eventManager->TriggerEvent(event);
+        }
+    } catch (...) {
+        engine::LogCaught(this, "an element of the timeline");
+    }
+}
+
+// ---- the waits
+
+// A developer who looks at single blocks gets a pause between them.
+float LevelExecutionManager::PreviewPause() const {
+    Ref settings = LevelLoadingHelper::Instance();
+    const bool isPreview = settings && settings->isPreviewLevel && !settings->isPreviewLevelWithBlocks && !settings->isPreviewLevelWithBoss;
+    return isPreview && currentBlockIndex > 0 ? 5 : 0;
+}
+
+Routine LevelExecutionManager::WaitAfterElement(const LevelBlockElement* element, float delay) {
+    elapsedTime = 0;
+    while (elapsedTime < delay && !isSkipped) {
+        if (!element || MayGoOn(*element)) elapsedTime += VaskTime::levelExecution.deltaTime;
+        if (element && HasFewEnemies(*element)) elapsedTime = delay;
+        co_await NextFrame();
+    }
+}
+
+// An event of flexible time holds the wait until it has come far enough; nobody waits for it in a skip.
+bool LevelExecutionManager::MayGoOn(const LevelBlockElement& element) {
+    Ref skip = SkipHandler::Instance();
+    return element.AllowLevelExecution() || (skip && skip->m_SkippingStarted);
+}
+
+bool LevelExecutionManager::HasFewEnemies(const LevelBlockElement& element) {
+    return element.queue && MayGoOn(element) && !GlobalController::Instance()->fastForward &&
+           GameController::Instance()->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude() <= element.queueMaxAircrafts;
+}
+
+Routine LevelExecutionManager::WaitAfterBlock(const LevelBlockData* block) {
+    const LevelBlockElement& last = block->elements.back();
+    while (HasToWait(block->delayCondition, last.queue ? last.queueMaxAircrafts : 0)) co_await NextFrame();
+    elapsedTime = 0;
+    while (elapsedTime < block->delayToNext) {
+        elapsedTime += VaskTime::levelExecution.deltaTime;
+        co_await NextFrame();
+    }
+}
+
+bool LevelExecutionManager::HasToWait(DelayCondition condition, int aircraftToSkip) {
+    Ref game = GameController::Instance();
+    const auto enemies = [&] { return game->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude(); };
+    switch (condition) {
+        case DelayCondition::AllDequeued: return game->eventManager->eventsInQueue() || enemies() > aircraftToSkip;
+        case DelayCondition::AllSpawnsDequeued: return enemies() > 0;
+        case DelayCondition::AllEventsDequeued: return game->eventManager->eventsInQueue();
+        default: return false;
+    }
+}
+
+// ---- on to the next element
+
+void LevelExecutionManager::IncrementIndices() {
+    ++currentElementIndex;
+    if (currentElementIndex >= GetMaxBlockElements()) {
+        currentElementIndex = 0;
+        ++currentBlockIndex;
+        CheckPasses();
+    }
+    RaiseProgress(currentElementIndex);
+}
+
+void LevelExecutionManager::CheckPasses() {
+    for (; currentBlockIndex < GetMaxBlocks(); ++currentBlockIndex, currentElementIndex = 0) {
+        const LevelBlockData& block = levelData->blocks[std::size_t(currentBlockIndex)];
+        if (std::ranges::all_of(block.conditions, &LevelBlockData::LevelBlockCondition::CheckPassed)) {
+            conditionTriggered |= !block.conditions.empty();
+            return;
+        }
+        PassOver(block);
+    }
+}
+
+void LevelExecutionManager::PassOver(const LevelBlockData& block) {
+    const bool hasFormations = !HasWrongDifficulty(block);
+    for (int i = 0; i < int(block.elements.size()); ++i) {
+        if (hasFormations && block.elements[std::size_t(i)].spawnUnit) FormationPreloader::Instance()->DispatchNextFormation();
+        RaiseProgress(i);
+    }
+}
+
+} // namespace Vask

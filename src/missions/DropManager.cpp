@@ -1,9 +1,0 @@
-#include "missions/DropManager.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(DropManager, InitializableBehaviourBase)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "missions/DropPool.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(DropPool, UpdateBaseMono)
-
-} // namespace Vask

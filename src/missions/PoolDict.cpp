@@ -1,9 +1,0 @@
-#include "missions/PoolDict.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(PoolDict, UpdateBaseMono)
-
-} // namespace Vask

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+class ColliderHandler;
+class Wingman;
+
+/// Something that a destroyed enemy has left behind.
+class Drop : public Component {
+public:
+    Ref<ColliderHandler> colliderHandler;
+
+    /// It flies to this one.
+    void CollectPreparation(Wingman* /*collector*/) {}
+};
+
+/// With aircraft, blueprints and coins inside.
+class DropQualityCrate : public Drop {};
+
+} // namespace Vask

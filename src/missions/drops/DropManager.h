@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/update/InitializableBehaviour.h"
+#include "database/units/DropData.h"
+
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace Vask {
+
+class Drop;
+class IHaveRenderer;
+
+/// Decides what destroyed enemies leave behind.
+class DropManager : public InitializableBehaviour<> {
+public:
+    /// Null for an id that nobody knows.
+    const DropBag* GetSpecificDropBag(std::string_view /*id*/) const { return nullptr; }
+    /// By chance. `bagInBag` tells how deep it lies in others.
+    std::vector<std::pair<DropItem, int>> GetRandomDropItems(const DropBag* /*dropBag*/, int /*bagInBag*/) { return {}; }
+    /// Items with how many there are of each. So far nothing falls.
+    std::vector<Drop*> DropSpecificItems(const std::vector<std::pair<DropItem, int>>& /*items*/, Vec3 /*dropPosition*/,
+                                         IHaveRenderer* /*rendererObject*/, bool /*manualEnableCollectability*/,
+                                         float /*emissionRadius*/) { return {}; }
+
+    int currentQualityDrops = 0;
+    int finalMedalsCollected = 0;
+    bool crateDropsCollected = false;
+
+protected:
+    Routine InitializeInternalAsync() override { co_return; }
+};
+
+} // namespace Vask

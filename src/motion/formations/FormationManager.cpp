@@ -1,0 +1,161 @@
+#include "motion/formations/FormationManager.h"
+
+#include "audio/SoundFxHandler.h"
+#include "core/VaskMath.h"
+#include "core/time/VaskTime.h"
+#include "core/update/UpdateManager.h"
+#include "flow/game/GameController.h"
+#include "motion/formations/SubFormation.h"
+#include "skills/pilot/PilotSystem.h"
+#include "units/aircraft/Aircraft.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "units/pools/AircraftPool.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+
+namespace Vask {
+
+FIELDS(FormationManager, VaskModularUnit)
+
+static constexpr float parked = -666;           // the depth of a formation that is off
+
+std::vector<Aircraft*> FormationManager::GetAircrafts() const {
+    std::vector<Aircraft*> all;
+    for (const auto& row : subFormations) {
+        if (!row) continue;
+        const std::vector<Aircraft*> some = row->GetAircrafts();
+        all.insert(all.end(), some.begin(), some.end());
+    }
+    return all;
+}
+
+// ---- on and off
+
+void FormationManager::ToggleFormationActivity(bool enabled, bool registerFormation) {
+    object->SetActive(enabled);
+    object->SetPosition({Vec2(object->Position()), enabled ? 0 : parked});
+    notYetEnteredBattleArea = true;
+    Ref game = GameController::Instance();
+    for (Aircraft* aircraft : GetAircrafts()) {
+        if (enabled && registerFormation && game && game->activeBattleParticipants) game->activeBattleParticipants->Register(aircraft, false);
+        aircraft->SetGotActivated(enabled);
+        aircraft->motionHandler->useRelativeMotion = enabled;
+        if (enabled) aircraft->enteredBattleArea = false;
+    }
+    Ref sounds = SoundFxHandler::Instance();
+    for (const auto& row : subFormations) {
+        if (!row) continue;
+        row->Toggle(enabled);
+        if (enabled && playsEngineSound && sounds && row->motionHandler->GetSpeed() > 0)
+            sounds->PlayFormationSound(row->object, aircraftsEngineType);
+    }
+    Ref pilots = PilotSystem::Instance();
+    if (!enabled) comesFromSouth.Release();
+    else if (fromSouth && pilots && !comesFromSouth.Holds()) comesFromSouth = engine::Block(pilots->enemiesFromSouth);
+}
+
+void FormationManager::AdjustSpawnPosition(const ALTITUDE* playerAltitude) {
+    Ref battleArea = BattleArea::Instance();
+    if (!battleArea || !playerAltitude) return;
+    const float farther = glm::length(battleArea->GetCorrespondingBattleAreaSize(playerAltitude)) -
+                          glm::length(battleArea->GetCorrespondingBattleAreaSize(altitude));
+    const Vec3 way(formationSpawnOrientation * (-0.5f * std::max(farther, 0.0f)), 0);
+    for (const auto& row : subFormations)
+        if (row) row->object->SetLocalPosition(row->object->LocalPosition() + way);
+}
+
+// ---- every frame
+
+void FormationManager::Tick() {
+    CheckEntering();
+    if (!KeepTogether()) ToggleFormationActivity(false, true);
+    else if (!notYetEnteredBattleArea) CheckEnrage();
+}
+
+void FormationManager::CheckEntering() {
+    if (!notYetEnteredBattleArea) return;
+    const auto first = std::ranges::find_if(subFormations, [](const Ref<SubFormation>& row) { return row && row->enteredBattleArea; });
+    if (first == subFormations.end()) return;
+    notYetEnteredBattleArea = false;
+    onFirstSubformationEnteredBattleArea(first->Get());
+}
+
+// False once all aircraft have gone.
+bool FormationManager::KeepTogether() {
+    bool isAnybodyLeft = false;
+    for (std::size_t row = subFormations.size(); row-- > 0;) {
+        if (!subFormations[row]) continue;
+        if (spawnUnitData->lockedFormation && !isJumper) CatchUp(row);
+        isAnybodyLeft |= subFormations[row]->StillAircraftsActive();
+    }
+    return isAnybodyLeft;
+}
+
+float FormationManager::GetSquareDistanceToPredecessor(std::size_t row) const {
+    for (std::size_t ahead = row + 1; ahead < subFormations.size(); ++ahead)
+        if (subFormations[ahead] && subFormations[ahead]->StillAircraftsActive())
+            return VaskMath::SqrDistanceTo2D(subFormations[row]->object->Position(), subFormations[ahead]->object->Position());
+    return rowSpacingSqr;
+}
+
+// A row that lags behind the one ahead flies a little faster; one that comes too close waits.
+void FormationManager::CatchUp(std::size_t row) {
+    constexpr float farthest = 1.25f;
+    static const engine::Curve speedByDistance = engine::Curve::EaseInOut(-0.001f, 0, 1.26f, 1.1f);
+    const float distance = VaskMath::Clamp(GetSquareDistanceToPredecessor(row) / rowSpacingSqr, 0.0f, farthest);
+    const float factor = speedByDistance.Evaluate(distance);
+    subFormations[row]->motionHandler->speedModifier *= factor / distanceSpeedModifiers[row];
+    distanceSpeedModifiers[row] = factor;
+}
+
+// ---- enragement: who is left shoots faster
+
+void FormationManager::CheckEnrage() {
+    switch (spawnUnitData->enrageType) {
+        case EnrageType::NONE: break;
+        case EnrageType::SURVIVOR: {
+            int survivors = 0;
+            for (const auto& row : subFormations) survivors += row ? row->StillAircraftsAlive() : 0;
+            AnswerLosses(estimatedAircraftCount - survivors);
+            break;
+        }
+        case EnrageType::TIME:
+            if (isEnraged) break;
+            enrageTimer -= VaskTime::gameplayAndFX.deltaTime;
+            if (enrageTimer > 0) break;
+            isEnraged = true;
+            ModifyShootingTimes(-spawnUnitData->enrageMod);
+            break;
+        case EnrageType::ACTIVE: CheckEnrageActive(); break;
+    }
+}
+
+// Counts all enemies that the players have around them, once the last ones of this formation have joined.
+void FormationManager::CheckEnrageActive() {
+    Ref game = GameController::Instance();
+    if (!game || !game->activeBattleParticipants) return;
+    const int enemies = game->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude();
+    if (activeEnemiesAtStart < 0) {
+        const float step = VaskTime::levelExecution.deltaTime;
+        enrageTimer += step;
+        if (enrageTimer <= step) return;
+        activeEnemiesAtStart = enemies;
+    }
+    AnswerLosses(activeEnemiesAtStart - enemies);
+}
+
+void FormationManager::AnswerLosses(int lost) {
+    if (lost == enrageCount) return;
+    const float seconds = spawnUnitData->enrageMod * float(enrageCount - lost);
+    if (seconds > 0) lowestModReached = false;
+    else if (lowestModReached) return;
+    ModifyShootingTimes(seconds);
+    enrageCount = lost;
+}
+
+void FormationManager::ModifyShootingTimes(float seconds) {
+    for (const auto& row : subFormations)
+        if (row) row->ModifyShootingTimes(seconds, lowestModReached);
+}
+
+} // namespace Vask

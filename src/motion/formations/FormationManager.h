@@ -1,0 +1,97 @@
+#pragma once
+
+#include "core/types/AudioTypes.h"
+#include "database/levels/FlightPathData.h"
+#include "database/levels/SpawnUnitData.h"
+#include "engine/base/BlockCount.h"
+#include "engine/object/Event.h"
+#include "motion/MotionHandler.h"
+
+#include <memory>
+#include <vector>
+
+namespace Vask {
+
+class Aircraft;
+class AircraftData;
+class SpotCircleMotion;
+class SubFormation;
+
+/// A formation of the enemy, as its spawn record draws it: seven rows that keep their distance, or single aircraft that each
+/// fly for themselves. It is built before the level starts, and waits switched off. When its last aircraft has gone it
+/// switches itself off again.
+class FormationManager : public VaskModularUnit {
+public:
+    engine::Event<SubFormation*> onFirstSubformationEnteredBattleArea;      // once after every switching on
+
+    /// Without a flight path or known aircraft it stays empty.
+    void Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTimeInformation* clock);
+    using VaskModularUnit::Initialize;
+    /// Whoever registers takes part in the fight.
+    void ToggleFormationActivity(bool enabled, bool registerFormation);
+    /// Farther back when the players see more than the formation reckons with.
+    void AdjustSpawnPosition(const ALTITUDE* playerAltitude);
+    /// All its aircraft come back to life, in their places, at another altitude. Then it can be switched on again.
+    void ResetFormation(ALTITUDE* newAltitude);
+
+    /// Rows from the last to the first one, or single aircraft in that order; none where nobody flies.
+    const std::vector<Ref<SubFormation>>& GetSubFormations() const { return subFormations; }
+    std::vector<Aircraft*> GetAircrafts() const;
+
+    void Tick() override;
+
+private:
+    /// What follows from the records for the time of the set-up.
+    struct Plan {
+        std::shared_ptr<const std::vector<FlightPoint>> flightPath;
+        const AircraftData* firstAircraft = nullptr;
+        float speed = 0;                        // of the slowest
+        float radius = 0;                       // of the largest
+        float rowSpacing = 0;
+        Vec2 orientation{0, 1};
+        Vec2 start{0};                          // of the last row
+        std::vector<std::shared_ptr<SpotCircleMotion>> circles;
+    };
+
+    // ---- set-up
+    bool MakePlan(Plan& plan) const;
+    bool MeasureAircraft(Plan& plan) const;
+    bool IsTaken(std::size_t subFormation) const;
+    void MakeSubFormations();
+    void SetUpSubFormation(std::size_t index, Plan& plan);
+    MotionHandler::Motion MakeMotion(SubFormation& moved, int column, Plan& plan) const;
+    void SpreadOnCircle(const Plan& plan);
+    void Sort(bool together) const;
+
+    // ---- every frame
+    void CheckEntering();
+    bool KeepTogether();
+    void CatchUp(std::size_t row);
+    float GetSquareDistanceToPredecessor(std::size_t row) const;
+    void CheckEnrage();
+    void AnswerLosses(int lost);
+    void CheckEnrageActive();
+    void ModifyShootingTimes(float seconds);
+
+    std::shared_ptr<SpawnUnitData> spawnUnitData;
+    std::vector<Ref<SubFormation>> subFormations;
+    std::vector<float> distanceSpeedModifiers;  // by row, as they are now
+    Vec2 formationSpawnOrientation{0, 1};       // where it flies at first
+    float rowSpacingSqr = 1;
+    bool isJumper = false;
+    bool playsEngineSound = false;              // of the whole row; else its aircraft have sounds of their own
+    EngineType aircraftsEngineType{};
+    bool notYetEnteredBattleArea = true;
+    bool fromSouth = false;
+    engine::Block comesFromSouth;               // while it is on, and comes from there
+
+    // ---- enragement
+    float enrageTimer = 0;                      // seconds
+    int enrageCount = 0;                        // losses that it has answered
+    int estimatedAircraftCount = 0;
+    int activeEnemiesAtStart = -1;              // below 0 until they are counted
+    bool isEnraged = false;
+    bool lowestModReached = false;              // nobody can shoot faster
+};
+
+} // namespace Vask

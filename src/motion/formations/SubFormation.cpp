@@ -1,0 +1,252 @@
+#include "motion/formations/SubFormation.h"
+
+#include "core/VaskMath.h"
+#include "core/time/VaskTime.h"
+#include "core/update/UpdateManager.h"
+#include "database/levels/SpawnUnitData.h"
+#include "flow/game/GameController.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "motion/motions/FollowSplineMotion.h"
+#include "motion/motions/ReturnToFormationMotion.h"
+#include "units/aircraft/Aircraft.h"
+#include "units/pools/AircraftPool.h"
+#include "weapons/guns/ShootBehaviours.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+
+#include <cmath>
+
+namespace Vask {
+
+FIELDS(SubFormation, VaskModularUnit)
+
+// ---- set-up
+
+void SubFormation::Initialize(const SubFormationSetup& setup) {
+    const SpawnUnitData& spawn = setup.spawnUnitData;
+    Initialize();
+    jumperPause = spawn.jumpPause;
+    altitude = ALTITUDE::GetAltitudeFromEnum(spawn.altitudeEnum);
+    faction = spawn.isFaction;
+    Ref pool = AircraftPool::Instance();
+    const AircraftData* first = pool && !spawn.aircraftDataIDs.empty() ? pool->TranslateAircraftID(spawn.aircraftDataIDs.front()) : nullptr;
+    motionHandler->Initialize(this, baseSpeed, spawn.modifiers.speedModifier, first ? std::optional(first->maxTilt) : std::nullopt, true,
+                              true, false);
+    timeRef = setup.timeRef;
+
+    if (aircrafts.empty()) FillSlots(setup);
+    else for (Aircraft* aircraft : GetAircrafts()) aircraft->SetNewAltitude(spawn.altitudeEnum, true, true);
+
+    const float spacing = 2 * baseRadius * altitude->scaleFactor * (spawn.spaceBetweenPlanes + 1);
+    for (std::size_t i = 0; i < positions.size(); ++i) {
+        positions[i] = {spacing * (float(i) - float(positions.size() / 2)), 0, 0};
+        if (Aircraft* aircraft = aircrafts[i].Get()) TakeIntoSlot(*aircraft, i);
+    }
+    // A row lies across its way.
+    object->SetAngles({0, 0, std::atan2(setup.spawnOrientation.y, setup.spawnOrientation.x) * engine::DegreesPerRadian - 90});
+    AddNewBaseMotion(setup.motion);
+    for (std::size_t i = 0; i < aircrafts.size(); ++i)
+        if (aircrafts[i]) SetUpAircraft(setup, i);
+    initializationDone = true;
+}
+
+void SubFormation::FillSlots(const SubFormationSetup& setup) {
+    const SpawnUnitData& spawn = setup.spawnUnitData;
+    aircrafts.resize(setup.slots.size());
+    positions.resize(setup.slots.size());
+    lockedToFormation.resize(setup.slots.size());
+    Ref pool = AircraftPool::Instance();
+    for (std::size_t i = 0; i < setup.slots.size(); ++i) {
+        const SubFormationSetup::Slot& slot = setup.slots[i];
+        if (!slot.isTaken || !pool || std::size_t(slot.spawnID) >= spawn.aircraftDataIDs.size()) continue;
+        Aircraft* aircraft = pool->Get(spawn.aircraftDataIDs[std::size_t(slot.spawnID)]);
+        if (!aircraft) continue;                // the pool has said why
+        aircraft->baseSpeed = baseSpeed;
+        aircraft->Initialize(spawn, slot.spawnID, this, int(i), !spawn.lockedFormation);
+        aircraft->shootingHandler->ModifyStartingTime(slot.shootingStartMod, true);
+        aircraft->shootingHandler->UnregisterCurrentBehaviour();
+        aircraft->shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
+        aircrafts[i] = aircraft;
+    }
+}
+
+void SubFormation::TakeIntoSlot(Aircraft& aircraft, std::size_t slot) {
+    if (!lockedToFormation[slot]) aircraft.motionHandler->SetUseBaseMotion(false);
+    aircraft.motionHandler->UnregisterAllBaseMotionOfType(typeid(ReturnToFormationMotion));
+    lockedToFormation[slot] = true;
+    aircraft.object->SetParent(object, engine::KeepWorld);
+    aircraft.object->SetLocalPosition(positions[slot]);
+}
+
+void SubFormation::SetUpAircraft(const SubFormationSetup& setup, std::size_t slot) {
+    const SpawnUnitData& spawn = setup.spawnUnitData;
+    Aircraft& aircraft = *aircrafts[slot];
+    aircraft.isCutsceneGhost = spawn.isCutsceneGhost;
+    aircraft.alwaysAllowShooting = spawn.alwaysAllowShooting;
+    aircraft.isCutsceneGhostOnTop = spawn.isCutsceneGhostOnTop;
+    aircraft.motionHandler->useHover = motionHandler->useHover;
+    aircraft.motionHandler->ResetModifiers(motionHandler->speedModifier, motionHandler->accelerationModifier, motionHandler->parallaxModifier);
+    const float reloadMod = spawn.modifiers.reloadModifier + setup.slots[slot].reloadMod;
+    aircraft.shootingHandler->isActive = false;
+    aircraft.shootingHandler->ResetModifiers(1, spawn.modifiers.damageModifier, 1, reloadMod);
+    aircraft.weaponHandler->ModifyDefaultReloadTimeAndReset(reloadMod);
+}
+
+void SubFormation::AddNewBaseMotion(MotionHandler::Motion motion) {
+    motionHandler->UnregisterCurrentBaseMotion();
+    if (motion) motionHandler->RegisterBehaviour(std::move(motion));
+}
+
+void SubFormation::DiscardCurrentBaseMotion() {
+    if (aircrafts.size() > 1) motionHandler->UnregisterCurrentBaseMotion();
+    else for (Aircraft* aircraft : GetAircrafts()) aircraft->motionHandler->UnregisterCurrentBaseMotion();
+}
+
+// ---- its aircraft
+
+std::vector<Aircraft*> SubFormation::GetAircrafts() const {
+    std::vector<Aircraft*> present;
+    for (const auto& aircraft : aircrafts)
+        if (aircraft) present.push_back(aircraft.Get());
+    return present;
+}
+
+bool SubFormation::StillAircraftsActive() const {
+    return std::ranges::any_of(aircrafts, [](const Ref<Aircraft>& aircraft) { return aircraft && aircraft->IsOn(); });
+}
+
+int SubFormation::StillAircraftsAlive() const {
+    return int(std::ranges::count_if(aircrafts, [](const Ref<Aircraft>& aircraft) {
+        return aircraft && aircraft->IsOn() && !aircraft->alreadyDeadOrGone;
+    }));
+}
+
+Vec3 SubFormation::GetPositionInFormation(int positionID) const {
+    return object->Position() + object->Rotation() * positions[std::size_t(positionID)];
+}
+
+int SubFormation::SlotOf(const Aircraft* aircraft) const {
+    const auto slot = std::ranges::find_if(aircrafts, [aircraft](const Ref<Aircraft>& other) { return other == aircraft; });
+    return slot == aircrafts.end() ? -1 : int(slot - aircrafts.begin());
+}
+
+bool SubFormation::Holds(const Aircraft* aircraft) const {
+    const int slot = SlotOf(aircraft);
+    return slot >= 0 && lockedToFormation[std::size_t(slot)];
+}
+
+int SubFormation::UnlockFromFormation(Aircraft* aircraft) {
+    const int slot = SlotOf(aircraft);
+    if (slot < 0) return slot;
+    lockedToFormation[std::size_t(slot)] = false;
+    aircraft->object->SetParent(object->Parent(), engine::KeepWorld);
+    return slot;
+}
+
+void SubFormation::ReIntegrateInFormation(Aircraft* aircraft, int positionIndex) {
+    TakeIntoSlot(*aircraft, std::size_t(positionIndex));
+    aircraft->motionHandler->ResetState();
+}
+
+void SubFormation::ReleaseAll() {
+    for (Aircraft* aircraft : GetAircrafts()) UnlockFromFormation(aircraft);
+}
+
+void SubFormation::Toggle(bool enabled) {
+    motionHandler->SetEnabled(enabled);
+    enteredBattleArea = false;
+    if (Ref updates = UpdateManager::Instance()) {
+        if (enabled) updates->StartUpdating(motionHandler->updateListNode);
+        else updates->StopUpdating(motionHandler->updateListNode);
+    }
+    for (Aircraft* aircraft : GetAircrafts()) aircraft->shootingHandler->isActive = false;
+}
+
+void SubFormation::ModifyShootingTimes(float seconds, bool& lowestModReached) {
+    for (Aircraft* aircraft : GetAircrafts())
+        if (!aircraft->alreadyDeadOrGone) aircraft->weaponHandler->ChangeAllWeaponTimes(seconds, lowestModReached);
+}
+
+// ---- every frame
+
+void SubFormation::Tick() {
+    if (!initializationDone || VaskTime::isPaused) return;
+    for (std::size_t i = 0; i < aircrafts.size(); ++i)
+        if (aircrafts[i] && lockedToFormation[i]) aircrafts[i]->motionHandler->motionHasEnded = motionHandler->motionHasEnded && MayLeave();
+    Ref game = GameController::Instance();
+    Ref battleArea = BattleArea::Instance();
+    if (game && battleArea && game->currentGameState() == GameState::GAMEPLAY)
+        CheckEntering(battleArea->IsInsideBattleArea(object->Position()));
+}
+
+// A drifting row has ended its motion from the start, yet it has to get there first.
+bool SubFormation::MayLeave() const {
+    Ref battleArea = BattleArea::Instance();
+    return !motionHandler->useHover || enteredBattleArea ||
+           (battleArea && object->Position().y < battleArea->battleAreaBounds.Min().y);
+}
+
+void SubFormation::CheckEntering(bool isInside) {
+    if (!blockLevelExecutionWhenActive) {
+        if (enteredBattleArea) return;
+        enteredBattleArea = isInside;
+        for (const auto& aircraft : aircrafts)
+            if (aircraft && !aircraft->alreadyDeadOrGone) aircraft->enteredBattleArea = true;
+        return;
+    }
+    enteredBattleArea = isInside;
+    if (isInside && !StillAircraftsActive()) blockLevelExecutionWhenActive = false;
+    HoldLevelExecution(isInside && blockLevelExecutionWhenActive);
+}
+
+void SubFormation::HoldLevelExecution(bool hold) {
+    Ref game = GameController::Instance();
+    if (hold == holdsLevelExecution || !game || !game->levelExecutionManager) return;
+    holdsLevelExecution = hold;
+    game->levelExecutionManager->BlockExecution(hold);
+}
+
+void SubFormation::OnDeactivated() {
+    VaskModularUnit::OnDeactivated();
+    HoldLevelExecution(false);
+}
+
+// ---- jumps
+
+bool SubFormation::isJumper() const {
+    return std::ranges::any_of(aircrafts, [](const Ref<Aircraft>& aircraft) { return aircraft && aircraft->isJumper(); });
+}
+
+void SubFormation::MakeJump(Vec3 nextPosition) {
+    motionHandler->SetUseBaseMotion(false);
+    for (Aircraft* aircraft : GetAircrafts())
+        if (!aircraft->alreadyDeadOrGone) aircraft->MakeJump(nextPosition);
+    Start(Jump(nextPosition));
+}
+
+Routine SubFormation::Jump(Vec3 nextPosition) {
+    constexpr float vanishing = 1.334f, appearing = 0.666f, speedingUp = 0.1f;      // seconds
+    const float& step = VaskTime::gameplayAndFX.deltaTime;
+    const auto path = std::dynamic_pointer_cast<FollowSplineMotion>(motionHandler->GetCurrentBaseMotion());
+    const auto turn = [&] {
+        if (path) object->SetLocalAngles({0, 0, path->GetJumpRotation()});
+    };
+    for (float time = 0; time < vanishing; time += step) co_await NextFrame();
+    object->SetLocalPosition(nextPosition);
+    for (float time = 0; time < appearing + jumperPause; time += step) {
+        turn();
+        co_await NextFrame();
+    }
+    motionHandler->SetUseBaseMotion(true);
+    const float speed = motionHandler->speedModifier;
+    for (float time = 0; time < speedingUp; time += step) {
+        turn();
+        motionHandler->speedModifier = engine::Lerp(0.01f, speed, time / speedingUp);
+        co_await NextFrame();
+    }
+    motionHandler->speedModifier = speed;
+}
+
+} // namespace Vask

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "audio/SoundInstance.h"
+#include "engine/base/Bounds.h"
+#include "motion/motions/BasicFlightMotion.h"
+
+namespace Vask {
+
+/// Wanders about in a part of the battle area, from one random place to the next, with a rest at each.
+class AreaMotion : public BasicFlightMotion {
+public:
+    /// Corners are parts of the battle area's size, from its middle. An engine revs when the unit sets off.
+    AreaMotion(IHasMotion* movingObject, Vec2 bottomLeft, Vec2 topRight, FACING facing, float angle, SoundInstanceRef engineSound = {});
+
+    void ChangeArea(Vec2 bottomLeft, Vec2 topRight);
+    /// It stays before or behind the players' leader.
+    void SetLeaderFollow(bool follow) { followPlayerX = follow; }
+    /// Between two places, as long as there is room for it; units at the highest altitude.
+    void SetMinDistance(float newMinDistance) { minDistance = newMinDistance; }
+    // Seconds.
+    void SetWaitingTime(float duration) { waitForNewTargetTimer = duration; }
+    void SetPauseTimings(float minDuration, float maxDuration);
+
+    void UpdateBaseMotion() override;
+
+private:
+    void UpdateArea();
+    void WaitForNewTarget();
+    void FlyToTarget(float step);
+    void Rest();
+    Vec2 GetNewRandomTarget() const;
+
+    // Parts of the battle area.
+    Vec2 bottomLeftBase;
+    Vec2 topRightBase;
+    Vec2 areaSize;                          // of the battle area, when the next ones were worked out
+    Vec2 bottomLeftCurrent;
+    Vec2 topRightCurrent;
+
+    Vec2 currentTarget;
+    float currentSpeed;
+    float minDistance = 0;
+    bool followPlayerX = false;
+    float waitForNewTargetTimer = 0.001f;
+    float minPauseDuration = 0;
+    float maxPauseDuration = 0.75f;
+    SoundInstanceRef engineSound;
+};
+
+} // namespace Vask

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+/// Swings its object along its own x axis.
+class BackAndForth : public Component {
+public:
+    float extent = 0.2f;                // units to each side
+    float speed = 1;                    // units a second
+
+    void OnFirstTick() override;
+    void Tick() override;
+
+private:
+    Vec2 localStartingPosition;
+    bool back = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/types/MissionTypes.h"
+#include "engine/base/Curve.h"
+#include "motion/motions/BasicFlightMotion.h"
+
+namespace Vask {
+
+class Aircraft;
+
+/// The rival in an air race: it rests ahead of the players or behind them, and gains ground when they are hit. It flies in
+/// the battle area's own space.
+class ChaseMotion : public BasicFlightMotion {
+public:
+    /// `returnDuration` seconds for a way.
+    ChaseMotion(Aircraft* chaser, PlayerRole playerRole, float returnDuration);
+
+    bool doItSmoothly = false;          // it steers to its place; else its ways take the same time
+
+    /// From the beginning, without shooting.
+    void ResetStats();
+    void SpeedUp();
+    /// It speeds up and does not come back.
+    void ChaseFailed();
+    bool IsResting() const { return state == ChaseState::RESTING; }
+
+    void UpdateBaseMotion() override;
+    void Reset() override;
+
+private:
+    enum class ChaseState : std::uint8_t { INTRO, SPEEDING_UP, RETURNING, RESTING, FAILED };
+
+    void BeginWay();
+    Vec3 PlaceOnWay(Vec3 target) const;
+    bool HasArrived(float targetHeight) const;
+    void Arrive(ChaseState newState);
+    void GoToRest();
+    void GainGround();
+    void AlignWithLeader();
+    float LeaderX() const;
+
+    PlayerRole myRole;
+    ChaseState state = ChaseState::INTRO;
+    bool failed = false;
+    Vec3 startPosition;                 // of its way
+    Vec3 currentSpeed;
+    float sidewaysSpeed = 0;
+    float returnDuration;
+    float returnTimer = 0;
+    float pauseTimer = 0;
+    engine::Curve smoothLerp = engine::Curve::EaseInOut();
+};
+
+} // namespace Vask

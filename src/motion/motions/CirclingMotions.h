@@ -1,0 +1,83 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "motion/motions/BasicFlightMotion.h"
+
+#include <string>
+
+namespace Vask {
+
+class Aircraft;
+class FormationTarget;
+
+/// Around a thing on the map, for ever. Out of view it is hidden, because the map repeats itself there.
+class SpotCircleMotion : public BasicFlightMotion {
+public:
+    /// Until the map has such an object the unit waits.
+    SpotCircleMotion(IHasMotion* movingObject, std::string mapTargetName, float radius);
+
+    float currentAngle = 0;                 // degrees
+
+    void UpdateBaseMotion() override;
+    float GetRotation() override { return currentAngle; }
+
+private:
+    bool FindMapTarget();
+    Vec2 CenterInBattle() const;
+
+    std::string mapTargetName;
+    Ref<SceneObject> mapTarget;
+    float radius;
+};
+
+/// Around an object, closer and closer or farther and farther.
+class SpiralMotion : public BasicFlightMotion {
+public:
+    struct Spiral {
+        float radiusStart = 0;
+        float radiusEnd = 0;
+        float radiusChangeDuration = 1;     // seconds
+        bool isOscillating = false;         // back and forth between the two, without an end
+        bool endAfterRadiusReached = false;
+        float angleVelocity = 0;            // degrees a second
+        bool clockwise = false;
+    };
+
+    /// With PLAYER facing the nose turns towards a player.
+    SpiralMotion(IHasMotion* movingObject, FACING facing, SceneObject* center, const Spiral& spiral);
+
+    void UpdateBaseMotion() override;
+    float GetRotation() override;
+    void Reset() override;
+
+private:
+    void ChangeRadius();
+
+    Spiral spiral;
+    Ref<SceneObject> center;
+    Ref<FormationTarget> playerTarget;
+    float currentAngle = 0;                 // degrees
+    float radius = 0;
+    float radiusFrom = 0;
+    float radiusTo = 0;
+    float radiusChangeTimer = 0;
+};
+
+/// Drawn into a whirl.
+class SpinningMotion : public BasicFlightMotion {
+public:
+    SpinningMotion(IHasMotion* movingObject, SceneObject* rotationAnchor, float effectRadius);
+
+    /// The whirl is over: it goes back to its formation.
+    void CleanUp();
+
+    void UpdateBaseMotion() override;
+    float GetRotation() override;
+
+private:
+    Ref<SceneObject> rotationAnchor;
+    float effectRadius;
+    float pull = 0;                         // squared, 0.25 at the edge
+};
+
+} // namespace Vask

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "motion/motions/SimpleFlightMotions.h"
+
+namespace Vask {
+
+class FormationTarget;
+struct ALTITUDE;
+
+/// Hunts somebody who is at the same altitude: first it follows, then it dives at them from the top of the screen, again and
+/// again. When their altitudes part it leaves.
+class FollowOverAltitudeMotion : public MoveToSpotMotion {
+public:
+    /// `rotationSpeed` is in degrees a second, `followDuration` in seconds; so many dives.
+    FollowOverAltitudeMotion(IHasMotion* movingObject, FormationTarget* target, float followDuration, int screenCrossedMax,
+                             float rotationSpeed);
+
+    /// `reset` counts from 0 again.
+    void SetScreenCrossedMax(int newMaximumAmount, bool reset);
+    void SetFollowDuration(float newFollowDuration, bool reset);
+
+    void UpdateBaseMotion() override;
+    float GetRotation() override;
+    void Reset() override;
+
+private:
+    enum class FollowState : std::uint8_t { LAYERCHANGE_ONGOING, FOLLOWING, NOSEDIVE, FLY_OUT };
+
+    void UpdateTarget();
+    bool IsAtAltitudeOfTarget() const { return movingObject->altitude == desiredAltitude; }
+    void Follow(bool isOutside);
+    void Dive(bool isOutside);
+    void PrepareNextNoseDive();
+
+    Ref<FormationTarget> formationTarget;
+    Ref<SceneObject> previousTarget;
+    ALTITUDE* desiredAltitude = nullptr;        // the target's
+    FollowState followState = FollowState::LAYERCHANGE_ONGOING;
+    float followTimer = 0;
+    float followDuration;
+    int screenCrossedCounter = 0;
+    int screenCrossedMax;
+    bool enteredBattleArea = false;             // in this dive
+};
+
+} // namespace Vask

@@ -1,0 +1,99 @@
+#include "motion/motions/FollowPlayerMotion.h"
+
+#include "core/VaskMath.h"
+#include "core/types/GameConstants.h"
+#include "database/levels/SpawnUnitData.h"
+#include "missions/kinds/Mission_Defense.h"
+#include "save/profile/SaveProfile.h"
+#include "save/profile/UserProfile.h"
+#include "units/aircraft/Aircraft.h"
+#include "units/health/HealthHandler.h"
+#include "wingmen/FormationTarget.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/BattleArea.h"
+
+namespace Vask {
+
+// The first pilot stands for whoever leads the campaign that is played.
+static WINGMAN_NAME PilotOf(const SpawnUnitData::TargetingInfo& target) {
+    Ref user = UserProfile::Instance();
+    const bool isLeader = target.priorityTarget == WINGMAN_NAME(0);
+    if (!isLeader || !user || !user->selectedProfile || !user->selectedProfile->currentCampaign) return target.priorityTarget;
+    return GameConstants::GetFirstPlayerWingmanName(user->selectedProfile->currentCampaign->campaign);
+}
+
+FollowPlayerMotion::FollowPlayerMotion(IHasMotion* movingObject, const SpawnUnitData& spawnUnitData, float followDuration)
+    : FollowPlayerMotion(movingObject, FACING::PATH, float(spawnUnitData.facingAngle), nullptr,
+                         {.distance = spawnUnitData.distanceToTarget, .followDuration = followDuration}) {
+    const SpawnUnitData::TargetingInfo target = spawnUnitData.targetInfo ? *spawnUnitData.targetInfo : SpawnUnitData::TargetingInfo();
+    targetIsMissionObject = target.targetEnum == TargetInfoEnum::MissionObject;
+    useFormationTarget = !targetIsMissionObject;
+    Ref wingmen = WingmanManager::Instance();
+    if (useFormationTarget && wingmen) formationTarget = wingmen->GetSpecificWingmanTarget(PilotOf(target));
+}
+
+FollowPlayerMotion::FollowPlayerMotion(IHasMotion* movingObject, FACING facing, float facingAngle, SceneObject* target,
+                                       const Manner& manner)
+    : BasicFlightMotion(movingObject, facing, facingAngle), manner(manner) {
+    returnsGlobalPosition = true;
+    motionTarget = target;
+}
+
+FollowPlayerMotion::FollowPlayerMotion(IHasMotion* movingObject, FormationTarget* target, const Manner& manner)
+    : FollowPlayerMotion(movingObject, FACING::PATH, 0, nullptr, manner) {
+    formationTarget = target;
+    useFormationTarget = true;
+}
+
+void FollowPlayerMotion::ChooseTarget() {
+    if (targetIsMissionObject) {
+        const Ref<Aircraft> fosterling = Mission_Defense::fosterling;
+        const bool isThere = fosterling && !fosterling->alreadyDeadOrGone && fosterling->GetCurrentHealth() > 0;
+        motionTarget = isThere ? fosterling->object : nullptr;
+        if (isThere) return;
+        targetIsMissionObject = false;
+        useFormationTarget = true;
+        if (Ref wingmen = WingmanManager::Instance()) formationTarget = wingmen->GetRandomTarget(nullptr);
+    }
+    if (!useFormationTarget) return;
+    const Ref<IHasHealthHandler> unit = formationTarget ? formationTarget->target : nullptr;
+    Ref battleArea = BattleArea::Instance();
+    const bool isValid = unit && !unit->healthHandler->IsDead() && battleArea && battleArea->IsInsideBattleArea(unit->transform()->Position());
+    motionTarget = isValid ? unit->transform() : nullptr;
+}
+
+void FollowPlayerMotion::UpdateBaseMotion() {
+    constexpr float smoothTime = 0.1f;
+    ChooseTarget();
+    BasicFlightMotion::UpdateBaseMotion();
+    const bool hasTimeLimit = manner.followDuration > untilDeath;
+    const Vec2 position = Moved().Position();
+    if (!motionTarget || (hasTimeLimit && followTimer > manner.followDuration)) {
+        newPosition = Moved().Position() + Moved().Up() * (Speed() * DeltaTime());
+        return;
+    }
+    if (hasTimeLimit) followTimer += DeltaTime();
+    const Vec2 target = motionTarget->Position();
+    const Vec2 place = manner.stayAtBottom ? PlaceBelow(target) : PlaceNear(target);
+    if (hasTimeLimit && followTimer > manner.followDuration && !manner.stayAtBottom) {
+        reachedEnd = true;
+        facing = FACING::PATH;
+    }
+    newPosition = Vec3(engine::SmoothDamp(position, place, currentSpeed, smoothTime, Speed(), DeltaTime()), 0);
+}
+
+Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
+    Ref battleArea = BattleArea::Instance();
+    const auto* aircraft = dynamic_cast<const Aircraft*>(movingObject.Get());
+    const float height = 1 + (aircraft ? aircraft->radius() : 0);
+    return {target.x, (battleArea ? battleArea->battleAreaBounds.Min().y : 0) + height};
+}
+
+// Who comes too close turns away, towards the middle of the battle.
+Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
+    const Vec2 way = Vec2(Moved().Position()) - target;
+    const Vec2 offset = VaskMath::Normalize(way) * manner.distance;
+    return glm::length(way) >= manner.distance ? target + offset : offset;
+}
+
+} // namespace Vask

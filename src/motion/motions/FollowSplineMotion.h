@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "database/levels/FlightPathData.h"
+#include "motion/motions/BasicFlightMotion.h"
+
+#include <memory>
+
+namespace Vask {
+
+/// Along a designed flight path, with its loops, pauses and jumps, and straight on after its end.
+class FollowSplineMotion : public BasicFlightMotion {
+public:
+    using FlightData = std::shared_ptr<const std::vector<FlightPoint>>;
+    using SpeedTable = std::shared_ptr<const std::vector<Vec2>>;
+
+    struct Options {
+        bool isRelativeMotion = false;          // the path begins where the unit is
+        bool slowTurn = false;                  // the nose needs time to follow the path
+        Vec2 offset{0};                         // of the whole path
+        bool resetAfterSkip = false;            // a skip holds it, and it begins anew afterwards
+        float skipResetStartTime = -1;          // that many seconds on
+    };
+
+    FollowSplineMotion(IHasMotion* movingObject, FACING facing, float facingAngle, FlightData flightData, const Options& options);
+    /// As the record says, the speeds too.
+    FollowSplineMotion(IHasMotion* movingObject, const SpawnUnitData& spawnUnitData, FlightData flightData, const Options& options);
+
+    /// For another unit, from where this one is.
+    std::shared_ptr<FollowSplineMotion> CopyCurrent(IHasMotion* newMovingObject, Vec2 newOffset) const;
+    /// From wherever the unit is to the path's second point.
+    void ResetButWithoutSpawnPosition();
+
+    /// Rows of seconds, and the factor of the speed that is reached in that time. The last factor stays; 0 stops the unit.
+    void SetSpeedOverTime(SpeedTable table, float currentFactor = 1);
+    /// Stops it no longer, or takes that back.
+    void IgnoreStops(bool ignore);
+    bool MovementIsStopped() const { return speedOverTimeStop && stopsIgnored == 0; }
+
+    void UpdateBaseMotion() override;
+    float GetRotation() override;
+    /// Where the nose points while the unit jumps.
+    float GetJumpRotation();
+
+private:
+    const FlightPoint& CurrentPoint() const;
+    bool IsFlyingLoop() const;
+    bool IsHeldBySkip();
+    void ResetToStartAfterSkip();
+    static Routine ResetAfterDelay(Ref<FollowSplineMotion> motion);
+    void BeginAnew();
+
+    void UpdateSpeedOverTime(float step);
+    float WaitAtPoint(float step);
+    void Advance(float step);
+    bool Jump();
+    Vec2 GetNextPosition(Vec2 position, float distance);
+    Vec2 MoveOnSegment(Vec2 position, float& distance);
+    void ArriveAt(int nextPoint);
+
+    FlightData flightData;
+    Options options;
+    Vec2 positionOffset;                        // path to unit
+    bool initialisationDone = false;            // a relative path knows where it begins
+
+    std::size_t currentPointIndex = 0;          // the point that it has left last
+    std::size_t pathIndex = 1;                  // the sample that it has passed last
+    std::vector<int> currentLoopCount;          // loops flown, by point
+    float stayAtPointTimer = 0;                 // seconds paused
+    Vec2 finalDirection{0};
+
+    SpeedTable speedOverTime;
+    std::size_t speedOverTimePointer = 0;
+    float speedOverTimeTimer = 0;
+    float speedOverTimeFactorCurrent = 1;
+    bool speedOverTimeStop = false;
+    int stopsIgnored = 0;
+
+    bool skipRegistrationDone = false;
+    bool skippingActive = false;
+    Vec2 splineStartPosition;
+};
+
+} // namespace Vask

@@ -1,0 +1,45 @@
+#include "motion/motions/KnockBackMotion.h"
+
+#include "core/VaskMath.h"
+#include "core/time/VaskTime.h"
+#include "motion/MotionHandler.h"
+#include "motion/motions/ReturnToFormationMotion.h"
+#include "units/aircraft/Aircraft.h"
+#include "world/camera/BattleArea.h"
+
+namespace Vask {
+
+KnockBackMotion::KnockBackMotion(Aircraft* aircraft, float strength, Vec2 direction, VaskTimeInformation* timeRef)
+    : aircraft(aircraft), strengthMultiplier(strength), direction(VaskMath::Normalize(direction), 0), timeRef(timeRef),
+      absoluteRotation(aircraft->object->Angles().z) {
+    Reset();
+}
+
+void KnockBackMotion::Reset() { absolutePosition = aircraft->object->LocalPosition(); }
+
+void KnockBackMotion::UpdateBaseMotion() {
+    constexpr float speed = 6, pushed = 0.2f, over = 0.25f;     // units and seconds
+    if (reachedEnd || aircraft->timeRef->deltaTime <= 0) return;
+    timer += timeRef->deltaTime;
+    if (timer < pushed) absolutePosition = aircraft->object->LocalPosition() + direction * (speed * strengthMultiplier * timeRef->deltaTime);
+    if (timer <= over) return;
+    reachedEnd = true;
+    KnockBackCleanUpForAircrafts();
+}
+
+void KnockBackMotion::KnockBackCleanUpForAircrafts() {
+    aircraft->motionHandler->UnregisterCurrentBaseMotion();
+    ReturnToFormationMotion::SendBack(aircraft.Get());
+}
+
+// A player is never pushed off the battle area.
+Vec3 KnockBackMotion::GetPosition() {
+    Ref battleArea = BattleArea::Instance();
+    if (aircraft->object->tag != "Player" || !battleArea) return absolutePosition;
+    const Vec3 low = battleArea->battleAreaBounds.Min() + aircraft->radius(), high = battleArea->battleAreaBounds.Max() - aircraft->radius();
+    absolutePosition.x = VaskMath::Clamp(absolutePosition.x, low.x, high.x);
+    absolutePosition.y = VaskMath::Clamp(absolutePosition.y, low.y, high.y);
+    return absolutePosition;
+}
+
+} // namespace Vask

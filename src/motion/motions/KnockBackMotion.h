@@ -1,0 +1,32 @@
+#pragma once
+
+#include "motion/motions/BaseMotionBehaviour.h"
+
+namespace Vask {
+
+class Aircraft;
+class VaskTimeInformation;
+
+/// Pushes an aircraft away after a heavy hit, and sends it back into its formation.
+class KnockBackMotion : public BaseMotionBehaviour {
+public:
+    KnockBackMotion(Aircraft* aircraft, float strength, Vec2 direction, VaskTimeInformation* timeRef);
+
+    void UpdateBaseMotion() override;
+    Vec3 GetPosition() override;
+    float GetRotation() override { return absoluteRotation; }
+    void Reset() override;
+
+private:
+    void KnockBackCleanUpForAircrafts();
+
+    Ref<Aircraft> aircraft;
+    float strengthMultiplier;
+    Vec3 direction;
+    VaskTimeInformation* timeRef;
+    float absoluteRotation;             // as it was at first
+    Vec3 absolutePosition;
+    float timer = 0;
+};
+
+} // namespace Vask

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/types/InputTypes.h"
+#include "core/types/SaveTypes.h"
+#include "engine/object/Event.h"
+
+namespace Vask {
+
+/// What players have chosen in the options. Whoever changes a setting calls its setter, which puts it into effect at once;
+/// the fields are for reading. A copy starts without listeners.
+class OptionsValueContainer {
+public:
+    // Decibels.
+    float m_MasterVolume = 0;
+    float m_MusicVolume = 0;
+    float m_SfxAndVocalsVolume = 0;             // of effects only
+    float m_VocalsVolume = 0;
+    float m_ResetMasterVolume = 100;            // the master volume when sound was switched off
+
+    bool m_SoundToggle = true;
+    bool m_VibrationToggle = true;
+    GUI_SCALE m_GuiScaleHandheld = GUI_SCALE::LARGE;
+    GUI_SCALE m_GuiScaleConsole = GUI_SCALE::DEFAULT;
+    GUI_SCALE m_GuiScale = GUI_SCALE::DEFAULT;  // the one in use
+    bool m_ShowBuffbar = true;
+    bool m_ShowHealthCircle = true;
+    Languages internalLanguae = Languages::ENGLISH;     // GlobalController::ChangeLanguage puts it into effect
+    InputStyles m_SelectedInputStyle = InputStyles::DIRECT;
+    bool m_UseVirtualJoystick = false;
+    bool m_ShootAlignmentRight = true;          // the fire button is on the right
+    float m_PlayerOffset = 0.75f;               // from the finger to the aircraft
+    float m_VirtualJoystickSensitivity = 1;
+
+    // From 0 up is full volume; below what the slider shows is silence.
+    void SetMasterVolume(float decibels);
+    void SetMusicVolume(float decibels);
+    void SetSfxAndVocalsVolume(float decibels);
+    void SetVocalsVolume(float decibels);
+    void SetSoundToggle(bool isOn);
+    void SetVibrationToggle(bool isOn);
+    void SetGuiScale(GUI_SCALE scale);
+    void SetShowBuffbar(bool isShown);
+    void SetShowHealthCircle(bool isShown);
+    void SetSelectedInputStyle(InputStyles style);
+    void SetUseVirtualJoystick(bool use);
+    void SetShootAlignmentRight(bool isRight);
+    void SetPlayerOffset(float offset);
+    void SetVirtualJoystickSensitivity(float sensitivity);
+
+    // Told before the value is stored.
+    engine::Event<bool> OnToggleAudio;
+    engine::Event<InputStyles> OnJoystickTypeChanged;
+    engine::Event<bool> OnMovementChanged;              // whether the virtual joystick is used
+    engine::Event<bool> OnShootAlignmentChanged;
+    // Told afterwards.
+    engine::Event<float> OnPlayerOffsetChanged;
+    engine::Event<float> OnVirtualJoystickSensitivityChanged;
+    engine::Event<GUI_SCALE> OnGuiScaleChanged;         // for the players' displays, as are the next two
+    engine::Event<bool> OnShowBuffbarChanged;
+    engine::Event<bool> OnShowHealthCircleChanged;
+
+    /// After loading: sound and vibration as they are set here.
+    void Initialize();
+
+    void OnAfterDeserialize();
+};
+
+} // namespace Vask

@@ -1,0 +1,64 @@
+#include "save/profile/SaveIcon.h"
+
+#include "engine/object/Fields.h"
+#include "engine/ui/Image.h"
+#include "flow/game/GlobalController.h"
+
+namespace Vask {
+
+FIELDS(SaveIcon, UpdateBaseMono, imgCentre, imgRingInner, imgRingOuter, saveIcon, ringRPS, fadeInSpeed,
+       fadeMaxCenterValue, fadeMinCenterValue, fadeMaxInnerValue, fadeMinInnerValue, fadeMaxOuterValue,
+       fadeMinOuterValue, minTime)
+
+void SaveIcon::OnCreate() {
+    Singleton::OnCreate();
+    if (!animation) saveIcon->SetActive(false);
+}
+
+void SaveIcon::StartAnimation() {
+    requestStop = false;
+    if (animation) return;
+    // Hosted by what stays on, whatever becomes of the icon's screen.
+    engine::Component* host = GlobalController::Instance().Get();
+    animation = (host ? host : this)->Start(Animate());
+}
+
+engine::Routine SaveIcon::Animate() {
+    saveIcon->SetActive(true);
+    do {
+        timer = 0;
+        co_await Fade(Hidden, Most);
+        do {
+            co_await Fade(Most, Least);
+            co_await Fade(Least, Most);
+        } while (timer < minTime || !requestStop);
+        co_await Fade(Most, Hidden);
+    } while (!requestStop);     // another save began while it faded out
+    saveIcon->SetActive(false);
+}
+
+engine::Routine SaveIcon::Fade(Strength from, Strength to) {
+    Show(from, to, 0);
+    float time = 0;
+    do {
+        co_await engine::NextFrame();
+        time += engine::Time::step;
+        timer += engine::Time::step;
+        Show(from, to, std::min(time / fadeInSpeed, 1.0f));
+        const Vec3 turn{0, 0, ringRPS * engine::Time::step};
+        imgRingInner->object->SetLocalAngles(imgRingInner->object->LocalAngles() + turn);
+        imgRingOuter->object->SetLocalAngles(imgRingOuter->object->LocalAngles() - turn);
+    } while (time < fadeInSpeed);
+}
+
+void SaveIcon::Show(Strength from, Strength to, float part) {
+    auto show = [&](engine::Image& image, float least, float most) {
+        const float alphas[] = {0, least, most};
+        image.color.a = engine::Lerp(alphas[from], alphas[to], part);
+    };
+    show(*imgCentre, fadeMinCenterValue, fadeMaxCenterValue);
+    show(*imgRingInner, fadeMinInnerValue, fadeMaxInnerValue);
+    show(*imgRingOuter, fadeMinOuterValue, fadeMaxOuterValue);
+}
+
+} // namespace Vask

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "core/types/EngineTypes.h"
+
+namespace engine { class Image; }
+
+namespace Vask {
+
+/// Two rings that turn about a picture and pulse while the profile is being saved.
+class SaveIcon : public Singleton<SaveIcon> {
+public:
+    Ref<engine::Image> imgCentre;
+    Ref<engine::Image> imgRingInner;
+    Ref<engine::Image> imgRingOuter;
+    Ref<engine::SceneObject> saveIcon;          // all of it
+    float ringRPS = 90;                         // degrees a second; the rings turn against each other
+    float fadeInSpeed = 0.5f;                   // seconds of each phase
+    // How opaque they are at the two ends of a pulse.
+    float fadeMaxCenterValue = 1;
+    float fadeMinCenterValue = 0.5f;
+    float fadeMaxInnerValue = 1;
+    float fadeMinInnerValue = 0.5f;
+    float fadeMaxOuterValue = 1;
+    float fadeMinOuterValue = 0.5f;
+    float minTime = 1;                          // seconds that it shows at least, before it fades out
+
+    /// Shows until it is stopped, however short that is.
+    void StartAnimation();
+    void StopAnimation() { requestStop = true; }
+
+    void OnCreate() override;
+
+private:
+    enum Strength { Hidden, Least, Most };
+
+    engine::Routine Animate();
+    engine::Routine Fade(Strength from, Strength to);
+    void Show(Strength from, Strength to, float part);
+
+    bool requestStop = false;
+    float timer = 0;                            // seconds shown
+    engine::RoutineHandle animation;
+};
+
+} // namespace Vask

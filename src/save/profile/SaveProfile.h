@@ -1,0 +1,111 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "core/types/HudTypes.h"
+#include "core/types/SkillTypes.h"
+#include "save/profile/OptionsValueContainer.h"
+#include "save/statistics/Achievement.h"
+#include "save/statistics/StatisticsData.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Vask {
+
+/// What has been reached in a level.
+struct LevelSaveData {
+    std::string levelIdentity;                          // the level's GUID
+    int highScore = 0;
+    bool missionObjectiveSolved = false;
+    bool isUnlocked = false;
+    bool newUnlocked = false;                           // and the player has not been shown it
+    int levelChapter = 0;
+    int levelEpisode = 0;
+    GameDifficulty curHighestDifficulty = GameDifficulty::NONE;     // that it was finished on
+    GameDifficulty oldDifficulty = GameDifficulty::NONE;            // before it last rose
+    bool difficultyChanged = false;                     // and the player has not been shown it
+    int hiddenUpgradeCoinsFound = 0;
+
+    /// A level that was locked becomes a new one. For one that shall not, clear `newUnlocked` afterwards.
+    void SetUnlocked(bool unlocked);
+    /// Only ever rises.
+    void SetHighestDifficulty(GameDifficulty difficulty);
+};
+
+/// How far the player has come in a campaign.
+struct CampaignSaveData {
+    CampaignFaction campaign = CampaignFaction::ALLIES;
+    int collectedMedals = 0;                            // in all; they make the level
+    int upgradeCoins = 3;                               // to spend on skills
+    int playerLevel = 1;
+    std::string lastPlayedLevelID = "CHAPTER_0_LEVEL_1";
+    std::vector<LevelSaveData> levelSaveData;           // by chapter and episode
+    bool prologPlayed = false;
+
+    void OnAfterDeserialize();
+};
+
+/// A skill at one of its ranks, in a pilot's tree.
+struct SkillSaveData {
+    SkillLabel skillLabel{};
+    bool skillUnlocked = false;
+    int skillRank = 0;
+    // When the computer uses it.
+    int skillAutoTriggerValueIndex = -1;                // one of the skill's thresholds; -1 until content has given one
+    int skillAutoTriggerPriority = 1;                   // its weight against others
+};
+
+struct WingmanSaveData {
+    std::string wingmanAircraftID;
+    CampaignFaction wingmanFaction = CampaignFaction::ALLIES;
+    WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
+    std::vector<SkillSaveData> wingmanSkillsSaveData;
+};
+
+struct AircraftSaveData {
+    std::string aircraftIdentity;                       // its GUID
+    bool unlocked = false;
+    std::vector<CampaignFaction> allowedCampaigns;
+    bool newAircraft = false;                           // got or improved, and the player has not been shown it
+    int aircraftOrderInSelection = 0;
+    int highestAircraftQualityLevel = 0;
+
+    /// Only ever rises.
+    void SetAircraftQualityLevel(int level);
+};
+
+/// All that a player has earned and chosen.
+struct SaveProfile {
+    std::vector<WingmanSaveData> wingmanSaveData;
+    std::vector<std::shared_ptr<CampaignSaveData>> campaignSaveData;
+    std::vector<AircraftSaveData> aircraftSaveData;
+    int profileIndex = 0;
+    std::shared_ptr<CampaignSaveData> currentCampaign;  // one of the campaigns above
+    StatisticsData statistics;                          // of the allies
+    StatisticsData axisStatistics;
+    std::vector<Achievement> achievements;
+    GameDifficulty selectedDifficultyAlly = GameDifficulty::NONE;
+    GameDifficulty selectedDifficultyAxis = GameDifficulty::NONE;
+    OptionsValueContainer optionsValues;
+    std::vector<GameDifficulty> unlockedDifficulties;
+    bool newDifficultyUnlocked = false;                 // and the player has not been shown it
+    std::vector<GameplayInfoLabelType> shownGameplayInfoLabels;
+    std::vector<TutorialType> shownTutorialBoxes;
+    bool hardModeUnlocked = false;                      // in the allied campaign
+    bool hardModeUnlockedAxis = false;
+    bool aircraftHintShown = false;
+
+    /// That of the current campaign. Without one it is EASY, and what is written there is lost.
+    GameDifficulty& mSelectedGameDifficulty();
+
+    /// With campaigns of its own.
+    SaveProfile Copy() const;
+
+    void OnBeforeSerialize();
+    void OnAfterDeserialize();
+
+    GameDifficulty difficultyInFile = GameDifficulty::NONE;     // the selected one, for saves
+};
+
+} // namespace Vask

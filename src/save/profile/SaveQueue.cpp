@@ -1,0 +1,35 @@
+#include "save/profile/SaveQueue.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/content/Loading.h"
+#include "save/profile/SaveProfile.h"
+#include "save/profile/SaveText.h"
+
+namespace Vask {
+
+std::shared_ptr<const SaveQueue::Save> SaveQueue::Begin(std::string path, const SaveProfile& profile) {
+    auto save = std::make_shared<Save>();
+    save->path = std::move(path);
+    save->text = std::async(std::launch::async, &ToSaveText, profile.Copy());
+    saves.push_back(save);
+    return save;
+}
+
+void SaveQueue::Advance() { Write(!engine::Loading::IsSpread()); }
+
+void SaveQueue::Write(bool wait) {
+    while (!saves.empty()) {
+        Save& next = *saves.front();
+        if (!wait && next.text.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        try {
+            engine::WriteFileWhole(next.path, next.text.get());
+        } catch (const std::exception& error) {
+            engine::LogError("Could not save ", next.path, ": ", error.what());
+        }
+        next.isDone = true;
+        saves.pop_front();
+    }
+}
+
+} // namespace Vask

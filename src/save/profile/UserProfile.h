@@ -1,0 +1,126 @@
+#pragma once
+
+#include "content/AsyncOp.h"
+#include "core/Singleton.h"
+#include "database/DatabaseOrganizer.h"
+#include "database/pilots/PilotData.h"
+#include "save/profile/SaveProfile.h"
+#include "save/profile/SaveQueue.h"
+
+namespace Vask {
+
+/// Keeps what players have earned and chosen from run to run, and answers what the game asks about it.
+class UserProfile : public Singleton<UserProfile> {
+public:
+    using SaveProfile = Vask::SaveProfile;
+    using CampaignSaveData = Vask::CampaignSaveData;
+    using LevelSaveData = Vask::LevelSaveData;
+    using WingmanSaveData = Vask::WingmanSaveData;
+    using SkillSaveData = Vask::SkillSaveData;
+    using AircraftSaveData = Vask::AircraftSaveData;
+
+    static constexpr int CURRENT_MAX_CHAPTERS = 5;
+    static constexpr int CURRENT_MAX_EPISODES_PER_CHAPTER = 5;
+    static constexpr int CURRENT_MAX_PLAYER_LEVEL = 145;
+
+    int playerHealth = 100;
+    int playerLives = 3;                                // that a run begins with
+    float debugLevelScrollSpeed = 1;
+    GameplayVersion gameplayVersion = GameplayVersion::CONSOLE_VERSION;
+    bool useImageEffects = true;
+    bool showDebugLog = false;
+    bool showDebugHud = false;
+    bool showCombatInfo = false;
+    bool showCombatInfoDamage = false;
+    bool showCombatInfoHeal = false;
+    bool showCombatInfoPlayer = false;
+    bool showTutorials = true;
+
+    std::shared_ptr<SaveProfile> selectedProfile;       // one of the next; null until there is one
+    std::vector<std::shared_ptr<SaveProfile>> savedProfiles;
+
+    // ---- files
+    /// The save's own number is of no account: what is selected is saved.
+    void SaveProfileData(int profileIndex);
+    /// The same for who wants to wait until the file is there.
+    engine::Routine SaveProfileDataInternal(int profileIndex);
+    /// Without a file nothing changes. What cannot be read is set aside, next to where it was.
+    engine::Routine LoadPlayerData(int profileIndex);
+    void LoadPlayerDataSync(int profileIndex);
+    std::shared_ptr<AsyncOp<bool>> SavegameExists(int profileIndex);
+
+    /// At the start of the game: loads the profile or makes a new one, and adds what content has brought since.
+    engine::Routine InitializeUserProfile();
+    /// The same at once, for a level that is opened directly.
+    void InitializeUserProfileStub();
+
+    // ---- content that profiles follow
+    Ref<WingmanData> preloadedWingmanData;
+    std::vector<Ref<PilotClassData>> preloadedPilotData;
+    std::vector<Ref<PilotSkillData>> preloadedSkillData;
+    std::vector<DatabaseOrganizer::AbstractLevelData> preloadedLevelData;       // without those for tests
+    std::vector<DatabaseOrganizer::AbstractAircraftData> preloadedAircraftData;
+
+    /// Fills in what is missing of the above, or all of it.
+    void PreloadData(bool forceReload);
+    /// It becomes the selected one.
+    void AddNewProfile();
+    /// Adds to all profiles what they lack, and saves those that have changed.
+    void CheckForUpdatedContent();
+    /// Gives back coins that a player has earned and neither has nor spent.
+    void ValidateSkillCoins(SaveProfile& profile);
+
+    // These change nothing when there is such a record already.
+    void AddNewCampaignSaveData(SaveProfile& profile, CampaignFaction faction);
+    void AddLevel(CampaignSaveData& campaign, std::string_view levelID);
+    void AddSkillSaveData(const PilotClassData::SkillInfo& skill, WingmanSaveData& wingman);
+    // These do not look.
+    void AddNewWingmanSaveData(SaveProfile& profile, WINGMAN_NAME pilot);
+    void AddAircraftSaveData(SaveProfile& profile, const DatabaseOrganizer::AbstractAircraftData& aircraft);
+
+    // ---- questions about the selected profile. Null where there is no such record; do not keep the pointers.
+    CampaignSaveData* GetCampaignSaveData(CampaignFaction faction) const;
+    /// Of the current campaign. `relativeIndex` counts on from that level, or back. Where the list is too short it is that
+    /// level itself; the last one of a side is never reached by counting on.
+    LevelSaveData* GetLevelSaveData(std::string_view levelID, int relativeIndex = 0) const;
+    WingmanSaveData* GetWingmanSaveData(WINGMAN_NAME pilot) const;
+    /// Empty for a pilot without a record.
+    std::vector<SkillSaveData>& GetSkillSaveData(WINGMAN_NAME pilot) const;
+    /// The first of its ranks.
+    SkillSaveData* GetSpecificSkillSaveData(WINGMAN_NAME pilot, SkillLabel skill) const;
+    PilotClassData* GetPreloadedPilotClassData(CampaignFaction campaign) const;
+    StatisticsData& GetStatisticsData(CampaignFaction faction) const;
+
+    /// The medals in all with which this player level ends.
+    static int CurrentLevelUpStep(int level);
+    static int GetCurrentLevelXP(const CampaignSaveData& campaign);
+
+    struct AircraftUnlock {
+        bool hasChanged = false;
+        bool isNew = false;                 // it was locked before
+        int currentQualityLevel = 0;        // before a better one came; what it is now when it is new
+    };
+    AircraftUnlock UnlockAircraft(std::string_view id, int qualityLevel);
+    /// 0 for one that is locked.
+    int GetAircraftMaxQualityLevel(std::string_view id) const;
+    engine::Event<> OnAircraftUnlock;
+
+    void OnTeardown() override;
+
+private:
+    void UseLoaded(std::shared_ptr<SaveProfile> profile);
+    void SortLevels();
+    void ShowLanguage();
+
+    const PilotClassData::PilotInfo* FindSkillTree(WINGMAN_NAME pilot) const;
+    bool CheckForNewWingmen(SaveProfile& profile);
+    bool CheckForNewSkills(SaveProfile& profile);
+    bool CheckForNewLevel(SaveProfile& profile);
+    bool CheckForNewAircraft(SaveProfile& profile);
+    void ValidateSkillCoinsForCampaign(const SaveProfile& profile, CampaignSaveData& campaign);
+
+    SaveQueue saves;
+    std::shared_ptr<int> savers = std::make_shared<int>();      // who is saving holds a copy
+};
+
+} // namespace Vask

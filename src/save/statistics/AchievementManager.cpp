@@ -1,0 +1,121 @@
+#include "save/statistics/AchievementManager.h"
+
+#include "database/levels/LevelData.h"
+#include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "save/profile/UserProfile.h"
+#include "save/statistics/Achievement.h"
+
+#include <algorithm>
+
+namespace Vask {
+
+FIELDS(AchievementManager, UpdateBaseMono)
+
+static std::vector<Achievement> MakeAchievements() {
+    using enum AchievementType;
+    static constexpr struct {
+        const char* name;
+        const char* textKey;
+        AchievementType type;
+        int steps;
+        DLC dlc = DLC::BASE_GAME;
+    } rows[] = {
+        {"unforgotten", "UNFORGOTTEN", BRONCE, 1},
+        {"battleborn", "BATTLEBORN", BRONCE, 10000},
+        {"pilottraining", "PILOTTRAINING", BRONCE, 30},
+        {"actionhero", "ACTIONHERO", BRONCE, 700},
+        {"submissive", "SUBMISSIVE", BRONCE, 20},
+        {"dreamteam", "DREAMTEAM", BRONCE, 1},
+        {"finderskeepers", "FINDERSKEEPERS", BRONCE, 1},
+        {"deathfromabove", "DEATHFROMABOVE", BRONCE, 50},
+        {"aceattack", "ACEATTACK", SILVER, 5},
+        {"naturalselection", "NATURALSELECTION", SILVER, 20},
+        {"stelmarx", "STELMARX", SILVER, 1},
+        {"freedomfighters", "FREEDOMFIGHTERS", SILVER, 1},
+        {"privatefleet", "PRIVATEFLEET", SILVER, 5},
+        {"greetingsfromhell", "GREETINGSFROMHELL", SILVER, 1500},
+        {"precisecutting", "PRECISECUTTING", SILVER, 200},
+        {"massdestruction", "MASSDESTRUCTION", SILVER, 1},
+        {"unfriendlytouch", "UNFRIENDLYTOUCH", SILVER, 125},
+        {"masterofengineering", "MASTEROFENGINEERING", SILVER, 30000},
+        {"warveteran", "WARVETERAN", GOLD, 25},
+        {"generalsslave", "GENERALSSLAVE", GOLD, 25},
+        {"overpowered", "OVERPOWERED", GOLD, 1},
+        {"nomercy", "NOMERCY", GOLD, 1},
+        {"nopanic", "NOPANIC", GOLD, 1},
+        {"noscratches", "NOSCRATCHES", GOLD, 1},
+        {"birdwhisperer", "BIRDWHISPERER", BRONCE, 25, DLC::AXIS_DLC},
+        {"faceyourfears", "FACEYOURFEARS", BRONCE, 50, DLC::AXIS_DLC},
+        {"darkpassenger", "DARKPASSENGER", BRONCE, 15, DLC::AXIS_DLC},
+        {"irongeneral", "IRONGENERAL", SILVER, 25, DLC::AXIS_DLC},
+        {"willowofdeath", "WILLOWOFDEATH", SILVER, 1, DLC::AXIS_DLC},
+        {"vasknightmare", "ACENIGHTMARE", GOLD, 12, DLC::AXIS_DLC},
+    };
+    std::vector<Achievement> all;
+    for (const auto& row : rows) {
+        const std::string identifier = std::string("com.norvi.vask2.") + row.name;
+        const std::string text = std::string("T_TROPHY_") + row.textKey;
+        all.push_back({.Identifier = identifier, .PlatformIdentifier = identifier, .Dlc = row.dlc, .Steps = row.steps,
+                       .Name = text + "_TITLE", .Description = text + "_DESC", .Type = row.type});
+    }
+    all[2].Progress = 1;        // pilots begin at level 1
+    return all;
+}
+
+const std::vector<Achievement>& AchievementManager::AchievementConfig() {
+    static const std::vector<Achievement> all = MakeAchievements();
+    return all;
+}
+
+void AchievementManager::Initialize() {
+    Ref user = UserProfile::Instance();
+    if (!user || !user->selectedProfile) return;
+    bool isAdded = false;
+    for (const Achievement& known : AchievementConfig()) {
+        Achievement* own = GetAchievementByIdentifier(known.Identifier);
+        if (own) {
+            const Achievement before = *own;
+            *own = known;
+            own->Progress = before.Progress;
+            own->Dlc = before.Dlc;
+            own->IsDirty = before.IsDirty;
+        } else {
+            user->selectedProfile->achievements.push_back(known);
+            isAdded = true;
+        }
+    }
+    if (isAdded) user->SaveProfileData(0);
+}
+
+Achievement* AchievementManager::GetAchievementByIdentifier(std::string_view identifier) const {
+    Ref user = UserProfile::Instance();
+    if (user && user->selectedProfile)
+        for (Achievement& achievement : user->selectedProfile->achievements)
+            if (achievement.Identifier == identifier) return &achievement;
+    return nullptr;
+}
+
+static bool IsPrologue() {
+    Ref game = GameController::Instance();
+    return game && game->currentLevelData && game->currentLevelData->chapterNumber < 1;
+}
+
+void AchievementManager::AddProgress(std::string_view identifier, int steps) {
+    const Achievement* achievement = GetAchievementByIdentifier(identifier);
+    if (achievement && !IsPrologue()) SetProgress(identifier, achievement->Progress + steps);
+}
+
+void AchievementManager::UnlockAchievement(std::string_view identifier) {
+    const Achievement* achievement = GetAchievementByIdentifier(identifier);
+    if (achievement && !IsPrologue()) SetProgress(identifier, achievement->Steps);
+}
+
+void AchievementManager::SetProgress(std::string_view identifier, int newProgress) {
+    Achievement* achievement = GetAchievementByIdentifier(identifier);
+    if (!achievement || achievement->IsDone()) return;
+    newProgress = std::min(newProgress, achievement->Steps);
+    if (newProgress > achievement->Progress) achievement->SetProgress(newProgress);
+}
+
+} // namespace Vask

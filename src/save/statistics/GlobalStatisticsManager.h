@@ -1,0 +1,80 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "core/types/CoreTypes.h"
+#include "core/types/MissionTypes.h"
+#include "save/statistics/StatisticsData.h"
+
+#include <deque>
+#include <string>
+
+namespace Vask {
+
+enum class CharacterIdentity : std::int32_t;
+class StatisticsIDHelper;
+
+/// Adds what happens to the statistics of the campaign that is played, which the profile keeps, and to those of this
+/// session. At the end of a level it also writes down how far the campaign has come. It saves nothing itself.
+class GlobalStatisticsManager : public Singleton<GlobalStatisticsManager> {
+public:
+    StatisticsData SessionStatistics;
+    Ref<StatisticsIDHelper> m_IDHelper;
+
+    /// Once; with `force` for every level and every choice of a campaign. The other calls do it when nobody has.
+    void Initialize(bool force);
+    /// The profile's own. Without a profile they are counted and forgotten.
+    StatisticsData& GlobalStatisticsData();
+    void SetCurCampaignAndLevel(CampaignFaction campaign, const std::string& levelID);
+    void SetCampaignForStatistics(CampaignFaction campaign) { m_CurCampaignFaction = campaign; }
+
+    // ---- a level. Times are seconds, weapons and victims the numbers of their records.
+    void RegisterAircraftFlight(const std::string& aircraftGUID);
+    void RegisterMultiplayerSession();
+    /// It was won: it counts as played on this difficulty, and the next one opens.
+    void RegisterLevelEnd();
+    void RegisterFlownMiles(std::uint64_t miles);
+    void RegisterPlaytime(double seconds);
+    void RegisterMedalCount(int count);
+
+    // ---- the fight
+    void RegisterShots(int weaponHash, int count);
+    void RegisterCrits(int critCount);
+    void RegisterDamage(float damage, int weaponHash, WINGMAN_NAME pilot);
+    void RegisterKill(WINGMAN_NAME pilot, int victimHash, int damageHash);
+    void RegisterActiveAbilityKill();
+    void RegisterHeal(HealInfoType healType, float heal, float overheal);
+    void RegisterDeath(bool isPlayer, WINGMAN_NAME pilot);
+    /// Of a player, by this boss.
+    void RegisterDeath(CharacterIdentity boss);
+    void RegisterBossTry(CharacterIdentity boss);
+    void RegisterBossKill(CharacterIdentity boss, double seconds);
+
+    // ---- missions that were won
+    void RegisterMissionFinish(MissionType missionType, const std::string& levelID);
+    void RegisterCollectMissionSuccess(double seconds);
+    void RegisterWarMissionSuccess(double seconds);
+    void RegisterUndetectedTime(double seconds);
+    /// 0 to 1.
+    void RegisterHitpointsAfterSurvival(float health);
+
+private:
+    /// The profile's and the session's.
+    template<class Change>
+    void ForBoth(Change change) {
+        Initialize(false);
+        change(GlobalStatisticsData());
+        change(SessionStatistics);
+    }
+
+    void FinishLevel();
+    void CountCampaign();
+
+    bool m_IsInitialized = false;
+    CampaignFaction statisticsCampaign = CampaignFaction::ALLIES;       // whose statistics are counted
+    CampaignFaction m_CurCampaignFaction = CampaignFaction::ALLIES;     // of the last level that was played
+    std::string m_CurLevelID;
+    std::deque<double> m_KillQueue;                                     // times of the latest kills
+    StatisticsData unsaved;
+};
+
+} // namespace Vask

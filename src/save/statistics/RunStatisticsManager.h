@@ -1,0 +1,119 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "core/types/UnitTypes.h"
+#include "core/update/InitializableBehaviour.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/object/Event.h"
+
+#include <array>
+#include <string>
+
+namespace Vask {
+
+class Aircraft;
+class DamageInfo;
+class GroundUnit;
+class StatisticsIDHelper;
+class VaskModularUnit;
+class Wingman;
+struct HealInfo;
+struct HindranceLogInfo;
+struct SkillLogInfo;
+
+ENUM(RunStatisticsValues, Score, CollectedMedals, KilledEnemies, KilledGroundUnits)
+
+/// Counts what happens in a run. Units report every hit, death and cure here; it finds out who did that to whom, tells all
+/// who want to know, and passes on what outlives the run.
+class RunStatisticsManager : public InitializableBehaviour<> {
+public:
+    using Values = RunStatisticsValues;
+
+    static constexpr float MIN_TIME_BETWEEN_CRITS = 0.5f;       // seconds
+
+    bool DEBUG = false;                     // tells of reports that say too little
+    double bossFightDuration = 0;           // seconds
+    std::uint64_t m_FlownMiles = 0;         // way of the map, in whole units a frame: only a rush counts
+    Ref<StatisticsIDHelper> m_IDHelper;
+
+    // ---- counters
+    int GetValue(Values value) const { return statistic[std::size_t(value)]; }
+    void SetValue(Values value, int amount);
+    void IncreaseValue(Values value, int amount);
+
+    engine::Event<RunStatisticsManager*> OnScoreChanged, OnCollectedMedalsChanged, OnKilledEnemiesChanged;
+    engine::Event<> onEnemyPlaneShotDownByPlayer;       // for each one
+
+    // ---- reports. Records may be null.
+    /// Before the victim loses the health. What is critical comes twice a second at most: the others become normal hits.
+    void SomethingHasBeenDamaged(DamageInfo* record, bool goingToDie);
+    void SomethingDied(DamageInfo* record);
+    void SomethingHasBeenHealed(HealInfo* record);
+    void SomeSkillHasBeenTriggered(SkillLogInfo* record) { OnSkillTriggered(record); }
+    void SomeHindranceHasBeenTriggered(HindranceLogInfo* record) { OnHindranceTriggered(record); }
+
+    engine::Event<UnitType, UnitType, bool, DamageInfo*> OnDamaged;     // attacker, victim, and whether that will kill it
+    engine::Event<std::string, std::string, DamageInfo*> OnKilled;      // GUIDs of attacker and victim; "NONE" for players
+    engine::Event<HealInfo*> OnHealed;
+    engine::Event<SkillLogInfo*> OnSkillTriggered;
+    engine::Event<HindranceLogInfo*> OnHindranceTriggered;
+
+    /// Writes the run's kills and deaths to the log.
+    void ShowStats() const;
+
+    void Tick() override;
+
+protected:
+    Routine InitializeInternalAsync() override;
+
+private:
+    /// One side of a hit.
+    struct Party {
+        VaskModularUnit* unit = nullptr;    // of a weak spot in a death: whose part it is
+        UnitType type = UnitType::UNKNOWN;
+        int id = -1;                        // the number that stands for its kind in statistics; -1 for none
+    };
+    using Tally = engine::OrderedMap<int, int>;         // by such a number
+
+    void RaiseChange(Values value);
+    void Reward(int scorePoints, int comboPoints);
+    void AircraftDied(Aircraft* aircraft);
+    void GroundUnitDied(GroundUnit* groundUnit);
+    void BossDied();
+
+    // ---- who it was
+    static Party Attacker(DamageInfo& record);
+    static Party Victim(const DamageInfo& record);
+    /// Who flies an aircraft, or whom a drone works for; null for enemies.
+    static const Wingman* PilotOf(const VaskModularUnit* unit);
+    static void Identify(Party& party, DamageInfo& record);
+    int IdentifyDamage(const DamageInfo& record);
+
+    // ---- hits
+    bool ApplyCritical(DamageInfo& record, bool goingToDie);
+    static void ShowCritical(const DamageInfo& record);
+    static void RegisterDamage(const DamageInfo& record, const Party& attacker);
+
+    // ---- deaths
+    void RegisterDeath(const Party& attacker, const Party& victim, const DamageInfo& record) const;
+    void CountDeath(const Party& attacker, const Party& victim, int damageID, DamageInfo& record);
+    void CountKill(const Party& attacker, const Party& victim, int damageID, DamageInfo& record);
+
+    void NoteMissingRecord(const char* report);
+    void NoteGaps(const DamageInfo& record, const Party& attacker, const Party& victim, int damageID);
+    std::string NameOf(int id) const;
+
+    std::array<int, 4> statistic{};
+    float criticalAllowedTimer = 0;         // seconds until a hit may be critical again
+    int nullcounter = 0;                    // reports that said too little
+    int m_LaserID = -1;                     // of the first laser that has killed; -1 until then
+
+    Tally m_KilledAircraftCount, m_KillsWithType;                       // by players
+    Tally m_WingmanKilledAircrafts, m_WingmanKilledWithType;
+    Tally m_DeadsByEnemy, m_DeadsByDamageType;                          // of players
+    Tally m_WingmanDeadsByEnemy, m_WingmanDeadsByDamageType;
+    Tally m_KilledBosses;
+    engine::OrderedMap<int, std::string> learntNames;                   // of what has no record
+};
+
+} // namespace Vask

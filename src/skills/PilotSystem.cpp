@@ -1,9 +1,0 @@
-#include "skills/PilotSystem.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(PilotSystem, UpdateBaseMono)
-
-} // namespace Vask

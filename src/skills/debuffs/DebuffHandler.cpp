@@ -1,0 +1,234 @@
+#include "skills/debuffs/DebuffHandler.h"
+
+#include "audio/SoundFxHandler.h"
+#include "bosses/common/Boss.h"
+#include "core/time/VaskTime.h"
+#include "core/update/UpdateManager.h"
+#include "flow/game/GlobalController.h"
+#include "units/aircraft/Aircraft.h"
+#include "units/health/HealthHandler.h"
+
+#include <algorithm>
+
+namespace Vask {
+
+FIELDS(DebuffHandler, VaskModularUnitModule)
+
+namespace {
+
+/// What resistance, in percent, makes a unit immune to it.
+struct Element {
+    DebuffEffectType type;
+    float ImmunityData::* resistance;
+    bool ImmunityData::* immunity = nullptr;        // this one does, too
+};
+constexpr Element elements[] = {
+    {DebuffEffectType::FIRE, &ImmunityData::m_FireResistance},
+    {DebuffEffectType::FIRE_BLUE, &ImmunityData::m_FireResistance},
+    {DebuffEffectType::ELECTRO, &ImmunityData::m_ElectroResistance},
+    {DebuffEffectType::ELECTRO_RED, &ImmunityData::m_ElectroResistance},
+    {DebuffEffectType::WIND, &ImmunityData::m_WindResistance},
+    {DebuffEffectType::ICE, &ImmunityData::m_IceResistance, &ImmunityData::m_FreezeImmunity},
+    {DebuffEffectType::FREEZE, &ImmunityData::m_IceResistance, &ImmunityData::m_FreezeImmunity},
+    {DebuffEffectType::POISON, &ImmunityData::m_PoisonResistance},
+    {DebuffEffectType::EARTH, &ImmunityData::m_EarthResistance},
+    {DebuffEffectType::DARKNESS, &ImmunityData::m_DarknessResistance},
+    {DebuffEffectType::GHOST, &ImmunityData::m_GhostResistance, &ImmunityData::m_GhostImmunity},
+};
+
+/// Neither of them has any effect.
+bool IsNone(DebuffEffectType type) { return type == DebuffEffectType::NONE || type == DebuffEffectType::EARTH; }
+
+} // namespace
+
+void DebuffHandler::Initialize(const std::vector<FXOffsetData>& offsets, IHasDebuffHandler* carrier, const ImmunityData& immunity,
+                               bool isWeakspot, bool startUpdate, VaskModularUnit* unitOfWeakspot) {
+    VaskModularUnit* bound = unitOfWeakspot ? unitOfWeakspot : dynamic_cast<VaskModularUnit*>(carrier);
+    m_DebuffHandler = carrier;
+    m_Aircraft = dynamic_cast<Aircraft*>(bound);
+    m_Boss = dynamic_cast<Boss*>(bound);
+    m_Immunities = immunity;
+    m_IsWeakspot = isWeakspot;
+
+    m_DebuffOffsetArray = offsets;
+    m_BlockedOffsets.clear();
+    for (FXOffsetData& spot : m_DebuffOffsetArray) {
+        SceneObject* anchor = spot.customAnchor && bound ? bound->object : nullptr;
+        for (std::size_t i = 1; anchor && i < spot.anchorPathTiles.size(); ++i) anchor = anchor->Find(spot.anchorPathTiles[i]);
+        spot.IngameAnchor = anchor;
+        m_BlockedOffsets.push_back(spot.fxOffsetType > FxOffsetType::DEBUFF_FX);
+    }
+    std::erase_if(m_VisualItemPos, [&offsets](std::size_t spot) { return spot >= offsets.size(); });
+    if (!m_DebuffOffsetAnchor) {
+        m_DebuffOffsetAnchor = SceneObject::Make("EffectBase", object);
+        m_DebuffOffsetAnchor->SetLocalScale(object->LocalScale());
+    }
+    if (!m_Boss && !isWeakspot && carrier->healthHandler) carrier->healthHandler->OnDeath.AddUnique(this, &DebuffHandler::OnUnitDeath);
+    UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::ModularUnit, startUpdate);
+}
+
+bool DebuffHandler::IsImmune(DebuffEffectType type) const {
+    return std::ranges::any_of(elements, [&](const Element& element) {
+        return element.type == type && (m_Immunities.*element.resistance >= 100 || (element.immunity && m_Immunities.*element.immunity));
+    });
+}
+
+// ---- applying
+
+void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirection, VaskModularUnit* shooter, Vec3 weakspotPos, bool forced) {
+    if (IsImmune(record.debuffType) || IsNone(record.debuffType) || m_DebuffOffsetArray.empty() || !m_DebuffHandler) return;
+    const Ref<HealthHandler> health = m_DebuffHandler->healthHandler;
+    if (!health || health->GetCurrentHealth() <= 0) return;
+    if (m_IsWeakspot && weakspotPos == Vec3(0)) weakspotPos = object->LocalPosition();
+    const bool protectsWhole = m_Aircraft && weakspotPos == Vec3(0) && m_Aircraft->healthHandler->isImmortal();
+    if (!forced && (protectsWhole || (m_Boss && health->isImmortal()))) return;
+
+    DebuffSystemData debuff;
+    debuff.data = record;
+    debuff.hash = record.GetHashCode();
+    debuff.shooter = shooter;
+    Filter(debuff.data);
+    debuff.damagePerSec = record.damagePerSecMin != 0 && record.damagePerSecMax != 0
+                              ? engine::Random::Play().Float(record.damagePerSecMin, record.damagePerSecMax) : record.damagePerSec;
+    if (TakeOverVisuals(debuff)) {
+        debuff.visuals = std::exchange(m_LeftOverVisuals, {});
+    } else {
+        TakeVisuals(debuff);
+        PlaceVisuals(debuff);
+        Ref sounds = SoundFxHandler::Instance();
+        if (sounds && record.debuffType == DebuffEffectType::ELECTRO_ORANGE)
+            sounds->PlaySound(SoundFxLabel::Debuff_Electro_Orange, object, true, true);
+    }
+    const DebuffData effects = debuff.data;
+    m_CurActiveDebuff.push_back(std::move(debuff));
+    SetDebuffEffect(effects, true, knockbackDirection, shooter);
+}
+
+// The same one ends, or goes on unseen when they add up. True when it had visuals, which the new one gets.
+bool DebuffHandler::TakeOverVisuals(const DebuffSystemData& successor) {
+    bool hadVisuals = false;
+    for (std::size_t i = 0; i < m_CurActiveDebuff.size(); ++i) {
+        DebuffSystemData& former = m_CurActiveDebuff[i];
+        if (former.hasEnded || former.hash != successor.hash) continue;
+        hadVisuals |= !former.visuals.empty();
+        if (!successor.data.stackable) {
+            End(former, hadVisuals);
+            continue;
+        }
+        m_LeftOverVisuals.insert(m_LeftOverVisuals.end(), former.visuals.begin(), former.visuals.end());
+        former.visuals.clear();
+    }
+    return hadVisuals;
+}
+
+void DebuffHandler::Filter(DebuffData& data) const {
+    const ImmunityData& immune = m_Immunities;
+    if (immune.m_KnockBackImmunity) data.knockStrength = 0;
+    if (immune.m_SlowDownImmunity) data.speedModifier = 1;
+    if (immune.m_ShootingRateImmunity) data.shootRateModifier = 1;
+    if (immune.m_DamageAmplifierImmunity) data.damageModifier = data.damageAmplifier = 1;
+    if (immune.m_FreezeImmunity) data.freeze = data.slowFreeze = false;
+    if (immune.m_DarknessResistance > 0) data.accuracyDecrease *= 1 - immune.m_DarknessResistance / 100;
+    if (immune.m_AccuracyImmunity) data.accuracyDecrease = 0;
+    if (data.ghostValue != 0 && immune.m_GhostResistance > 0)
+        data.ghostValue = std::max(1, int(engine::RoundHalfEven((1 - immune.m_GhostResistance / 100) * float(data.ghostValue))));
+    if (immune.m_GhostImmunity) data.ghostValue = 0;
+}
+
+// Every step has its way back, with the same value.
+void DebuffHandler::SetDebuffEffect(const DebuffData& data, bool activate, Vec2 direction, VaskModularUnit* shooter) {
+    if (!m_DebuffHandler) return;
+    IHasDebuffHandler& unit = *m_DebuffHandler;
+    if (data.speedModifier == 0) activate ? unit.ApplyFreeze() : unit.RemoveFreeze();
+    else if (data.speedModifier != 1) activate ? unit.SetSlowDownSpeed(data.speedModifier) : unit.ResetSlowDownSpeed(data.speedModifier);
+    if (data.shootRateModifier != 1)
+        activate ? unit.SetSlowDownShootRate(data.shootRateModifier) : unit.ResetSlowDownShootRate(data.shootRateModifier);
+    if (data.damageModifier != 1) activate ? unit.SetDamageMod(data.damageModifier) : unit.ResetDamageMod(data.damageModifier);
+    if (data.knockStrength > 0 && m_Aircraft && activate) unit.SetKnockBack(data.knockStrength, direction, m_Aircraft->timeRef);
+    if (data.damageAmplifier != 1) activate ? unit.SetDamageAmplifier(data.damageAmplifier) : unit.ResetDamageAmplifier();
+    if (data.freeze) {
+        activate ? unit.ApplyFreeze() : unit.RemoveFreeze();
+        activate ? unit.ApplyInstaDeathOnCrit() : unit.RemoveInstaDeathOnCrit();
+    }
+    if (data.slowFreeze) activate ? unit.ApplyInstaSlowFreeze(data.duration, data.speedModifier) : unit.RemoveSlowFreeze();
+    if (data.accuracyDecrease != 0) activate ? unit.DecreaseAccuracy(data.accuracyDecrease) : unit.RemoveAccuracyDebuff(data.accuracyDecrease);
+    if (data.ghostValue != 0) activate ? unit.IncreaseGhostCounter(data.ghostValue, shooter) : unit.LowerGhostCounter(data.ghostValue);
+}
+
+// ---- every frame
+
+void DebuffHandler::UpdateMe() {
+    if (PauseDebuffs || !m_DebuffHandler) return;
+    std::erase_if(m_CurActiveDebuff, [](const DebuffSystemData& debuff) { return debuff.hasEnded; });
+    const float step = m_DebuffHandler->timeRef->deltaTime;
+    // Whatever hurts the unit may end some of them, or begin others.
+    for (std::size_t i = m_CurActiveDebuff.size(); i-- > 0;) {
+        DebuffSystemData& debuff = m_CurActiveDebuff[i];
+        if (debuff.hasEnded) continue;
+        debuff.runTime += step;
+        if (debuff.runTime < debuff.data.duration) ApplyDebuffDamage(i, step);
+        else End(debuff, false);
+    }
+}
+
+void DebuffHandler::ApplyDebuffDamage(std::size_t index, float step) {
+    DebuffSystemData& debuff = m_CurActiveDebuff[index];
+    const float interval = debuff.data.damageInterval;
+    if (interval <= 0) return;
+    if (debuff.timeSinceLastInterval <= interval) {
+        debuff.timeSinceLastInterval += step;
+        return;
+    }
+    debuff.timeSinceLastInterval = 0;
+    if (m_Boss && !m_IsWeakspot) return;                // its weak spots are hurt
+    const DebuffEffectType type = debuff.data.debuffType;
+    m_DmgInfo.SetInfo(debuff.shooter.Last(), dynamic_cast<VaskModularUnit*>(m_DebuffHandler.Get()), engine::NameOf(type), true);
+    m_DmgInfo.m_ElementalType = type == DebuffEffectType::FIRE_BLUE ? DebuffEffectType::FIRE : type;
+    m_DmgInfo.m_IsActiveAbility = debuff.data.isActiveAbility;
+    m_DebuffHandler->healthHandler->DealDamage(debuff.damagePerSec * interval, &m_DmgInfo, false);
+}
+
+// ---- ending
+
+void DebuffHandler::End(DebuffSystemData& debuff, bool keepVisuals) {
+    if (std::exchange(debuff.hasEnded, true)) return;
+    Visuals visuals = std::exchange(debuff.visuals, {});
+    if (keepVisuals) m_LeftOverVisuals.insert(m_LeftOverVisuals.end(), visuals.begin(), visuals.end());
+    else ReturnVisuals(visuals);
+    const DebuffData effects = debuff.data;             // the list may move while the unit recovers
+    SetDebuffEffect(effects, false, Vec2(0), nullptr);
+}
+
+template<class Condition>
+void DebuffHandler::EndAll(bool keepVisuals, Condition condition) {
+    for (std::size_t i = 0; i < m_CurActiveDebuff.size(); ++i)
+        if (condition(m_CurActiveDebuff[i].data.debuffType)) End(m_CurActiveDebuff[i], keepVisuals);
+}
+
+void DebuffHandler::CleanUpDebuffs(bool keepVisuals) {
+    EndAll(keepVisuals, [](DebuffEffectType) { return true; });
+}
+void DebuffHandler::CleanUpDebuffsExcept(DebuffEffectType exception) {
+    EndAll(false, [exception](DebuffEffectType type) { return type != exception; });
+}
+void DebuffHandler::RemoveDebuff(DebuffEffectType typeToRemove) {
+    EndAll(false, [typeToRemove](DebuffEffectType type) { return type == typeToRemove; });
+}
+
+bool DebuffHandler::CheckForDebuff(DebuffEffectType type) const {
+    return std::ranges::any_of(m_CurActiveDebuff, [type](const DebuffSystemData& debuff) { return !debuff.hasEnded && debuff.data.debuffType == type; });
+}
+
+void DebuffHandler::OnDeactivated() {
+    VaskModularUnitModule::OnDeactivated();
+    Ref global = GlobalController::Instance();
+    if (global && global->InternalCurrentGameState != GameState::MAIN_MENU && !m_CurActiveDebuff.empty())
+        global->Start(CleanUpAfterAFrame(this));
+}
+
+Routine DebuffHandler::CleanUpAfterAFrame(Ref<DebuffHandler> handler) {
+    co_await NextFrame();
+    if (handler) handler->CleanUpDebuffs(false);
+}
+
+} // namespace Vask

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "database/units/DebuffData.h"
+#include "database/units/FXOffsetData.h"
+#include "engine/base/Static.h"
+#include "units/VaskModularUnit.h"
+#include "units/health/DamageInfo.h"
+
+#include <vector>
+
+namespace Vask {
+
+class Aircraft;
+class Boss;
+class EffectPoolItem;
+class IHaveRenderer;
+
+/// What weakens a unit for a while: fire, ice, poison and the like. Each hurts it in steps, hinders it through the unit's own
+/// operations, and shows on spots of the unit. The same one again takes the place of the first, unless they add up.
+class DebuffHandler : public VaskModularUnitModule {
+public:
+    /// Whether several of a kind add up; they do in the campaign of the axis.
+    static inline engine::Static<bool> s_MultipleDebuffHandling = false;
+
+    bool PauseDebuffs = false;                          // time stands still for all of them
+    std::vector<FXOffsetData> m_DebuffOffsetArray;      // the unit's spots for effects
+    Ref<SceneObject> m_DebuffOffsetAnchor;              // where effects hang
+
+    /// `carrier` is what they weaken; a weak spot names the unit that it belongs to.
+    void Initialize(const std::vector<FXOffsetData>& offsets, IHasDebuffHandler* carrier, const ImmunityData& immunity,
+                    bool isWeakspot, bool startUpdate, VaskModularUnit* unitOfWeakspot = nullptr);
+
+    /// `weakspotPos` is where a weak spot lies on its unit, else zero. `forced` reaches immortal units too.
+    void ApplyDebuff(const DebuffData& debuff, Vec2 knockbackDirection, VaskModularUnit* shooter, Vec3 weakspotPos, bool forced);
+    bool CheckForDebuff(DebuffEffectType type) const;
+    void RemoveDebuff(DebuffEffectType typeToRemove);
+    void CleanUpDebuffs(bool keepVisuals);
+    void CleanUpDebuffsExcept(DebuffEffectType exception);
+    bool IsImmune(DebuffEffectType type) const;
+
+    void UpdateMe() override;
+    void OnDeactivated() override;
+    void OnTeardown() override { CleanUpDebuffs(false); }
+
+private:
+    using Visuals = std::vector<Ref<EffectPoolItem>>;
+
+    struct DebuffSystemData {
+        DebuffData data;                // without what the unit withstands
+        std::int32_t hash = 0;          // of the record as it was
+        Ref<VaskModularUnit> shooter;
+        float damagePerSec = 0;
+        float runTime = 0;              // seconds
+        float timeSinceLastInterval = 0;
+        Visuals visuals;
+        bool hasEnded = false;          // it goes with the next update
+    };
+
+    void Filter(DebuffData& data) const;
+    bool TakeOverVisuals(const DebuffSystemData& successor);
+    void TakeVisuals(DebuffSystemData& debuff);
+    void ChooseSlots();
+    int ChooseSpot() const;
+    void PlaceVisuals(const DebuffSystemData& debuff) const;
+    void PlaceVisual(EffectPoolItem& visual, const FXOffsetData& spot) const;
+    static void ReturnVisuals(const Visuals& visuals);
+    IHaveRenderer* RendererObject() const;
+
+    void SetDebuffEffect(const DebuffData& data, bool activate, Vec2 direction, VaskModularUnit* shooter);
+    void ApplyDebuffDamage(std::size_t index, float step);
+    void End(DebuffSystemData& debuff, bool keepVisuals);
+    template<class Condition>
+    void EndAll(bool keepVisuals, Condition condition);
+    void OnUnitDeath(int) { CleanUpDebuffs(false); }
+    static Routine CleanUpAfterAFrame(Ref<DebuffHandler> handler);
+
+    Ref<IHasDebuffHandler> m_DebuffHandler;
+    Ref<Aircraft> m_Aircraft;           // it, or the one whose weak spot it is
+    Ref<Boss> m_Boss;
+    ImmunityData m_Immunities;
+    bool m_IsWeakspot = false;
+    DamageInfo m_DmgInfo;
+    std::vector<DebuffSystemData> m_CurActiveDebuff;    // in the order in which they came
+    std::vector<bool> m_BlockedOffsets;
+    std::vector<std::size_t> m_VisualItemPos;           // the spots that debuffs show on, chosen once for each unit
+    Visuals m_LeftOverVisuals;                          // from the one that is being replaced
+};
+
+} // namespace Vask

@@ -1,0 +1,79 @@
+#include "skills/effects/Effect.h"
+
+#include "core/VaskUtil.h"
+#include "core/time/VaskTime.h"
+#include "core/update/UpdateManager.h"
+#include "engine/particles/ParticleSystem.h"
+#include "world/camera/BattleArea.h"
+#include "world/layers/LayerManager.h"
+
+namespace Vask {
+
+Effect::Effect(SceneObject* effectObject) : effectPrefab(effectObject) {
+    for (engine::ParticleSystem* system : effectObject->GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {
+        effectParticleSystems.push_back(system);
+        duration = std::max(duration, system->duration + system->startLifetime.Evaluate(0, 1));
+    }
+    LayerManager::SetupBaseRenderers(*this, effectObject);
+    UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::PlayerAircraft, false);
+}
+
+void Effect::ActivateEffect(IHaveRenderer* parent, bool deactivateAtEnd) {
+    if (!std::exchange(isActive, true)) Show(parent);
+    deactivatesAtEnd = deactivateAtEnd;
+    durationTimer = duration;
+    UpdateManager::StartUpdatingWhenAvailable(updateListNode);
+}
+
+void Effect::Show(IHaveRenderer* parent) {
+    if (!effectParticleSystems.empty() && effectParticleSystems.front()) effectParticleSystems.front()->Play();
+    if (!parent) return;
+    altitude = parent->Altitude();
+    parent->temporaryRenderer.Add(baseRenderer);
+    formerParent = parent;
+}
+
+void Effect::DeActivateEffect() {
+    isActive = false;
+    for (const auto& system : effectParticleSystems)
+        if (system) system->Stop(false);
+    if (formerParent) formerParent->temporaryRenderer.Remove(baseRenderer);
+    formerParent = nullptr;
+    if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(updateListNode);
+}
+
+void Effect::UpdateMe() {
+    if (!deactivatesAtEnd) return;
+    durationTimer -= VaskTime::gameplayAndFX.deltaTime;
+    if (durationTimer <= 0) DeActivateEffect();
+}
+
+// ---- of a skill
+
+static SceneObject* Make(const SceneObject* prefab, const std::string& name) {
+    Ref battleArea = BattleArea::Instance();
+    SceneObject* parent = battleArea ? battleArea->PilotSystemEffects.Get() : nullptr;
+    SceneObject* made = prefab ? engine::Instantiate(prefab, parent) : SceneObject::Make(name, parent);
+    made->name = name;
+    made->SetLocalPosition(Vec3(0));
+    made->SetActive(false);
+    return made;
+}
+
+SkillEffect::SkillEffect(const SceneObject* prefab, const std::string& name) : Effect(Make(prefab, name)) {}
+
+void SkillEffect::ActivateEffect(Component& parent, bool deactivateAtEnd) {
+    if (!effectPrefab) return;          // it went with the unit that it hung on
+    if (!effectIsActive()) {
+        VaskUtil::SetParentReset(effectPrefab.Get(), parent.object);
+        effectPrefab->SetActive(true);
+    }
+    Effect::ActivateEffect(dynamic_cast<IHaveRenderer*>(&parent), deactivateAtEnd);
+}
+
+void SkillEffect::DeActivateEffect() {
+    Effect::DeActivateEffect();
+    if (effectPrefab) effectPrefab->SetActive(false);
+}
+
+} // namespace Vask

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/update/UpdateBase.h"
+#include "world/layers/IHaveRenderer.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+/// Particles that show on a unit for a while. They belong to whoever made them, and are used again and again. When the unit
+/// goes to another layer they come along.
+class Effect : public UpdateBase, public IHaveRenderer {
+public:
+    explicit Effect(SceneObject* effectObject);
+
+    /// Again while it is active, only its time begins anew. With `deactivateAtEnd` it ends by itself.
+    void ActivateEffect(IHaveRenderer* parent, bool deactivateAtEnd);
+    virtual void DeActivateEffect();
+    bool effectIsActive() const { return isActive; }
+
+    void UpdateMe() override;
+
+    ALTITUDE* Altitude() const override { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) override { altitude = newAltitude; }
+
+protected:
+    Ref<SceneObject> effectPrefab;
+
+private:
+    void Show(IHaveRenderer* parent);
+
+    std::vector<Ref<engine::ParticleSystem>> effectParticleSystems;
+    ALTITUDE* altitude = nullptr;
+    Ref<IHaveRenderer> formerParent;
+    float duration = 0;                 // seconds until the last particle is gone
+    float durationTimer = 0;
+    bool deactivatesAtEnd = false;
+    bool isActive = false;
+};
+
+/// An effect of a skill, made from a template. It waits on the battle area, and hangs on the unit while it shows.
+class SkillEffect : public Effect {
+public:
+    /// Without a template it shows nothing.
+    SkillEffect(const SceneObject* prefab, const std::string& name);
+
+    void ActivateEffect(Component& parent, bool deactivateAtEnd);
+    void DeActivateEffect() override;
+};
+
+} // namespace Vask

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "world/layers/IHaveRenderer.h"
+
+#include <vector>
+
+namespace Vask {
+
+/// An icon that pops up over a unit, or over the whole battle area, rises and fades.
+class TemporaryEffectDisplay : public Component, public IHaveRenderer {
+public:
+    struct Display {
+        Vec3 targetLocation{0};                 // where it stays; zero to follow the anchor
+        float fixedDisplayDuration = 1;         // seconds in which it grows
+        float fadeOutDuration = 1;              // seconds
+        float initialFadeValue = 1;             // alpha while it grows
+        float defaultFadeValue = 1;             // alpha from which it fades
+        float floatingSpeed = 0;                // units a second, upwards
+        float scale = 1;
+    };
+
+    /// One that still shows goes on as it is.
+    void StartDisplaying(SceneObject* newAnchor, const Display& newDisplay);
+    /// It is gone at once.
+    void ResetEverything();
+
+    void OnCreate() override;
+    void Tick() override;
+
+    ALTITUDE* Altitude() const override { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) override { altitude = newAltitude; }
+
+private:
+    enum class DisplayState : std::uint8_t { INACTIVE, FIXED, FADE_OUT };
+
+    void SetAlpha(float alpha);
+
+    DisplayState state = DisplayState::INACTIVE;
+    Display display;
+    Ref<SceneObject> anchor;
+    Vec3 targetSize{1};
+    float timer = 0;
+    float movementTimer = 0;
+    ALTITUDE* altitude = nullptr;
+};
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "skills/pilot/PilotSystem.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(PilotSystem, UpdateBaseMono)
+
+} // namespace Vask

@@ -1,9 +1,0 @@
-#include "story/ComicStripArea.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(ComicStripArea, UpdateBaseMono)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "story/DialogueBox.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(DialogueBox, Component)
-
-} // namespace Vask

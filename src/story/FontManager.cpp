@@ -1,9 +1,0 @@
-#include "story/FontManager.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(FontManager, Component)
-
-} // namespace Vask

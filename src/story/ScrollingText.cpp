@@ -1,9 +1,0 @@
-#include "story/ScrollingText.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(ScrollingText, Component)
-
-} // namespace Vask

@@ -1,0 +1,9 @@
+#include "story/text/FontManager.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(FontManager, Component)
+
+} // namespace Vask

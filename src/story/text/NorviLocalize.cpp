@@ -1,0 +1,34 @@
+#include "story/text/NorviLocalize.h"
+
+#include "engine/base/Text.h"
+#include "engine/object/Fields.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GlobalController.h"
+#include "story/text/TextAdjustmentManager.h"
+
+namespace Vask {
+
+FIELDS(NorviLocalize, Component, labelText, makroName, optionalParam, optionalValue, alwaysCapitals, autoStart)
+
+void NorviLocalize::OnCreate() {
+    if (!labelText) labelText = object->Get<engine::Text>();
+    if (labelText) labelText->text.clear();
+}
+
+void NorviLocalize::OnFirstTick() {
+    if (autoStart) SetMakro();
+}
+
+void NorviLocalize::SetMakro() {
+    if (!labelText) labelText = object->Get<engine::Text>();
+    if (!labelText) return;
+    std::string text = Language::Get(makroName);
+    if (!optionalParam.empty()) text = Language::GetStringWithParams(makroName, {{optionalParam, engine::ToText(optionalValue)}});
+    else if (text == makroName) text.clear();
+    labelText->text = alwaysCapitals ? engine::ToUpper(text) : text;
+    Ref global = GlobalController::Instance();
+    if (global && global->textAdjustmentManager) global->textAdjustmentManager->UpdateText(labelText.Get(), false, false);
+}
+
+} // namespace Vask

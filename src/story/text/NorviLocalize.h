@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "story/text/Language.h"
+
+namespace engine { class Text; }
+
+namespace Vask {
+
+/// Fills a text in the player's language.
+class NorviLocalize : public Component, public ILocalized {
+public:
+    Ref<engine::Text> labelText;        // the one beside it when none is set
+    TextKey makroName;
+    std::string optionalParam;          // a name in braces, which stands for the value
+    int optionalValue = 0;
+    bool alwaysCapitals = false;
+    bool autoStart = true;
+
+    /// Shows the text of the key; nothing when there is no such text.
+    void SetMakro();
+
+    void OnCreate() override;
+    void OnFirstTick() override;
+    void ShowInCurrentLanguage() override { SetMakro(); }
+};
+
+} // namespace Vask

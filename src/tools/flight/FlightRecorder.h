@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+class IHasHealthHandler;
+
+/// Adds the score to the program's report, and a checksum over where all units were and how they did, in every frame so
+/// far: two runs with the same one have gone the same way.
+class FlightRecorder : public Component {
+public:
+    void OnCreate() override;
+    void LateTick() override;
+
+private:
+    static std::int64_t Score();
+    void Note(float value);
+    void Note(const IHasHealthHandler* unit);
+
+    std::uint64_t checksum = 0xcbf29ce484222325;
+};
+
+} // namespace Vask

@@ -1,0 +1,78 @@
+#include "tools/flight/TestFlight.h"
+
+#include "database/levels/LevelData.h"
+#include "engine/app/Options.h"
+#include "engine/base/Application.h"
+#include "engine/content/Bundle.h"
+#include "engine/object/SceneObject.h"
+#include "engine/text/Utf.h"
+#include "flow/loading/LevelLoadingHelper.h"
+#include "tools/flight/FlightRecorder.h"
+#include "tools/flight/TestPilot.h"
+
+#include <cstdio>
+
+namespace Vask {
+
+namespace {
+
+struct Wanted {
+    std::string level;
+    std::optional<PilotAim> pilot;
+};
+engine::Static<Wanted> wanted;
+
+void OpenLevelDirectly(engine::Options& options) {
+    const bool isTablet = options.width * 3 <= options.height * 4;
+    if (options.scene.empty()) options.scene = isTablet ? "GameScene_Tablet" : "GameScene_Phone";
+}
+
+bool SetLevel(engine::Options& options, std::string_view name) {
+    wanted->level = name;
+    OpenLevelDirectly(options);
+    return !name.empty();
+}
+
+bool SetDifficulty(engine::Options& options, std::string_view name) {
+    OpenLevelDirectly(options);
+    return engine::FromName(engine::ToUpper(name), LevelLoadingHelper::wishes->difficulty) &&
+           LevelLoadingHelper::wishes->difficulty != GameDifficulty::NONE;
+}
+
+bool SetPilot(engine::Options& options, std::string_view aim) {
+    OpenLevelDirectly(options);
+    return engine::FromName(engine::ToUpper(aim), wanted->pilot.emplace());
+}
+
+constexpr engine::Option options[] = {
+    {"--level", "NAME", "begin in this level", SetLevel},
+    {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
+    {"--pilot", "win|lose", "the computer flies, or does nothing", SetPilot},
+};
+
+bool ChooseLevel() {
+    std::string names;
+    for (engine::Bundle* bundle : engine::Bundle::All()) {
+        for (const LevelData* level : bundle->LoadAll<LevelData>()) {
+            names += " " + level->DBItemName;
+            if (level->DBItemName == wanted->level) LevelLoadingHelper::wishes->level = level->DBItemID;
+        }
+    }
+    if (!LevelLoadingHelper::wishes->level.empty()) return true;
+    std::fprintf(stderr, "There is no level %s, only:%s\n", wanted->level.c_str(), names.c_str());
+    return false;
+}
+
+} // namespace
+
+std::span<const engine::Option> TestFlight::Options() { return options; }
+
+void TestFlight::Prepare() {
+    if (!wanted->level.empty() && !ChooseLevel()) return engine::Application::Quit(2);
+    SceneObject* object = SceneObject::Make("Test flight");
+    engine::KeepAcrossScenes(object);
+    object->Add<FlightRecorder>();
+    if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
+}
+
+} // namespace Vask

@@ -1,0 +1,178 @@
+#include "tools/flight/TestPilot.h"
+
+#include "engine/app/Report.h"
+#include "engine/base/Application.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/InputFeed.h"
+#include "engine/object/Fields.h"
+#include "engine/object/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "flow/game/GameController.h"
+#include "hud/buttons/FireTriggerButton.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
+#include "input/PlayerInputManager.h"
+#include "motion/MotionHandler.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "world/camera/CameraSystem.h"
+
+namespace Vask {
+
+using engine::InputFeed;
+
+FIELDS(TestPilot, Component, aim)
+
+static constexpr int reactionFrames = 4;            // from one look around to the next
+static constexpr int longestRun = 60 * 60 * 10;     // frames; a level that does not end by then has failed
+
+void TestPilot::OnCreate() {
+    engine::Report::Add("outcome", [self = Ref(this)] {
+        static constexpr const char* names[] = {"open", "won", "lost"};
+        return std::string(names[std::size_t(self ? self->outcome : Outcome::Open)]);
+    });
+}
+
+void TestPilot::Tick() {
+    WatchOutcome();
+    Ref game = GameController::Instance();
+    if (aim == PilotAim::LOSE || !game || !game->activeBattleParticipants) return;
+    const auto& players = game->activeBattleParticipants->activePlayers;
+    PlayerAircraft* aircraft = players.empty() ? nullptr : players.front().Get();
+    if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
+    Lift(Steering);
+    Lift(Firing);
+}
+
+void TestPilot::WatchOutcome() {
+    Ref game = GameController::Instance();
+    const GameState state = game ? game->currentGameState() : GameState::INBETWEEN_LEVEL;
+    if (state == GameState::LEVEL_SUCCESS) outcome = Outcome::Won;
+    if (state == GameState::GAME_OVER || state == GameState::CONTINUE_SCREEN) outcome = Outcome::Lost;
+    const bool isOver = state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
+    if (!engine::Application::Headless() || (!isOver && engine::Time::frameCount < longestRun)) return;
+    const Outcome wanted = aim == PilotAim::WIN ? Outcome::Won : Outcome::Lost;
+    engine::Application::Quit(outcome == wanted ? 0 : 1);
+}
+
+// ---- fingers
+
+void TestPilot::Fly(PlayerAircraft& aircraft) {
+    if (engine::Time::frameCount % reactionFrames == 0) {
+        LookAround(aircraft);
+        wantedPlace = BestPlace(aircraft);
+    }
+    Steer(aircraft);
+    HoldTrigger(aircraft);
+}
+
+// A press that nobody takes comes again, as a person would do it.
+void TestPilot::Press(Finger finger, Vec2 pixel, bool isTaken) {
+    constexpr int patience = 20;                    // frames
+    int& frames = pressed[finger];
+    if (frames == 0) InputFeed::PutFinger(finger, pixel);
+    else if (frames <= patience || isTaken) InputFeed::MoveFinger(finger, pixel);
+    else return Lift(finger);
+    ++frames;
+}
+
+void TestPilot::Lift(Finger finger) {
+    if (std::exchange(pressed[finger], 0) > 0) InputFeed::LiftFinger(finger);
+}
+
+// The aircraft flies above the finger, so that a person sees it.
+void TestPilot::Steer(const PlayerAircraft& aircraft) {
+    Ref steering = GameController::Instance()->inputManager;
+    const Vec2 finger(wantedPlace.x, wantedPlace.y - steering->PlayerOffset());
+    const Vec2 pixel(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(finger, 0)));
+    Press(Steering, pixel, aircraft.player->input->currentInputType == PlayerInputType::TOUCH);
+}
+
+void TestPilot::HoldTrigger(const PlayerAircraft& aircraft) {
+    const auto* button = engine::FindAnywhere<FireTriggerButton>();
+    const auto* area = button ? button->object->Get<engine::RectTransform>() : nullptr;
+    if (!area || !area->Canvas()) return;
+    Press(Firing, area->Canvas()->Root().WorldToScreen(area->WorldArea().Center()), aircraft.player->input->TouchFireTrigger);
+}
+
+// ---- eyes
+
+void TestPilot::LookAround(const PlayerAircraft& aircraft) {
+    constexpr float shotTime = 0.3f;                    // seconds until one of its own shots arrives
+    const float sinceLastLook = reactionFrames * engine::Time::deltaTime;
+    const auto& own = aircraft.colliderHandler->Colliders;
+    const float ownRadius = own.empty() ? 0 : own.front()->currentMainColliderRadius;
+    std::unordered_map<const Collider*, Vec2> now;
+    dangers.clear();
+    targets.clear();
+    for (const ColliderHandler* handler : engine::FindAllAnywhere<ColliderHandler>(engine::ActiveOnly)) {
+        const Ref<IHasColliderHandler>& unit = handler->colliderObject;
+        if (!unit || unit->faction == aircraft.faction || (unit->altitude && unit->altitude != aircraft.altitude)) continue;
+        for (const auto& collider : handler->Colliders) {
+            if (!collider->registeredAtColissionSystem) continue;
+            const Vec2 place = collider->currentMainCollider;
+            const auto before = seen.find(collider.get());
+            const Vec2 speed = before == seen.end() || sinceLastLook <= 0 ? Vec2(0) : (place - before->second) / sinceLastLook;
+            now[collider.get()] = place;
+            if (collider->colliderType != ColliderType::PROJECTILE) targets.push_back(place + speed * shotTime);
+            if (collider->colliderType != ColliderType::GROUND)
+                dangers.push_back({place, speed, collider->currentMainColliderRadius + ownRadius});
+        }
+    }
+    seen = std::move(now);
+}
+
+// ---- decisions
+
+// What comes near on the way there and while it stays, the more the sooner.
+float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
+    constexpr float foresight = 0.9f, step = 0.1f;      // seconds
+    constexpr float respect = 0.45f;                    // units between an edge and the aircraft
+    float risk = 0;
+    for (const Danger& danger : dangers) {
+        float worst = 0;
+        for (float time = step; time <= foresight; time += step) {
+            const Vec2 place = engine::MoveTowards(from, to, speed * time);
+            const float gap = glm::distance(place, danger.place + danger.speed * time) - danger.radius;
+            const float closeness = 1 - std::clamp(gap / respect, 0.0f, 1.0f);
+            worst = std::max(worst, closeness * closeness * (gap < 0 ? 3 : 1) * (1.5f - time));
+        }
+        risk += worst;
+    }
+    return risk;
+}
+
+float TestPilot::AimError(Vec2 place) const {
+    float nearest = 3;
+    for (Vec2 target : targets)
+        if (target.y > place.y) nearest = std::min(nearest, std::abs(target.x - place.x));
+    return nearest;
+}
+
+Vec2 TestPilot::BestPlace(const PlayerAircraft& aircraft) const {
+    const engine::Bounds view = CameraSystem::Instance()->gameCameraBounds;
+    const Vec2 low = Vec2(view.Min()), size = Vec2(view.Max()) - low;
+    const Vec2 home = low + size * Vec2(0.5f, 0.25f);
+    const Vec2 here(aircraft.object->Position());
+    const float speed = aircraft.motionHandler->GetSpeed() * 2;
+    Vec2 best = here;
+    float lowest = std::numeric_limits<float>::max();
+    for (int ring = 0; ring <= 4; ++ring) {
+        for (int spoke = 0; spoke < (ring ? 12 : 1); ++spoke) {
+            const float angle = float(spoke) * glm::two_pi<float>() / 12;
+            Vec2 place = here + Vec2(std::cos(angle), std::sin(angle)) * (float(ring * ring) * 0.25f);
+            place = glm::clamp(place, low + size * Vec2(0.06f, 0.1f), low + size * Vec2(0.94f, 0.6f));
+            const float cost = Risk(here, place, speed) * 10 + AimError(place) * 0.5f + std::abs(place.y - home.y) * 0.3f +
+                               std::abs(place.x - home.x) * 0.1f;
+            if (cost >= lowest) continue;
+            lowest = cost;
+            best = place;
+        }
+    }
+    return best;
+}
+
+} // namespace Vask

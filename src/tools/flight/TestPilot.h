@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Enum.h"
+
+#include <unordered_map>
+#include <vector>
+
+namespace Vask {
+
+class Collider;
+class PlayerAircraft;
+
+ENUM(PilotAim, WIN, LOSE)
+
+/// Plays as a person does, with fingers on the screen and nothing else: one steers to where no shot and no enemy will be,
+/// and into the line of fire to the next target, the other one holds the trigger. To lose it does nothing at all. It ends
+/// a run without a window when the level is won or lost, and then the exit code is 0 if that was its aim.
+class TestPilot : public Component {
+public:
+    PilotAim aim = PilotAim::WIN;
+
+    void OnCreate() override;
+    void Tick() override;
+
+private:
+    enum class Outcome : std::uint8_t { Open, Won, Lost };
+    enum Finger { Steering, Firing };
+
+    struct Danger {
+        Vec2 place;
+        Vec2 speed;             // units a second
+        float radius;           // with that of the aircraft
+    };
+
+    void WatchOutcome();
+    void Fly(PlayerAircraft& aircraft);
+    void HoldTrigger(const PlayerAircraft& aircraft);
+    void Steer(const PlayerAircraft& aircraft);
+    void Press(Finger finger, Vec2 pixel, bool isTaken);
+    void Lift(Finger finger);
+
+    void LookAround(const PlayerAircraft& aircraft);
+    float Risk(Vec2 from, Vec2 to, float speed) const;
+    /// How far shots from there would miss the next target by.
+    float AimError(Vec2 place) const;
+    Vec2 BestPlace(const PlayerAircraft& aircraft) const;
+
+    Outcome outcome = Outcome::Open;
+    int pressed[2] = {};                                    // frames for which each finger has been down
+    Vec2 wantedPlace{0};
+    std::vector<Danger> dangers;
+    std::vector<Vec2> targets;                              // where shots of now would meet them
+    std::unordered_map<const Collider*, Vec2> seen;         // where they were at the last look
+};
+
+} // namespace Vask

@@ -1,7 +1,0 @@
-#include "units/DestructionStatesHolder.h"
-
-namespace Vask {
-
-FIELDS(DestructionStatesHolder, Component, destructionStates)
-
-} // namespace Vask

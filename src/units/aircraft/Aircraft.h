@@ -1,0 +1,237 @@
+#pragma once
+
+#include "core/types/AudioTypes.h"
+#include "core/types/SoundFxLabel.h"
+#include "database/levels/SpawnUnitData.h"
+#include "database/units/AircraftData.h"
+#include "engine/object/Event.h"
+#include "units/VaskModularUnit.h"
+#include "units/contacts/Collider.h"
+#include "units/health/DamageInfo.h"
+#include "world/layers/IHaveRenderer.h"
+
+namespace Vask {
+
+class DeathHandler;
+class ShaderManager;
+class SoundInstance;
+class SubFormation;
+class WeakSpot;
+class Wingman;
+
+ENUM(AircraftStateType, INGAME, MOTION_EVENT, BLOCKING_HINDRANCE, OUT_OF_GAME, CUTSCENE)
+
+/// What a record alone does not say about an aircraft that joins the fight.
+struct AircraftSetup {
+    FACTION faction = FACTION::AXIS;
+    const AircraftData& aircraftData;
+    ALTITUDE_ENUM altitude = ALTITUDE_ENUM::HIGH;
+    int dropScore = 0;
+    SpawnUnitData::Modifiers modifiers{};
+    SubFormation* subFormation = nullptr;       // null for one that flies by itself
+    int subFormationPosIndex = -1;
+    SpawnUnitData::TargetingInfo targetInfo{};
+    bool sortLayer = true;                      // it gets an order of its own; else its formation sorts it
+};
+
+/// A unit that flies: enemies, wingmen, players, drones. Its record makes it what it is, once; after that it can be used
+/// again and again, and a new set-up changes only what depends on the spawn.
+class Aircraft : public VaskModularUnit, public IHasMotion, public IHasColliderHandler, public IHasDebuffHandler,
+                 public IHasHealthHandler, public IHasWeaponHandler, public IHaveRenderer {
+public:
+    struct AircraftState {
+        static constexpr float endless = -1;
+        AircraftStateType stateType;
+        float stateTimer;                       // seconds left
+    };
+
+    // ---- what it is
+    std::string dbID;                           // of its record
+    bool isMassive = false;                     // collides as things on the ground do
+    EngineType engineType = EngineType::PROPELLER_LIGHT;
+    AircraftAttributes aircraftAttributes;      // of its quality
+    ImmunityData m_Immunities;                  // with those of its quality
+    Ref<UpgradeData> upgradePath;
+    int aircraftQualityLevel = 0;               // which one the first set-up takes
+    float baseSpeed = -1;                       // below 0 the record decides
+    float baseRadius = 0;                       // at the highest altitude
+    bool alwaysUseOwnReloadTime = false;
+    Ref<engine::Sprite> aircraftOutline;
+    float aircraftOutlineZ = 0;
+    int airraftOutlineSorting = 0;
+    std::vector<Ref<engine::Renderer>> outlineRenderers;        // players only
+    std::vector<Ref<WeakSpot>> weakSpots;
+    Ref<DeathHandler> deathHandler;             // none: it is gone at once
+    Ref<ShaderManager> shaderManager;
+    SpawnUnitData::TargetingInfo targetInfo;
+
+    // ---- what it is worth
+    int scorePoints = 0;
+    int comboPoints = 0;
+    int dropScorePoints = 0;
+    DropConfiguration medalDropConfig;
+    void NoDropNoScore();
+
+    // ---- where it stands
+    Ref<SubFormation> subFormation;             // that flies it
+    int subFormationPosIndex = -1;
+    bool alreadyDeadOrGone = false;             // dead, or back in the pool
+    bool IsDead = false;
+    bool isActiveBattleParticipant = false;     // listed as an enemy in the fight
+    bool isCutsceneGhost = false;               // plays in a cutscene
+    bool isCutsceneGhostOnTop = false;
+    bool alwaysAllowShooting = false;
+
+    // ---- set-up
+    using VaskModularUnit::Initialize;
+    /// As one of the aircraft of a formation: `spawnID` says which kind.
+    void Initialize(const SpawnUnitData& spawnUnitData, int spawnID, SubFormation* formation, int posIndex, bool sortLayer);
+    virtual void Initialize(const AircraftSetup& setup);
+    /// The pool says which record it will be made from.
+    virtual void PoolingSetup(const std::string& recordID) { dbID = recordID; }
+    virtual void OnAircraftInitialized() {}
+
+    // ---- in play
+    /// Starts or stops its updates, and those of its modules and weapons.
+    void SetGotActivated(bool value) override;
+    void AddWeaponUpdateListNode(const UpdateHandle& node) { m_WeaponUpdateListNodes.push_back(node); }
+    const std::vector<UpdateHandle>& WeaponUpdateListNodes() const { return m_WeaponUpdateListNodes; }
+    /// Its own, its modules' and its weapons'.
+    std::vector<UpdateHandle> AllUpdateListNodes() const;
+    void ToggleAllComponents(bool enabled);
+    void UpdateMe() override;
+    void OnDeactivated() override;
+    /// Out of play: through its death sequence when it has no health left, else into the pool at once.
+    virtual void BackToPool(bool countsForAchievements);
+    void ResetDeadOrGone();
+    bool IsOutsideVisibleArea() const;
+    bool TooFarAwayFromBattleArea() const;
+
+    engine::Event<bool> OnToggle;
+    engine::Event<Aircraft*> DoOnUpdate, onReturnToPool;
+    engine::Callback<void(Aircraft*)> backToPoolAlternative;
+
+    // ---- altitude and size
+    void SetNewAltitude(ALTITUDE_ENUM newAltitude, bool adjustSorting, bool scaleSize);
+    float radius() const;
+    /// Within a second, a little too far and back. With `reset` it has its old size again at the end.
+    void ChangeSize(float sizeModifier, bool reset);
+    void ResetGrowth();
+    Vec3 currentAircraftScale{1};
+
+    // ---- out of its formation
+    SubFormation* UnlockFromFormation();
+    void StopMovement(bool stop);
+
+    // ---- states. Several can be in force, each kind once.
+    void SetAircraftState(AircraftStateType type, bool endPrevious, float seconds = AircraftState::endless);
+    /// Raising the event with a kind ends it.
+    void SetAircraftState(AircraftStateType type, engine::Event<AircraftStateType>& endConditionEvent);
+    bool GetAircraftState(AircraftStateType type) const;
+    void EndAircraftState(AircraftStateType type);
+    void CleanUpAircraftStates() { activeAircraftStates.clear(); }
+
+    // ---- contacts
+    float collisionDamage = 0;                  // to what it rams
+    int colForcedDeathTypeToOther = 0;          // and how that dies
+    bool unbreakable = false;                   // contacts do nothing, to neither side
+    bool noCollisionWithPlayers = false;
+    std::vector<CollisionAbortRule> collisionAbortRules;
+    engine::Event<Projectile*, Vec2> OnProjectileImpact;        // a shot at its altitude touches it, from this direction
+    engine::Event<Wingman*, Aircraft*> OnCollisionWithWingman;
+
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+    bool CheckInValidCollision(const Collider& ownCollider, const Collider& otherCollider) const;
+    void OverwriteCollisionDamage(float colDmgValue, int colDeathType);
+
+    // ---- damage and death
+    int colForcedDeathType = 0;                 // how it dies, while it does
+    engine::Event<> onDeath;
+
+    const ImmunityData* GetImmunities() const override { return &m_Immunities; }
+    virtual void ReceiveDamage(float value);
+    void OnDeath(int forcedDeathType) override;
+    void RaiseDeath();
+    void OnWeakSpotDestroyed(bool isOptional, DamageInfo* record);
+    /// All of them are whole again.
+    void ResetWeakSpots();
+    void ExplosionEffect();
+
+    // ---- what weakens it
+    void SetSlowDownSpeed(float speedModifier) override;
+    void ResetSlowDownSpeed(float speedModifier) override;
+    void SetSlowDownShootRate(float shootRateModifier) override;
+    void ResetSlowDownShootRate(float shootRateModifier) override;
+    void SetDamageMod(float damageModifier) override;
+    void ResetDamageMod(float damageModifier) override;
+    void SetKnockBack(float knockStrength, Vec2 direction, VaskTimeInformation* pushTimeRef) override;
+    void SetDamageAmplifier(float newAmplifier) override;
+    void ResetDamageAmplifier() override;
+    void ApplyFreeze() override;
+    void RemoveFreeze() override;
+    void ApplyInstaDeathOnCrit() override;
+    void RemoveInstaDeathOnCrit() override;
+    void DecreaseAccuracy(float value) override;
+    void RemoveAccuracyDebuff(float value) override;
+
+    ALTITUDE* Altitude() const final { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) final { altitude = newAltitude; }
+    SortingKind GetSortingKind() const override { return isMassive ? SortingKind::MASSIVE_AIRCRAFT : SortingKind::AIRCRAFT; }
+    ColliderType GetColliderType() const override;
+
+protected:
+    /// It has become larger or smaller by this factor.
+    virtual void ResizeColliders(float factor);
+    void CheckForDespawn();
+    void ActiveBattleParticipantCheck();
+    void CheckAircraftStates();
+    void CheckGrowth();
+
+private:
+    enum class Growth : std::uint8_t { None, Growing, Settling };
+    static constexpr float secondsUntilDeregistration = 5;      // outside the battle area
+
+    void InitializeOnce(const AircraftSetup& setup);
+    void InitializeModules(const AircraftSetup& setup);
+    void InitializeHealth(const AircraftSetup& setup);
+    void InitializeColliders(const AircraftData& data, bool isPlayers);
+    void InitializeWeakSpots(const std::vector<WeakSpotData>& data, float healthModifier);
+    void ChooseMedalDrop(const AircraftData& data, float medalsModifier);
+    void DifficultyModifiers(const DifficultyModule& module);
+
+    void PlayIdleSound();
+    void LeaveFight();
+    void Grow(float newFactor);
+
+    void Ram(Collider& ownCollider, Collider& otherCollider);
+    bool MayRam(const VaskModularUnit& other, const Collider& ownCollider, const Collider& otherCollider) const;
+    void NoticeProjectile(const Collider& otherCollider);
+    void InstantDeathOnBeingCrited(DamageInfo* record);
+    void SubformationOnDeathUnfreeze();
+
+    bool alreadyInitialized = false;
+    int weakSpotCount = 0;                      // required ones that still stand
+    DamageInfo dmgInfo;                         // of what it rams
+    int freezes = 0;
+    Ref<SubFormation> frozenFormation;          // that stands still with it
+    SoundFxLabel idleSoundLabel{};
+    bool playIdleSound = false;
+    bool hardCutSound = false;
+    Ref<SoundInstance> idleSound;
+    std::vector<UpdateHandle> m_WeaponUpdateListNodes;
+    std::vector<AircraftState> activeAircraftStates;
+
+    Vec3 transformPosition;                     // at the start of the frame
+    float deRigesterTimer = 0;                  // seconds outside until nobody counts with it any more
+    float despawnExtraDistance = 0;             // squared
+
+    Growth growthState = Growth::None;
+    float currentGrowthFactor = 1;
+    float updatedGrowthFactor = 1;
+    float targetGrowthFactor = 1;
+    float growthTimer = 0;
+    float growthBounceFactor = 1.1f;
+    bool resetAtEnd = false;
+};
+
+} // namespace Vask

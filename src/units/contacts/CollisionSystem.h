@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/base/BlockCount.h"
+#include "units/contacts/ContactFinder.h"
+
+#include <array>
+
+namespace Vask {
+
+/// Finds out who touches whom, late in every frame, and tells both. A contact that lasts is reported every frame. Only
+/// units of different sides touch, and those that attack everybody touch each other.
+class CollisionSystem : public Singleton<CollisionSystem> {
+public:
+    /// Once a level; nobody touches anybody before.
+    void Initialize() { isInitialized = true; }
+
+    /// False for one that is registered already.
+    bool Register(Collider& toRegister);
+    /// Now, or with `withDelay` when the frame is over. False when it was not registered.
+    bool Deregister(Collider& toDeRegister, bool withDelay);
+
+    /// Every switching off needs a switching on of its own.
+    void ToggleCollisionSystem(bool active);
+
+    void LateUpdateMe() override;
+
+    /// Writes the registered colliders into the log.
+    void DumpSystemState() const;
+
+private:
+    struct Entry {
+        Ref<Collider> collider;
+        std::uint32_t registration;     // out of date once the collider has another one
+    };
+
+    bool TakePart(const Entry& entry);
+    void Report(std::span<const ContactFinder::Contact> contacts) const;
+
+    bool isInitialized = false;
+    std::array<std::vector<Entry>, ContactFinder::types> registeredObjects;     // by ColliderType
+    std::uint32_t lastRegistration = 0;
+    engine::BlockCount collisionBlocked;
+    ContactFinder contactFinder;
+};
+
+} // namespace Vask

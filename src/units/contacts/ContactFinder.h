@@ -1,0 +1,95 @@
+#pragma once
+
+#include "units/contacts/Collider.h"
+
+#include <array>
+#include <span>
+
+namespace Vask {
+
+/// Finds the colliders that touch, of the many that could. What it answers, and in which order, is what plain loops over
+/// all pairs would find: skills and statistics depend on who is told first.
+class ContactFinder {
+public:
+    static constexpr std::size_t sides = std::size_t(FACTION::NONE) + 1;
+    static constexpr std::size_t types = std::size_t(ColliderType::SKILLOBJECT) + 1;
+
+    struct Contact {
+        Ref<Collider> first;
+        Ref<Collider> second;
+    };
+
+    /// Colliders as they are now; what happens to them later does not count.
+    void Add(Collider& collider, FACTION faction);
+    /// Side against side, by type, each pair in the order in which it was added; at last those that attack everybody among
+    /// themselves. Forgets the colliders; the answer stays until the next one.
+    std::span<const Contact> Find();
+
+private:
+    struct Circle {
+        float x, y, radius;
+
+        bool Touches(const Circle& other) const {
+            const float dx = x - other.x, dy = y - other.y, reach = radius + other.radius;
+            return dx * dx + dy * dy <= reach * reach;
+        }
+    };
+    struct Entry : Circle {
+        Collider* collider;
+    };
+    using Entries = std::vector<Entry>;         // one side's of one type, in the order in which they were added
+
+    /// Circles sorted into cells, so that a look around a point sees few of them. Large ones are apart: they would widen
+    /// every look.
+    class Grid {
+    public:
+        void Build(const Entries& entries);
+        /// The places of those that touch it, in order.
+        std::span<const std::uint32_t> Find(const Circle& around);
+
+    private:
+        struct Axis {
+            float start = 0;            // where the first cell begins
+            float cellsPerUnit = 0;
+            int cells = 1;
+
+            Axis() = default;
+            Axis(float middle, float halfWidth, float cellSize);
+            /// Whatever lies outside belongs to the cell at the edge.
+            int CellOf(float position) const;
+        };
+
+        struct Place : Circle {
+            std::uint32_t index;        // among the entries
+        };
+
+        void See(const Circle& around, std::uint32_t from, std::uint32_t to);
+
+        Axis columns, rows;
+        float largestRadius = 0;                // of those in cells
+        std::vector<Place> sorted;              // cell by cell, then the large ones
+        std::vector<std::uint32_t> cellStarts;  // and the end of the last cell
+        std::vector<std::uint32_t> cellOf;      // of each circle, while it is built
+        std::vector<std::uint32_t> found;
+    };
+
+    struct List {
+        Entries entries;
+        Grid grid;
+        bool hasGrid = false;
+    };
+    using Side = std::array<List, types>;
+
+    void Compare(const Side& first, Side& second);
+    void Compare(const Entries& first, List& second, bool sameSide);
+    void TryAllPairs(std::span<const Entry> first, std::span<const Entry> second, bool sameSide);
+    std::span<const Entry> Near(const Entries& many, const Entries& few);
+    void Note(const Entry& first, const Entry& second);
+
+    std::array<Side, sides> lists;
+    std::array<bool, sides> takesPart{};
+    std::vector<Contact> contacts;
+    Entries near;                               // of a long list, those around a short one
+};
+
+} // namespace Vask

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "core/types/SoundFxLabel.h"
+#include "units/VaskModularUnit.h"
+#include "units/health/DamageInfo.h"
+#include "world/layers/IHaveRenderer.h"
+
+#include <vector>
+
+namespace Vask {
+
+/// What makes a simple colliding object. Radii are units at the highest altitude.
+struct SimpleObjectSetup {
+    Ref<SceneObject> spawner = {};              // keeps it while it is out of play
+    ALTITUDE* altitude = nullptr;
+    FACTION faction = FACTION::ALLIES;
+    float baseHealth = 1;
+    float collisionDamage = 0;                  // in every frame of a contact
+    float colliderRadius = 0.5f;
+    Ref<VaskModularUnit> damageReference = {};  // who is credited with its damage
+    ColliderType colliderType = ColliderType::SKILLOBJECT;
+    float upscaleDuration = -1;                 // seconds in which it grows; below 0 it has its size at once
+    float explosionRadius = 0;                  // 0 when it does not burst
+};
+
+/// Something small in the air that hurts what touches it and can be shot, such as a mine, a meteor or a cloud. It is made
+/// once, waits out of sight, and comes into play as often as it is spawned. One that bursts does so at the first contact:
+/// a frame later everybody within its explosion radius is hurt, and then it is gone.
+class SimpleCollidingObject : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHaveRenderer {
+public:
+    // ---- set by its template
+    Ref<SceneObject> graphicalRepresentation;   // what is seen of it, if not all
+    bool delayedReturnToSpawner = false;        // stays in sight for a moment longer
+    bool useSpecifiedExplosionSound = false;
+    SoundFxLabel explosionSound = SoundFxLabel::ExplosionMine;
+
+    float collisionDamage = 0;
+    float movementSpeedModifier = 1;
+    Ref<VaskModularUnit> damageReferenceUnit;
+    std::string damageName;                     // as the source of damage
+
+    using VaskModularUnit::Initialize;
+    virtual void Setup(const SimpleObjectSetup& setup);
+    /// Where it is. Without a reference it is drawn below the leading player.
+    virtual void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo);
+    void SetNewAltitude(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo);
+    /// Units a second. Until then it drifts with the map.
+    void SetMovementVector(Vec3 newMovementVector);
+    void ToggleVisibility(bool visible);
+    void TriggerExplosion();
+    bool IsDead() const { return isDead; }      // or not in play yet
+
+    void Tick() override;
+    virtual void Movement();
+    virtual void Upscaling();
+    virtual void DeathEffect();
+    virtual void ReturnToSpawner();
+    void OnDeath(int forcedDeathType) override;
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+
+    ALTITUDE* Altitude() const final { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) final { altitude = newAltitude; }
+
+protected:
+    DamageInfo dmgInfo;
+
+private:
+    enum class Explosion : std::uint8_t { NONE, TRIGGERED, STRIKES };
+
+    void Hurt(VaskModularUnit& victim);
+    void Die();
+    void Hide();
+    bool HasLeftView() const;
+
+    bool isDead = true;
+    Explosion explosion = Explosion::NONE;
+    float colliderRadius = 0;                   // units at its altitude, as is the next
+    float explosionRadius = 0;
+    Ref<SceneObject> spawner;
+    std::vector<Ref<engine::Renderer>> renderers;
+    float upscaleDuration = -1;
+    float upscaleTimer = 0;
+    float currentUpscaling = 1;
+    float hideTimer = 0;                        // seconds until it is out of sight
+    bool isFloating = true;
+    Vec3 movementVector;
+};
+
+} // namespace Vask

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/UnitTypes.h"
+#include "engine/object/Ref.h"
+
+#include <string>
+
+namespace Vask {
+
+class Collider;
+class HealthHandler;
+class Projectile;
+class VaskModularUnit;
+
+ENUM(DamageInfoType, PROJECTILE, COLLISION, SPECIAL, UNKNOWN)
+
+/// Who hurts whom with what. Whoever deals damage keeps one and fills it in before each hit; a field that it does not set
+/// is still that of its last hit.
+class DamageInfo : public engine::Living {
+public:
+    static constexpr int ExplodeAtOnce = 1;
+
+    DamageInfoType m_InfoType = DamageInfoType::UNKNOWN;
+    engine::Ref<VaskModularUnit> m_Predator;            // of a shot: who fired it
+    engine::Ref<VaskModularUnit> m_Victim;
+    engine::Ref<Projectile> m_Projectile;
+    float m_Damage = 0;                                 // the health handler puts in what it made of it
+    engine::Ref<Collider> m_Collider;                   // the predator's, of a collision
+    std::string m_SpecialCase;                          // the name of any other source
+    bool m_IsCritical = false;                          // the statistics may take it back
+    float m_CriticalMultiplier = 2;
+    bool m_IsAffectedBySkill = false;                   // a pilot's skill has changed the damage
+    std::string m_AffectingSkill;
+    WINGMAN_NAME m_WingmanName = WINGMAN_NAME::_MAX;    // the pilot credited with it; filled in by the statistics
+    bool m_IsActiveAbility = false;
+    bool m_IsDebuff = false;
+    DebuffEffectType m_ElementalType = DebuffEffectType::NONE;
+    bool m_PredatorIsShooter = false;                   // so that its root unit is who attacks; filled in by the statistics
+    int m_ForcedDeathType = 0;                          // how the victim dies of it: its own way, or ExplodeAtOnce
+
+    /// A shot.
+    void SetInfo(VaskModularUnit* predator, VaskModularUnit* victim, Projectile* projectile, float damage);
+    /// A collision. Its damage is set apart.
+    void SetInfo(VaskModularUnit* predator, VaskModularUnit* victim, Collider* collider);
+    /// Anything else.
+    void SetInfo(VaskModularUnit* predator, VaskModularUnit* victim, std::string specialCase, bool debuff);
+    void SetAffectingSkill(std::string affectingSkill);
+    /// Counts a critical hit, and multiplies the damage.
+    void CritDoubleDamage();
+};
+
+/// Who is healed by whom, and how much.
+struct HealInfo {
+    HealInfoType m_InfoType = HealInfoType::SKILL_REPAIR_INSTANT;
+    engine::Ref<VaskModularUnit> m_Healer;
+    engine::Ref<HealthHandler> m_Healed;
+    float m_HealValue = 0;              // what was offered
+    float m_OverHealValue = 0;          // what of it was too much
+};
+
+} // namespace Vask

@@ -1,0 +1,125 @@
+#pragma once
+
+#include "core/types/FXPoolDict.h"
+#include "core/update/UpdateBase.h"
+#include "units/health/DamageInfo.h"
+
+#include <vector>
+
+namespace Vask {
+
+class Aircraft;
+class EffectPoolItem;
+class IHasHealthHandler;
+class SoundInstance;
+class SubFormation;
+
+/// Whose sounds and explosion a death has.
+ENUM(AircraftType,
+     LIGHT_PROPELLER, LIGHT_JET, HEAVY_PROPELLER, HEAVY_JET, BOMBER, GHOST, SHEPHERD, CROWMINE, CROW_JUMPER)
+
+/// Plays the death of an aircraft: it explodes at once, or goes down circling, falling or spinning, smokes and bursts, and
+/// explodes at the end. The explosion drifts with the map and may hurt others. Then the aircraft returns to the pool.
+class DeathHandler : public UpdateBaseMono {
+public:
+    // ---- set by the template
+    float damageRadius = -1;                // of the blast at the highest altitude; none at 0 or below
+    float damageAtBorderInPercent = 0.1f;   // the part of the aircraft's collision damage that arrives at its edge
+    AircraftType aircraftType = AircraftType::LIGHT_PROPELLER;
+    AircraftType finalExplosionType = AircraftType::LIGHT_PROPELLER;
+    float simpleExplosion = 1;              // how often each of four ways is taken, against the others
+    float circling = 0;
+    float fallDown = 0;
+    float rotating = 0;
+    float timeForCrashDownMin = 1;          // seconds
+    float timeForCrashDownMax = 2;
+    float initialExplosionsTime = 0.2f;     // seconds in which the first small explosions come
+    int initialExplosionsMin = 1;           // how many; the maximum is never reached
+    int initialExplosionsMax = 2;
+    int crashdownExplosionsMin = 1;
+    int crashdownExplosionsMax = 3;
+    float tiltFactor = 1;
+    float finalCrashingSpeed = 3;           // units a second on top of its own
+    float accelarationFactor = 2;
+    float turningSpeed = 666;               // degrees a second
+    float slowDownFactor = 1;
+    float finalRotationSpeed = 666;         // degrees a second
+    float rotationAccelerationFactor = 1;
+    float crashDownDurationfactor = 0.5f;   // of a spinning one
+    float finalScaleMin = 0.2f;
+    float finalScaleMax = 0.4f;
+    std::vector<Ref<SceneObject>> toDisableOnDeath;
+    float durationTillMaxFinalDrift = 1;    // seconds
+
+    bool BlockSortingLayerChange = false;
+
+    /// Once for each aircraft. How it will die is decided here.
+    virtual void PoolingSetup(Aircraft* aircraft);
+    /// With the tilt that it may have now, in degrees.
+    virtual void DealDeath(Aircraft* aircraft, float maximumTilt, int forcedDeathType);
+    void ForceToSimpleExplosion() { deathType = DeathType::EXPLOSION; }
+    /// Ends a death that still goes on: the aircraft is parked at once.
+    void EndNow();
+
+    /// They go back to the pool with all others that it has used.
+    void MarkEffectsToBeRemoved(const std::vector<Ref<EffectPoolItem>>& effectList);
+
+    void LateUpdateMe() override;
+
+protected:
+    enum class CrashState : std::uint8_t { INACTIVE, CRASH_DOWN, EXPLOSION };
+
+    void PrepareEffects();
+    void Crash();
+    void Explode();
+    void DieNow();
+    void DealDamageOnDeath(const std::vector<Ref<IHasHealthHandler>>& potentialTargets);
+    void GoDown(float deltaTime);
+    void SpawnDueExplosions();
+    void FinalDrift(float deltaTime);
+    void HideWhenDue();
+    void HideAircraft();
+    virtual void CleanUp();
+    virtual FXPoolDict ExplosionKind() const;       // of the last one
+    virtual void PlayExplosionSound();
+
+    Ref<EffectPoolItem> Take(FXPoolDict kind);
+    void StopEmissionInAllEffects();
+    static void ActivateEffect(EffectPoolItem& effect, SceneObject* anchor, Vec2 position);
+
+    CrashState state = CrashState::INACTIVE;
+    DeathType deathType = DeathType::EXPLOSION;
+    Ref<Aircraft> aircraft;
+    Ref<SubFormation> formerSubformation;
+    DamageInfo dmgInfo;                     // of the blast
+    float adjustedDamageRadius = 0;
+
+    float timer = 0;
+    float crashDownDuration = 0;
+    float explosionDuration = 0;
+    float maxTilt = 0;
+    float previousTilting = 0;
+    float initialSpeed = 0;
+    float motionSpeed = 0;
+    float turn = 1;                         // 1 or -1
+    float startScale = 1;
+    float finalScale = 1;
+    Vec3 formerRotation;
+    Vec3 fixTransformUp;
+    Vec3 motionVector;                      // of the final explosion
+    float parallaxModifier = 0;
+    bool aircraftIsVisible = true;
+    int fadeOutID = -1;
+
+    int initialExplosionsCount = 0;
+    int crashdownExplosionsCount = 0;
+    std::vector<float> explosionTimes;      // of the small ones that are still to come
+    std::vector<Vec2> freeEffectAnchors;    // where they may be
+    std::vector<Ref<EffectPoolItem>> smallExplosions;
+    std::vector<Ref<EffectPoolItem>> smokeTrails;
+    std::vector<Ref<EffectPoolItem>> usedEffects;
+    Ref<EffectPoolItem> finalExplosion;
+    Ref<SoundInstance> soundEffect;
+};
+
+} // namespace Vask

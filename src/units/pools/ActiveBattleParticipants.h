@@ -1,0 +1,93 @@
+#pragma once
+
+#include "core/update/InitializableBehaviour.h"
+#include "units/Capabilities.h"
+
+#include <array>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace Vask {
+
+class Aircraft;
+class AircraftData;
+class Boss;
+class GroundUnit;
+class Player;
+class PlayerAircraft;
+enum class EngineType : std::int32_t;
+
+/// Who takes part in the fight. Units join and leave; weapons, skills and the level ask it for targets and counts. What
+/// follows from the lists, such as all enemies, is worked out anew in every frame.
+class ActiveBattleParticipants : public InitializableBehaviour<> {
+public:
+    using Targets = std::vector<Ref<IHasHealthHandler>>;
+
+    std::vector<Ref<PlayerAircraft>> activePlayers;
+    std::vector<Ref<Aircraft>> activeEnemyAircraft;
+    std::vector<Ref<GroundUnit>> activeGroundUnits;
+    std::vector<Ref<Boss>> activeBosses;
+    std::vector<Ref<Aircraft>> activeGhostAircrafts;        // that play in a cutscene
+    Targets activePlayerFriends;                            // army, drones and companions
+    Targets activeDamageableStuff;                          // any other enemy that can be hurt
+    Targets ignoreForLevelExecution;                        // the timeline does not wait for these
+    Ref<Aircraft> lastAddedAircraft;
+    Ref<AircraftData> selectedPlayerAircraft;               // of the player who was built last
+
+    // ---- joining and leaving. Who was an actor before is not waited for.
+    void Register(VaskModularUnit* toRegister, bool wasActor);
+    void DeRegister(VaskModularUnit* toDeregister);
+    /// What skills, shots and drones bring along.
+    void RegisterAsSpawn(VaskModularUnit* toRegister, bool notNecessaryForLevelExecution);
+    void DeRegisterAsSpawn(VaskModularUnit* toDeregister);
+    /// Null for the newest enemy.
+    void SetLastAircraft(Aircraft* lastAircraft);
+
+    // ---- asking. Lists are the caller's own.
+    Ref<IHasHealthHandler> GetRandomEnemyOnScreen() const;
+    Targets GetAllPlayerEnemiesOnScreen(bool withGroundEnemies, bool withBosses) const;
+    Targets GetPlayerEnemiesOnAltitude(const ALTITUDE* altitude, bool withGroundUnits) const;
+    /// For all sides but the player's, the player's side at every altitude is among them.
+    Targets GetEnemiesForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
+    /// Living players are drawn three times as often as others.
+    Ref<IHasHealthHandler> GetRandomEnemyForFactionOnAltitude(FACTION ownFaction, const ALTITUDE* altitude, bool withGroundUnits) const;
+    /// Whether there is another target now, because the former one has gone, died, or changed its altitude or side.
+    bool UpdateValidTarget(Ref<IHasHealthHandler>& currentTarget, const VaskModularUnit& self) const;
+    bool EnemiesPresent(FACTION ownFaction, const ALTITUDE* ownAltitude) const;
+    Targets GetPlayerRelatedStuff(bool withWingmenAndPlayer) const;
+    /// Those that the timeline waits for.
+    int GetEnemiesCountOnPlayerAltitude() const;
+    /// The one with this place among those of a record.
+    Aircraft* GetSpecificAircraftOnScreen(std::string_view aircraftID, int aircraftIndex) const;
+
+    void KillAllFlyingEnemiesOnScreen(bool includeCutsceneGhosts, bool includeBosses);
+
+    /// Builds the aircraft of a player slot, switched off. A slot without a player gets one. `preview` is an aircraft to
+    /// fly in place of the player's own, or null.
+    PlayerAircraft* PreloadPlayer(int playerIndex, AircraftData* preview);
+
+    void Tick() override;
+
+protected:
+    Routine InitializeInternalAsync() override { co_await NextFrame(); }
+
+private:
+    static std::shared_ptr<Player> MakePlayer();
+    static AircraftData* ChooseAircraft(const Player& player);
+    void LoadEngineSounds(EngineType engine);
+
+    struct OnAltitude {
+        std::vector<Ref<Aircraft>> aircraft;
+        Targets damageable;         // with the aircraft's weak spots
+    };
+    void List(Aircraft& aircraft);
+    void ListDamageable(const Ref<IHasHealthHandler>& unit);
+    OnAltitude* At(const ALTITUDE* altitude);
+
+    // Worked out in every frame.
+    Targets activePlayerEnemies;
+    std::array<OnAltitude, 3> onAltitude;       // by ALTITUDE_ENUM
+};
+
+} // namespace Vask

@@ -1,0 +1,124 @@
+#include "units/pools/ActiveBattleParticipants.h"
+
+#include "audio/SoundFxHandler.h"
+#include "content/ResourceUtil.h"
+#include "core/VaskUtil.h"
+#include "core/types/GameConstants.h"
+#include "database/Database.h"
+#include "database/units/AircraftData.h"
+#include "engine/base/Log.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/LevelLoadingHelper.h"
+#include "hud/player/PlayerAircraftInfoHUD.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
+#include "input/PlayerInputManager.h"
+#include "motion/MotionHandler.h"
+#include "motion/motions/PlayerMotion.h"
+#include "save/profile/UserProfile.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "weapons/guns/ShootBehaviours.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "world/camera/BattleArea.h"
+#include "world/layers/LayerManager.h"
+
+namespace Vask {
+
+static CampaignFaction CurrentCampaign() { return UserProfile::Instance()->selectedProfile->currentCampaign->campaign; }
+
+std::shared_ptr<Player> ActiveBattleParticipants::MakePlayer() {
+    Ref settings = LevelLoadingHelper::Instance();
+    const WINGMAN_NAME pilot = settings && settings->setSpecificPlayerWingman ? settings->specificPlayerWingmanName
+                                                                              : GameConstants::GetFirstPlayerWingmanName(CurrentCampaign());
+    const auto* saved = UserProfile::Instance()->GetWingmanSaveData(pilot);
+    return std::make_shared<Player>(std::make_shared<PlayerInput>(PlayerInput::AnyUnusedPad), 1, pilot,
+                                    saved ? saved->wingmanAircraftID : std::string(), nullptr);
+}
+
+AircraftData* ActiveBattleParticipants::ChooseAircraft(const Player& player) {
+    if (auto* own = Database::FindItem<AircraftData>(player.aircraftGUID)) return own;
+    AircraftData* last = nullptr;
+    for (AircraftData* data : Database::FindItems<AircraftData>()) {
+        if (!data) continue;
+        if (std::ranges::count(data->selectableAsPlayerCampaignList, CurrentCampaign())) return data;
+        if (data->upgradeData) last = data;
+    }
+    return last;
+}
+
+// What has no picture flies all the same.
+static SceneObject* InstantiateAircraft(const AircraftData& data, SceneObject* parent) {
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(data.aircraftPrefabPath, DLC::BASE_GAME);
+    if (!pattern) engine::LogError("There is no aircraft for the player at \"", data.aircraftPrefabPath, "\"");
+    SceneObject* made = pattern ? engine::Instantiate(pattern, parent) : SceneObject::Make("Player", parent);
+    if (pattern) made->name = pattern->name;
+    return made;
+}
+
+void ActiveBattleParticipants::LoadEngineSounds(EngineType engines) {
+    // Both name them alike.
+    SoundGroup group{};
+    Ref sounds = SoundFxHandler::Instance();
+    if (sounds && engine::FromName(engine::NameOf(engines), group)) Start(sounds->LoadSoundGroup(group, false));
+}
+
+// The player steers, and the aircraft fires as they press.
+static void GiveControls(PlayerAircraft& aircraft, Player& player) {
+    player.playerMotion = std::make_shared<PlayerMotion>(&aircraft, player.input);
+    aircraft.motionHandler->RegisterBehaviour(player.playerMotion);
+    aircraft.shootingHandler->RegisterBehaviour(std::make_shared<PlayerShootingBehaviour>(&aircraft, player.input));
+    aircraft.AddDodgeAbility(0, true);
+}
+
+// An outline in the player's colour, and a ring that shows the aircraft's health.
+static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
+    if (auto* outline = aircraft.MakeOutline("Player_Outline", GameConstants::GetPlayerColor(playerIndex))) {
+        aircraft.outlineRenderers.push_back(outline);
+        aircraft.baseRenderer.Add(outline, outline->sortingOrder);
+        aircraft.TopOrder = std::max(aircraft.TopOrder, outline->sortingOrder);
+        aircraft.BottomOrder = std::min(aircraft.BottomOrder, outline->sortingOrder);
+    }
+    LayerManager::Sort(&aircraft, LayerManager::GetSortingLayerForALtitude(aircraft.altitude), false);
+
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/HUD/PlayerRing", DLC::BASE_GAME);
+    aircraft.playerHud = pattern ? engine::Instantiate(pattern, aircraft.object)->Get<PlayerAircraftInfoHUD>() : nullptr;
+    if (aircraft.playerHud) {
+        aircraft.playerHud->SetupHighlight(aircraft, playerIndex);
+        aircraft.playerHud->SetupSorting(aircraft);
+        for (engine::Renderer* part : aircraft.playerHud->GetHighlightRenderers()) aircraft.temporaryRenderer.Add(part, part->sortingOrder);
+    }
+    aircraft.SetHighlightVisibility(true, true);
+}
+
+PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, AircraftData* preview) {
+    Ref global = GlobalController::Instance();
+    std::shared_ptr<Player> player = global->players.at(std::size_t(playerIndex));
+    if (!player) global->SetPlayer(player = MakePlayer(), playerIndex);
+    Ref settings = LevelLoadingHelper::Instance();
+    if (settings && settings->playerPreviewAircraft) preview = settings->playerPreviewAircraft.Get();
+    selectedPlayerAircraft = preview ? preview : ChooseAircraft(*player);
+    static const AircraftData plain;        // without any record one can still fly
+    const AircraftData& data = selectedPlayerAircraft ? *selectedPlayerAircraft : plain;
+
+    Ref area = BattleArea::Instance();
+    SceneObject* object = InstantiateAircraft(data, area ? area->object : nullptr);
+    object->tag = "Player";
+    auto* aircraft = object->Add<PlayerAircraft>();
+    aircraft->wingmanName = player->wingmanName;
+    aircraft->player = player.get();
+    player->aircraft = aircraft;
+    aircraft->aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(data.DBItemID);
+    aircraft->Initialize({.faction = FACTION::PLAYER, .aircraftData = data, .dropScore = 1});
+    GiveControls(*aircraft, *player);
+    ShowWhoseItIs(*aircraft, playerIndex);
+    VaskUtil::SetLayerRecursively(object, "Gameplay");
+    Register(aircraft, false);
+    LoadEngineSounds(data.engineType);
+    object->SetActive(false);           // until the level sends the players in
+    if (Ref game = GameController::Instance(); game && game->inputManager) game->inputManager->RegisterSinglePlayer(*player);
+    return aircraft;
+}
+
+} // namespace Vask

@@ -1,0 +1,63 @@
+#include "units/pools/BossPreloader.h"
+
+#include "bosses/common/Boss.h"
+#include "content/ResourceUtil.h"
+#include "database/Database.h"
+#include "database/events/EventData_Stage.h"
+#include "database/levels/LevelData.h"
+#include "database/units/BossData.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "missions/drops/DropManager.h"
+#include "save/profile/SaveProfile.h"
+#include "save/profile/UserProfile.h"
+#include "units/health/WeakSpot.h"
+#include "world/camera/BattleArea.h"
+
+namespace Vask {
+
+FIELDS(BossPreloader, UpdateBaseMono)
+
+void BossPreloader::Initialize(Ref<LevelData> levelData) {
+    const EventData_Boss* event = levelData ? GetBossEvent(*levelData) : nullptr;
+    if (event) PreloadBoss(*event);
+}
+
+const EventData_Boss* BossPreloader::GetBossEvent(const LevelData& levelData) {
+    for (const LevelBlockData& block : levelData.blocks)
+        for (const LevelBlockElement& element : block.elements)
+            if (const auto* boss = element.event ? dynamic_cast<const EventData_Boss*>(element.event->eventData.get()) : nullptr) return boss;
+    return nullptr;
+}
+
+void BossPreloader::PreloadBoss(const EventData_Boss& eventData) {
+    BossData* data = Database::FindItem(eventData.bossDataDBItemID);
+    const SceneObject* prefab = data ? ResourceUtil::LoadResourcePrefab(data->prefabPath, DLC::BASE_GAME) : nullptr;
+    if (!prefab) {
+        engine::LogError("The level's boss cannot be built: ", data ? data->prefabPath : "it has no record");
+        return;
+    }
+    useNormalProgress = data->useNormalProgress;
+    Ref battleArea = BattleArea::Instance();
+    SceneObject* made = engine::Instantiate(prefab, battleArea ? battleArea->object : nullptr);
+    made->SetActive(false);
+    const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
+    for (Boss* boss : made->GetAll<Boss>()) {
+        if (boss->bossDifficulty == difficulty) bossReference = boss;
+        else boss->SetEnabled(false);
+    }
+    if (!bossReference) {
+        engine::LogError(*made, " has no boss for this difficulty");
+        return;
+    }
+    bossReference->bossData = data;
+    bossReference->Preload(*data, eventData);
+    Ref global = GlobalController::Instance();
+    if (global && global->isTabletVersion) made->SetLocalScale(made->LocalScale() * 0.9f);
+    Ref game = GameController::Instance();
+    if (game && game->dropManager) droppedBossItems = game->dropManager->GetRandomDropItems(bossReference->dropConfig.dropBagData, 0);
+}
+
+SceneObject* BossPreloader::GetBossForFocus() const { return bossReference ? bossReference->FocusPoint() : nullptr; }
+
+} // namespace Vask

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "database/units/DropData.h"
+
+#include <utility>
+#include <vector>
+
+namespace Vask {
+
+class Boss;
+class LevelData;
+struct EventData_Boss;
+
+/// Builds the boss of a level before it starts, and keeps what has become of it.
+class BossPreloader : public Singleton<BossPreloader> {
+public:
+    Ref<Boss> bossReference;                // for the player's difficulty; none without one
+    bool useNormalProgress = false;         // the level's progress counts spawns though there is a boss
+    bool bossKilled = false;
+    bool dropsCollected = false;
+    std::vector<std::pair<DropItem, int>> droppedBossItems;     // what it leaves, and how many of each
+
+    /// A level without a boss event has none.
+    void Initialize(Ref<LevelData> levelData);
+    void PreloadBoss(const EventData_Boss& eventData);
+    /// Null without a boss.
+    SceneObject* GetBossForFocus() const;
+
+    /// The first one of the timeline, or null.
+    static const EventData_Boss* GetBossEvent(const LevelData& levelData);
+};
+
+} // namespace Vask

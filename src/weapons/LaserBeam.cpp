@@ -1,7 +1,0 @@
-#include "weapons/LaserBeam.h"
-
-namespace Vask {
-
-FIELDS(LaserBeam, Projectile)
-
-} // namespace Vask

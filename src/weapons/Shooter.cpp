@@ -1,9 +1,0 @@
-#include "weapons/Shooter.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(Shooter, VaskModularUnit)
-
-} // namespace Vask

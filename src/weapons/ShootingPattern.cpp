@@ -1,8 +1,0 @@
-#include "weapons/ShootingPattern.h"
-
-namespace Vask {
-
-FIELDS(ShootingPatternSegment, void, weaponsToFire, delayToNext, specialSignal, prewarmTrigger, makeEditorNewLine)
-FIELDS(ShootingPattern, void, delayToNext, shootingPatternSegments, nextPattern)
-
-} // namespace Vask

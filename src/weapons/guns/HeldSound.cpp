@@ -1,0 +1,21 @@
+#include "weapons/guns/HeldSound.h"
+
+#include "audio/SoundInstance.h"
+
+namespace Vask {
+
+SoundInstance* HeldSound::Get() const {
+    return instance && instance->inUse && instance->source == source ? instance.Get() : nullptr;
+}
+
+bool HeldSound::IsPlaying() const {
+    const SoundInstance* sound = Get();
+    return sound && sound->IsStillPlaying();
+}
+
+void HeldSound::StopNow() {
+    if (SoundInstance* sound = Get()) sound->StopSound(false);
+    *this = {};
+}
+
+} // namespace Vask

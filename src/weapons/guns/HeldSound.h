@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace Vask {
+
+class SoundInstance;
+
+/// A sound that was started for an object, for whoever wants to end it. Once it has ended, its instance speaks for other
+/// sounds, and this reads as none.
+class HeldSound {
+public:
+    HeldSound() = default;
+    HeldSound(std::nullptr_t) {}
+    HeldSound(Ref<SoundInstance> instance, Ref<engine::SceneObject> source) : instance(instance), source(source) {}
+
+    SoundInstance* Get() const;
+    explicit operator bool() const { return Get(); }
+    SoundInstance* operator->() const { return Get(); }
+    bool IsPlaying() const;
+    /// It is forgotten.
+    void StopNow();
+
+private:
+    Ref<SoundInstance> instance;
+    Ref<engine::SceneObject> source;
+};
+
+} // namespace Vask

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/types/WeaponTypes.h"
+
+#include <vector>
+
+namespace Vask {
+
+/// Some of a boss's weapons fire at once.
+struct ShootingPatternSegment {
+    explicit ShootingPatternSegment(int weaponCount = 0) : weaponsToFire(std::size_t(weaponCount)) {}
+
+    std::vector<bool> weaponsToFire;        // in the order of the boss's weapons
+    float delayToNext = 0;                  // seconds
+    int specialSignal = -1;                 // what else the boss does; -1 for nothing
+    bool prewarmTrigger = false;            // they warm up in place of firing
+    bool makeEditorNewLine = false;
+};
+
+/// How a boss fires, shot by shot.
+struct ShootingPattern {
+    float delayToNext = 1;                  // seconds
+    std::vector<ShootingPatternSegment> shootingPatternSegments{ShootingPatternSegment(1)};
+    NextShootingPatternType nextPattern = NextShootingPatternType::NEXT;
+};
+
+} // namespace Vask

@@ -1,0 +1,266 @@
+#pragma once
+
+#include "database/levels/SpawnUnitData.h"
+#include "database/units/WeaponData.h"
+#include "engine/base/BlockCount.h"
+#include "units/VaskModularUnit.h"
+#include "weapons/guns/HeldSound.h"
+#include "world/layers/IHaveRenderer.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Animator;
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+class BattleArea;
+class CameraSystem;
+class FormationTarget;
+class FrameAnimator;
+class GameController;
+class Projectile;
+class ProjectilePool;
+class ShootingHandler;
+
+/// One gun or turret of a unit. In each frame it aims, waits, and fires when its unit wants to:
+///
+///     first-shot delay → reload → waiting for permission → burst → reload → …
+///
+/// A block freezes it wherever it is; nothing is reset. Its timers run on the unit's clock, faster with the handler's
+/// shootingRateModifier. All times are seconds, all angles degrees.
+class Weapon : public UpdateBaseMono, public IHaveRenderer {
+public:
+    /// By how much a shot outruns its shooter at least, at the highest altitude.
+    static constexpr float BULLET_MIN_SPEED = 1.5f;
+
+    // ---- whose it is
+    Ref<WeaponData> weaponData;
+    Ref<IHasWeaponHandler> shootingEntity;
+    Ref<ShootingHandler> internalShootingHandler;
+    int hashID() const { return weaponHash; }           // of its record, for the statistics
+
+    // ---- what others may change
+    bool weaponReady = false;                           // it is the one that its slot shows
+    bool doUpdate = true;
+    bool automaticPrewarmControl = true;                // else somebody asks for each prewarm
+    float projectileSpeed = 1;
+    std::string m_ProjectileName;                       // of the shots' template; the record's when it is empty
+    std::string forcedLayerName;                        // where its muzzle flashes are drawn, unless it is empty
+    Ref<SceneObject> visualWeaponTransform;             // where they appear
+    Ref<IHaveRenderer> visualRenderer;                  // and what they lie over
+
+    // ---- where it is in its cycle
+    bool burstStarted = false;
+    int shotsPerBurst = 1;
+    int shotsFiredPerBurst = 0;
+    bool IsPrewarmActive = false;                       // it warns before it fires
+    float initialShootingDelay = 0;
+    float initialShootingDelayTimer = 0;
+    float weaponReloadTime = 0;
+    float weaponReloadTimer = 0;
+    float shotsPerBurstTimer = 0;
+
+    void Initialize(WeaponData* data, const WeaponSlotData& slot, IHasWeaponHandler* thingThatShoots,
+                    const SpawnUnitData::TargetingInfo& targeting, bool startUpdate);
+    void AllowUpdate(bool value) { doUpdate = value; }
+    /// Adds a request to switch it off, or takes one back.
+    void SetActive(bool active);
+    bool isActive() const { return !blockedCounter.Blocked(); }
+    bool UsesSound() const { return useSound; }
+
+    void UpdateMe() override;
+    void OnDeactivated() override;
+
+    // ---- firing
+    bool MayShoot() const;
+    /// One shot: a projectile from each bullet position. `forcedShot` asks nobody. A new shooter is credited with them.
+    void Shoot(bool forcedShot, Ref<IHasWeaponHandler> newShooter = {});
+    /// The projectile of one position, and nothing else of a shot. Null when there is none.
+    Projectile* ForcedSingleProjectileSpawn(int spawnInfoNr);
+    Projectile* SpawnShoot(const ProjectileWeaponData& shot, const WeaponData::ProjectileSpawnInfo& spawnInfo, float shotAngle);
+    /// A bullet position as the weapon stands now: from the weapon, or in the world.
+    Vec3 CalculateOffset(const WeaponData::ProjectileSpawnInfo& spawnInfo, bool globalPosition) const;
+    Vec3 CalculateDefaultOffset(int spawnInfoNr) const;
+    /// Of the highest picture below it.
+    static float GetHalfProjectileHeight(const SceneObject& projectile);
+
+    // ---- steps of the cycle, for others too
+    void WaitForNextBurst();
+    void ShootBurst();
+    void ResetWeaponAndReload(bool usePrewarm, bool withInitialDelay);
+    /// Ready to fire with the next frame.
+    void ResetWeaponAndShoot(bool useStartDelay, bool usePrewarm);
+    void ToggleWeaponAnimation(bool animationOn, bool pausePurpose);
+
+    // ---- times
+    void ChangeWeaponReloadTime(float deltaTime) { weaponReloadTime += deltaTime; }
+    /// Within a quarter of its default and the default; `lowestReached` becomes true when it would go below.
+    void ChangeWeaponReloadTime(float deltaTime, bool includeTimer, bool& lowestReached);
+    void ResetBurstReloadTime() { shotsPerBurstTimer = weaponReloadTime; }
+    float GetReloadTime() const { return weaponReloadTime; }
+    void ModifyReloadTime(float reloadTimeModifier, bool includeTimer);
+    void ModifyBurstTime(float modifier) { burstDurationModifier *= modifier; }
+    /// For beams and flames that have ended: it fires again soon.
+    void UseShortenedReloadTime(bool withPrewarm);
+    void SetResetReloadTime(float reloadTime);
+    void SetReloadTime(float reloadTime) { weaponReloadTime = currentReloadTime = reloadTime; }
+    void ModifyDefaultReloadTimeAndReset(float modifier);
+    void UseSpecificStartDelay(float startDelay, bool setInitial);
+    void ResetInitialDelay() { initialShootingDelayTimer = initialShootingDelay; }
+    void SetFirstShot(bool first) { firstShot = first; }
+    /// With a record it becomes another weapon.
+    void UpdateWeaponValues(float newReloadTime, int newShotsBeforeReload, WeaponData* newWeaponData);
+    void OverwriteProjectileSpeed(float newSpeed) { projectileSpeed = newSpeed; }
+
+    // ---- the warning before it fires
+    /// Now, whatever the reload says.
+    void TriggerPrewarm();
+    void CheckForPrewarmActions(float prewarmActionTimer);
+    void DeactivatePrewarmObject();
+
+    // ---- aiming
+    float angle = 0;                                    // counter-clockwise
+    float initialAngle = 0;                             // at rest
+    bool aimingFunctionEnabled = true;
+    bool useSyncRandomAngle = false;                    // all weapons of the unit begin with the same random angle
+    float syncRandomAngle = 0;
+    bool currentlyTurningClockwise = false;
+    Ref<SceneObject> TurningTransform;
+    Ref<SceneObject> currentTarget;
+
+    /// Off: it turns back to rest. Calls come in pairs.
+    void ToggleWeaponMovement(bool enabled);
+    void ResetWeaponRotation();
+    void ChangeInitialAngle(float newAngle, bool instant, bool adjustMinMaxAngles);
+    void ForceInitialAngle(float newAngle);
+    float GetInitialAngle() const { return initialAngle; }
+    void ChangeTarget(FormationTarget* newTarget);
+    void SyncRandomAngle(float syncAngle);
+    /// Whether it still turns too much to fire.
+    bool IsBlockedForAngle() const { return blockForAngle; }
+
+    ALTITUDE* Altitude() const override { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) override { altitude = newAltitude; }
+
+private:
+    using AimingFunction = void (Weapon::*)();
+
+    // ---- set-up
+    void SetupTimers();
+    void SetupLook(const WeaponSlotData& slot);
+    void SetupPrewarmObject();
+    void SetupBulletPositions();
+    void SetupAiming(const WeaponSlotData& slot);
+    void SetShootingAngleAttribute();
+    void JoinUnit(bool startUpdate);
+    float DifficultyModifiers() const;
+
+    // ---- a frame
+    bool MayUpdate() const;
+    /// The point of the unit that has to be in view, or on the battle area.
+    Vec3 CheckPoint() const;
+    bool IsInView() const;
+    void UpdateAiming();
+    float UnitDeltaTime() const;
+    /// What a reload or burst timer loses in this frame.
+    float RateScaledDeltaTime() const;
+    void AnnounceShot(float timer);
+    void EndBurst();
+    bool MayFireFromHere() const;
+    void ShowMuzzleEffects();
+    void PlayBurstSound();
+    void EndBurstSound();
+    int ProjectileHash(const ProjectileWeaponData& shot) const;
+    float ShotSpeed(const ProjectileWeaponData& shot);
+
+    // ---- prewarm. True while it goes on.
+    Routine PrewarmRoutine();
+    bool PrewarmColor(float prewarmColorTimer);
+    bool PrewarmObjectCheck(float prewarmActionTimer);
+    void PrewarmAnimation();
+    void PlayPrewarmSound();
+
+    // ---- aiming, one for each way to turn
+    void Tracking();
+    void TrackingGroundUnit();
+    void TrackingGroundAndPingPong();
+    void PingPong();
+    void PingPongBurst();
+    void ContinuousRotation();
+    void ResetToInitial();
+
+    static AimingFunction AimingFunctionOf(WeaponRotationType type);
+    bool MayTurn() const;
+    void StartPingPong(float phase);
+    float RandomStartAngle() const;
+    /// Of what it hangs on, in the world.
+    float MountAngle() const;
+    /// Turns it, if it is one that turns.
+    void ShowAngle(float degrees);
+    void FollowSweep(float target, float step);
+    void ChooseFormationTarget();
+    void RefreshTarget();
+    void Track(bool isGroundUnit);
+    /// The turn to the target in this frame; above 0 clockwise.
+    float StepTowardsTarget();
+    void ApplyTurn(float clockwiseDegrees);
+
+    Ref<GameController> gameController;
+    Ref<CameraSystem> cameraSystem;
+    Ref<BattleArea> battleArea;
+    Ref<ProjectilePool> projectilePool;
+    ALTITUDE* altitude = nullptr;
+    int weaponHash = 0;
+
+    float difficultyDamageModifier = 0;                 // added to every roll
+    float critModifier = 0;
+    float critMultiplier = 2;
+    float shootingEntitySpeed = 0;                      // at its last shot
+    std::vector<WeaponData::ProjectileSpawnInfo> projectileSpawnInfos;
+    float initialWeaponSpread = 0;                      // for which they were made
+    bool missingProjectileLogged = false;
+
+    float currentReloadTime = 0;                        // by default
+    float reloadRandomTime = 0;                         // added to each reload, at most
+    float prewarmDelay = 0;
+    float burstDurationModifier = 1;
+    engine::BlockCount blockedCounter;
+    bool sfxDone = false;                               // in this burst
+    bool shotIncoming = false;                          // it was announced
+    bool firstShot = true;
+    bool isTurretWeapon = false;
+    bool useSound = false;
+    bool ignoreEnemiesOnAltitudeForShooting = false;
+    bool prewarmRoutineActive = false;
+
+    Ref<engine::Animator> weaponAnimator;
+    Ref<FrameAnimator> weaponFrameAnimator;
+    Ref<SceneObject> prewarmObject;
+    std::vector<Ref<engine::SpriteRenderer>> mySprites;
+    HeldSound weaponSFX;                                // of a whole burst
+    HeldSound prewarmSound;
+
+    AimingFunction aimingFunction = nullptr;
+    AimingFunction previousAimingFunction = nullptr;
+    float aimingPauseTimer = 0;
+    float minAngle = 0;
+    float maxAngle = 0;
+    float angleDiff = -1;                               // of the turn that is left when it may fire; none at or below 0
+    bool blockForAngle = false;
+    float maxPingPongAngle = 0;
+    float initialPingPongAngle = 0;
+    float pingPongInternalAngle = 0;                    // phase of the sweep
+    float angleExtent = 0;
+    bool useGlobalAngle = false;
+    bool weaponTurningClockwise = false;
+    float wpnSlotInitialAngle = 0;
+    SpawnUnitData::TargetingInfo targetInfo;
+    Ref<FormationTarget> formationTarget;
+    Vec3 lastTargetPosition;
+};
+
+} // namespace Vask

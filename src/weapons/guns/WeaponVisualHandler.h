@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/UnitTypes.h"
+
+#include <vector>
+
+namespace engine {
+class Sprite;
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+class FrameAnimator;
+
+/// Gives a weapon the pictures of the side that carries it, or none.
+class WeaponVisualHandler : public Component {
+public:
+    struct WeaponVisualInfo {
+        FACTION weaponFaction = FACTION::ALLIES;
+        std::vector<Ref<engine::Sprite>> weaponSprites;                 // by renderer
+        std::vector<Ref<engine::Sprite>> weaponFrameAnimationSprites;
+    };
+
+    Ref<FrameAnimator> weaponFrameAnimator;
+    bool isInvisible = false;
+    std::vector<WeaponVisualInfo> weaponVisualInfos;
+
+    void SetSprites(FACTION aircraftFaction);
+    void DisableSprites();
+};
+
+} // namespace Vask

@@ -1,0 +1,136 @@
+#include "weapons/guns/Weapon.h"
+
+#include "core/time/VaskTime.h"
+#include "engine/base/Hash.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
+#include "motion/MotionHandler.h"
+#include "save/statistics/GlobalStatisticsManager.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "weapons/shots/Projectile.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+#include "world/effects/EffectsPool.h"
+#include "world/layers/LayerManager.h"
+
+namespace Vask {
+
+void Weapon::Shoot(bool forcedShot, Ref<IHasWeaponHandler> newShooter) {
+    if (!weaponData || !shootingEntity || (!forcedShot && !MayFireFromHere())) return;
+    const int bullets = std::max(weaponData->numberOfBullets, 0);
+    if (bullets != int(projectileSpawnInfos.size()) || weaponData->spread != initialWeaponSpread) SetupBulletPositions();
+
+    Ref statistics = dynamic_cast<PlayerAircraft*>(shootingEntity.Get()) ? GlobalStatisticsManager::Instance() : nullptr;
+    if (statistics) statistics->RegisterShots(weaponHash, bullets);
+    if (weaponData->hasMuzzleFX) ShowMuzzleEffects();
+    for (int i = 0; i < bullets; ++i) {
+        Projectile* projectile = ForcedSingleProjectileSpawn(i);
+        if (projectile && newShooter) projectile->ChangeShooter(newShooter);
+    }
+}
+
+bool Weapon::MayFireFromHere() const {
+    const ShootingHandler& handler = *internalShootingHandler;
+    if (!weaponReady || handler.IsShootingBlocked()) return false;
+    if (handler.allowShootingInCamera) return IsInView();
+    return handler.allowShootingFromOutside || (battleArea && battleArea->IsInsideBattleArea(CheckPoint()));
+}
+
+void Weapon::ShowMuzzleEffects() {
+    Ref effects = EffectsPool::Instance();
+    if (!effects || !visualWeaponTransform) return;
+    const std::size_t muzzles = weaponData->oneMuzzlePerBullet ? projectileSpawnInfos.size() : 1;
+    for (std::size_t i = 0; i < muzzles; ++i) {
+        const EffectPoolItemRef muzzle = effects->Get(weaponData->muzzleFX, visualWeaponTransform.Get(), false);
+        if (!muzzle) return;
+        LayerManager::SortRelative(muzzle.Get(), visualRenderer.Get(), RelativeHeight::OVER, RelativeHeight::SAME, false);
+        if (LayerManager::Layer layer{}; !forcedLayerName.empty() && engine::FromName(forcedLayerName, layer))
+            LayerManager::SetSortingLayer(muzzle.Get(), layer, false);
+
+        SceneObject& effect = *muzzle->effectObject;
+        if (weaponData->oneMuzzlePerBullet) effect.SetAngles({0, 0, visualWeaponTransform->Angles().z});
+        effect.SetLocalPosition(weaponData->oneMuzzlePerBullet ? projectileSpawnInfos[i].pos : weaponData->bulletOffset);
+        effect.SetLocalScale(weaponData->muzzleFxSize);
+        if (!muzzle->effectParticleSystems.empty() && muzzle->effectParticleSystems.front())
+            muzzle->effectParticleSystems.front()->simulationSpeed = shootingEntity->timeRef->GetTimeScale();
+        effects->BackToPool(muzzle, true);
+    }
+}
+
+// ---- one projectile
+
+Projectile* Weapon::ForcedSingleProjectileSpawn(int spawnInfoNr) {
+    if (!weaponData || !weaponData->projectileWeaponData || spawnInfoNr < 0 || spawnInfoNr >= int(projectileSpawnInfos.size()))
+        return nullptr;
+    const WeaponData::ProjectileSpawnInfo& bullet = projectileSpawnInfos[std::size_t(spawnInfoNr)];
+    const float aim = weaponData->turnWeapon ? TurningTransform->Angles().z : MountAngle() + angle;
+    return SpawnShoot(*weaponData->projectileWeaponData, bullet, bullet.angle + aim);
+}
+
+Projectile* Weapon::SpawnShoot(const ProjectileWeaponData& shot, const WeaponData::ProjectileSpawnInfo& spawnInfo, float shotAngle) {
+    Projectile* projectile = projectilePool ? projectilePool->Get(ProjectileHash(shot)) : nullptr;
+    if (!projectile) {
+        if (!std::exchange(missingProjectileLogged, true)) engine::LogError(*weaponData, " has no projectile to fire");
+        return nullptr;
+    }
+    Vec3 position = CalculateOffset(spawnInfo, !weaponData->isBackgroundWeapon);
+    if (weaponData->isBackgroundWeapon) position += object->Position();
+    position.z = 0;
+    projectile->object->SetPosition(position);
+    projectile->object->SetAngles({0, 0, shotAngle});
+
+    ShootingHandler& handler = *internalShootingHandler;
+    const float damage = engine::Random::Play().Float(shot.damageMin, shot.damageMax);
+    projectile->Initialize({.baseDamage = (damage + difficultyDamageModifier) * handler.damageModifier,
+                            .speed = ShotSpeed(shot),
+                            .shooter = shootingEntity,
+                            .weaponData = weaponData,
+                            .weapon = this,
+                            .criticalChance = std::max(critModifier, handler.criticalHitModifier),
+                            .critMod = std::max(critMultiplier, handler.criticalMultiplier),
+                            .spawnInfo = &spawnInfo});
+    handler.ModifyProjectile(projectile);
+    return projectile;
+}
+
+int Weapon::ProjectileHash(const ProjectileWeaponData& shot) const {
+    if (!m_ProjectileName.empty()) return engine::Hash(m_ProjectileName);
+    return shot.projectileData ? ProjectilePool::HashOf(*shot.projectileData) : 0;
+}
+
+// Always a little faster than the shooter.
+float Weapon::ShotSpeed(const ProjectileWeaponData& shot) {
+    const float scale = shootingEntity->altitude ? float(shootingEntity->altitude->scaleFactor) : 1;
+    const float margin = BULLET_MIN_SPEED * scale;
+    if (shootingEntity->motionHandler) {
+        shootingEntitySpeed = shot.ignoreUnitSpeed ? projectileSpeed : shootingEntity->motionHandler->GetSpeed();
+        if (shot.ignoreMinSpeed) shootingEntitySpeed -= margin;
+    }
+    return std::max(margin + shootingEntitySpeed, scale * projectileSpeed * internalShootingHandler->bulletSpeedModifier);
+}
+
+// ---- where bullets start
+
+Vec3 Weapon::CalculateOffset(const WeaponData::ProjectileSpawnInfo& spawnInfo, bool globalPosition) const {
+    const Vec3 scale = glm::abs(object->Scale());
+    const Vec2 turned = Vec2(object->Rotation() * Vec3(Vec2(spawnInfo.pos) * Vec2(scale), 0));
+    const Vec3 offset(turned, spawnInfo.pos.z * scale.z);
+    if (!globalPosition) return offset;
+    const Ref<SceneObject>& from = spawnInfo.parentTransform ? spawnInfo.parentTransform : visualWeaponTransform;
+    return offset + from->Position();
+}
+
+Vec3 Weapon::CalculateDefaultOffset(int spawnInfoNr) const {
+    return CalculateOffset(projectileSpawnInfos.at(std::size_t(spawnInfoNr)), false);
+}
+
+float Weapon::GetHalfProjectileHeight(const SceneObject& projectile) {
+    float height = 0;
+    for (const engine::SpriteRenderer* sprite : projectile.GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive))
+        height = std::max(height, sprite->GetBounds().Size().y);
+    return height / 2;
+}
+
+} // namespace Vask

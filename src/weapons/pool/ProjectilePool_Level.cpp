@@ -1,0 +1,98 @@
+#include "weapons/pool/ProjectilePool.h"
+
+#include "core/VaskUtil.h"
+#include "database/Database.h"
+#include "database/units/AircraftData.h"
+#include "database/units/GroundUnitData.h"
+#include "flow/game/GlobalController.h"
+#include "input/Player.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "weapons/guns/Weapon.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "weapons/guns/WeaponSlot.h"
+#include "weapons/shots/Projectile.h"
+#include "wingmen/WingmanManager.h"
+
+/// What a level needs, by the weapons of its units.
+namespace Vask {
+
+static ProjectileData* ShotOf(const WeaponData* weapon) {
+    return weapon && weapon->projectileWeaponData ? weapon->projectileWeaponData->projectileData.Get() : nullptr;
+}
+
+static int PreloadOf(const WeaponData& weapon) { return std::max(1, weapon.projectileWeaponData->preloadAmount); }
+
+void ProjectilePool::GenerateFor(const std::vector<WeaponSlotData>& slots, int times, int extra) {
+    engine::Block atWork(generating);
+    for (const WeaponSlotData& slot : slots)
+        for (const WeaponData* weapon : slot.IterateWeapons())
+            if (ProjectileData* shot = ShotOf(weapon)) GenerateNewPoolObject(*shot, times * PreloadOf(*weapon) + extra, true);
+}
+
+void ProjectilePool::GenerateProjectilesForSpecificAircraft(const AircraftData& aircraftData, int count) {
+    GenerateFor(aircraftData.weaponSlotDatas, count, 10);
+}
+
+void ProjectilePool::GenerateBossProjectiles(const std::vector<BossData::BossPhaseData>& bossPhaseDatas) {
+    for (const BossData::BossPhaseData& phase : bossPhaseDatas) GenerateFor(phase._weaponSlotData, 1, 0);
+}
+
+void ProjectilePool::InitializeGroundUnits(const std::vector<GroundUnitData*>& levelGroundUnits) {
+    for (const GroundUnitData* unit : levelGroundUnits)
+        if (unit) GenerateFor(unit->weaponSlots, 1, 0);
+}
+
+void ProjectilePool::InitializeGroundWeapons(const std::vector<Ref<WeaponData>>& levelGroundWeapons) {
+    engine::Block atWork(generating);
+    for (const Ref<WeaponData>& weapon : levelGroundWeapons)
+        if (ProjectileData* shot = ShotOf(weapon.Get())) GenerateNewPoolObject(*shot, PreloadOf(*weapon), true);
+}
+
+Routine ProjectilePool::InitialPoolGenerationAsync(std::vector<AircraftStock> aircraftPool) {
+    engine::Block atWork(generating);
+    for (const AircraftStock& stock : aircraftPool) {
+        if (!stock.aircraftData) continue;
+        for (const WeaponSlotData& slot : stock.aircraftData->weaponSlotDatas)
+            for (const WeaponData* weapon : slot.IterateWeapons())
+                if (ProjectileData* shot = ShotOf(weapon))
+                    co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon) * stock.count + 10, true);
+    }
+    Initialize();
+    GenerateNewPoolObject(*explosionData, EXPLOSION_POOL_AMOUNT, true);
+}
+
+static std::vector<Ref<WeaponData>> WeaponsOf(const Aircraft& aircraft) {
+    std::vector<Ref<WeaponData>> weapons;
+    for (const Ref<WeaponSlot>& slot : aircraft.weaponHandler->weaponSlots)
+        for (const Ref<Weapon>& weapon : slot->weapons)
+            if (weapon && ShotOf(weapon->weaponData.Get())) weapons.push_back(weapon->weaponData);
+    return weapons;
+}
+
+Routine ProjectilePool::GeneratePlayerProjectilesAsync() {
+    engine::Block atWork(generating);
+    Ref global = GlobalController::Instance();
+    if (!global) co_return;
+    const auto player = std::ranges::find_if(global->players, [](const auto& slot) { return slot && slot->aircraft; });
+    if (player == global->players.end()) co_return;
+    const std::vector<Ref<WeaponData>> weapons = WeaponsOf(*(*player)->aircraft);
+    std::vector<const ProjectileData*> done;
+    for (const Ref<WeaponData>& weapon : weapons) {
+        ProjectileData* shot = ShotOf(weapon.Get());
+        if (VaskUtil::AddUnique<const ProjectileData*>(done, shot))
+            co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon) * (global->RegisteredPlayerCount + 1), true);
+    }
+}
+
+Routine ProjectilePool::GenerateWingmanProjectilesAsync() {
+    engine::Block atWork(generating);
+    Ref global = GlobalController::Instance();
+    Ref wingmen = WingmanManager::Instance();
+    if (!global || !wingmen || wingmen->allNPCWingmen.empty() || !wingmen->allNPCWingmen.front()) co_return;
+    const int freePlaces = GlobalController::maxPlayers - global->RegisteredPlayerCount;
+    const std::vector<Ref<WeaponData>> weapons = WeaponsOf(*wingmen->allNPCWingmen.front());
+    for (const Ref<WeaponData>& weapon : weapons)
+        co_await GenerateNewPoolObjectAsync(ShotOf(weapon.Get()), PreloadOf(*weapon) * freePlaces * 2, true);
+}
+
+} // namespace Vask

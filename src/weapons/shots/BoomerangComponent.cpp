@@ -1,0 +1,44 @@
+#include "weapons/shots/BoomerangComponent.h"
+
+#include "core/VaskMath.h"
+#include "engine/object/SceneObject.h"
+
+#include <cmath>
+
+namespace Vask {
+
+static constexpr float ROUGHLY_THREE_PI = 8.9f;         // where the ellipse ends; it begins at pi
+
+void BoomerangComponent::Inititialize(const Launch& launch) {
+    way = launch;
+    const float side = way.normalOrientation ? 1 : -1;
+    way.rotationSpeed *= side;
+    ellipseAngle = side * engine::Pi;
+    ellipticSpeed = way.trajectory.y > 0 ? way.flyingSpeed * ellipseAngle / (2 * way.trajectory.y) : 0;
+}
+
+Vec2 BoomerangComponent::PointAt(float angle) const {
+    const Vec2 right(way.lookDirection.y, -way.lookDirection.x);
+    return way.position + way.lookDirection * (way.trajectory.y * (1 + std::cos(angle))) +
+           right * (way.trajectory.x * std::sin(angle - engine::Pi));
+}
+
+bool BoomerangComponent::Move(SceneObject& projectile, float deltaTime, Vec3& movementDirection, float& flyingSpeed) {
+    if (ellipticSpeed == 0 || std::abs(ellipseAngle) >= ROUGHLY_THREE_PI) return true;
+    if (deltaTime <= 0) return false;
+    ellipseAngle += ellipticSpeed * deltaTime;
+    const Vec3 step = Vec3(PointAt(ellipseAngle), 0) - projectile.Position();
+    projectile.SetPosition(projectile.Position() + step);
+    movementDirection = VaskMath::Normalize(step);
+    if (std::abs(ellipseAngle) >= ROUGHLY_THREE_PI) flyingSpeed = glm::length(step) * 1.1f / deltaTime;
+    return false;
+}
+
+void BoomerangComponent::UpdateRotation(SceneObject& projectile, float deltaTime, Vec3 movementDirection) const {
+    Vec3 angles = projectile.LocalAngles();
+    if (way.rotation == RotationType::ROTATE) angles.z += way.rotationSpeed * deltaTime;
+    if (way.rotation == RotationType::PATH) angles.z = engine::SignedAngle({0, 1}, Vec2(movementDirection));
+    projectile.SetLocalAngles(angles);
+}
+
+} // namespace Vask

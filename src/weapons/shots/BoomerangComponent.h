@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+#include "engine/object/Enum.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace Vask {
+
+/// How a boomerang turns: not at all, spinning, or to where it flies.
+ENUM(RotationType, FIXED, ROTATE, PATH)
+
+/// The way of a boomerang: nearly once around an ellipse, which it enters where it is fired, and then straight on.
+class BoomerangComponent {
+public:
+    struct Launch {
+        Vec2 trajectory;                // half the width and half the length of the ellipse
+        Vec2 position;
+        Vec2 lookDirection;             // along which the ellipse lies
+        float flyingSpeed = 0;
+        RotationType rotation = RotationType::FIXED;
+        float rotationSpeed = 360;      // degrees a second
+        bool normalOrientation = true;  // to the right first
+    };
+
+    void Inititialize(const Launch& launch);
+    /// True once the ellipse is behind it; until then it moves the object. At the end the way and the speed are those of
+    /// the straight flight.
+    bool Move(engine::SceneObject& projectile, float deltaTime, Vec3& movementDirection, float& flyingSpeed);
+    void UpdateRotation(engine::SceneObject& projectile, float deltaTime, Vec3 movementDirection) const;
+
+private:
+    Vec2 PointAt(float angle) const;
+
+    Launch way;
+    float ellipseAngle = 0;             // radians
+    float ellipticSpeed = 0;            // radians a second
+};
+
+} // namespace Vask

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "weapons/shots/Explosion.h"
+
+namespace Vask {
+
+/// A shot that does not fly: it waits, and then strikes everybody at a place that it has chosen when it was fired. Kinds
+/// differ in how they choose.
+class DelayedExplosion : public Projectile {
+public:
+    float timeTillExplosion = 0.5f;         // seconds
+
+    void PostInitialization() override;
+    void Tick() override;
+    void Flying() override;
+    void Impact() override;
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    float DealDamage(IHasHealthHandler& unit) override;
+    void PostCollisionDetected() override { state = ProjectileState::FLYING; }
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+protected:
+    /// Whom it is meant for, or none.
+    virtual Ref<IHasHealthHandler> ChooseTarget() const;
+    virtual Vec2 StrikePoint(const IHasHealthHandler& target) const = 0;
+    /// How much of the weapon's burst is fired, 0 to 1.
+    float BurstProgress() const;
+
+private:
+    /// Anywhere on the battle area.
+    Vec2 RandomPoint() const;
+
+    ProjectileState nextState = ProjectileState::FLYING;
+    Vec2 targetedPosition{0};
+    AlreadyDamaged alreadyDamaged;
+};
+
+/// Follows the way that the target has come, shot by shot, up to where it is now.
+class CatchUpExplosion : public DelayedExplosion {
+public:
+    float accuracyFactor = 0.5f;            // 0 to 1
+
+protected:
+    Vec2 StrikePoint(const IHasHealthHandler& target) const override;
+};
+
+/// Walks out from the weapon along its aim, shot by shot, as far as the target is away.
+class ChainedExplosion : public DelayedExplosion {
+protected:
+    Vec2 StrikePoint(const IHasHealthHandler& target) const override;
+};
+
+/// Where one of the players will be.
+class PredictiveExplosion : public DelayedExplosion {
+public:
+    float randomnessFactor = 0.5f;          // 0 to 1
+
+protected:
+    Ref<IHasHealthHandler> ChooseTarget() const override;
+    Vec2 StrikePoint(const IHasHealthHandler& target) const override;
+};
+
+} // namespace Vask

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "core/types/SoundFxLabel.h"
+#include "weapons/shots/Projectile.h"
+
+namespace Vask {
+
+/// The units that a blast has hurt already: each only once.
+class AlreadyDamaged {
+public:
+    void Clear() { units.clear(); }
+    void Reserve(int count) { units.reserve(std::size_t(count)); }
+    void Add(const IVaskModularUnitInterface& unit) { units.push_back(unit.healthHandler); }
+    /// Whoever has no health was never hurt.
+    bool Contains(const Collider& collider) const;
+
+private:
+    std::vector<Ref<HealthHandler>> units;
+};
+
+/// The blast that a projectile carries along and sets off when it strikes. In the next frame it hurts everybody within its
+/// radius, less towards the edge.
+class Explosion : public Projectile {
+public:
+    float explosionRadius = 3;              // units
+    float minDamagePercentage = 0.3f;       // at the edge, 0 to 1
+    bool useAdditionalSfx = false;
+    SoundFxLabel additionalSfx{};
+
+    /// Hangs it below the projectile that carries it. A radius of 0 or less leaves the template's.
+    void PreInitialize(Projectile& explosionSpawner, float radius, float minDamage);
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Tick() override;
+    void Flying() override { nextState = ProjectileState::IMPACT; }
+    void Impact() override;
+    void CleanUp() override;
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    float DealDamage(IHasHealthHandler& unit) override;
+    void PostCollisionDetected() override;
+    void ReturnToPool() override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+    void PlayImpactSound(WeaponSounds, SceneObject*) override {}
+
+protected:
+    void EquipForFlight() override {}
+
+private:
+    ProjectileState nextState = ProjectileState::FLYING;    // from the next frame on
+    AlreadyDamaged alreadyDamaged;
+    float maxDamage = 0;
+    float minDamage = 0;
+    float tempDistanceAdjustment = 0;       // radius of who is touched now
+    Ref<Projectile> carrier;
+};
+
+} // namespace Vask

@@ -1,0 +1,7 @@
+#include "weapons/shots/Flamethrower.h"
+
+namespace Vask {
+
+FIELDS(Flamethrower, Projectile)
+
+} // namespace Vask

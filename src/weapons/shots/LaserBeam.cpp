@@ -1,0 +1,7 @@
+#include "weapons/shots/LaserBeam.h"
+
+namespace Vask {
+
+FIELDS(LaserBeam, Projectile)
+
+} // namespace Vask

@@ -1,0 +1,250 @@
+#pragma once
+
+#include "database/units/WeaponData.h"
+#include "engine/object/Enum.h"
+#include "engine/object/Event.h"
+#include "units/VaskModularUnit.h"
+#include "units/health/DamageInfo.h"
+#include "weapons/guns/HeldSound.h"
+#include "world/layers/IHaveRenderer.h"
+
+#include <vector>
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+class BattleArea;
+class CameraSystem;
+class GameController;
+class ProjectileFxQualityData;
+class ProjectilePool;
+class Weapon;
+
+/// Out of the muzzle and growing; on its way; the one frame in which it strikes; waiting for its effects.
+ENUM(ProjectileState, EMISSION, FLYING, IMPACT, CLEANUP)
+
+ENUM(FlightStyle, STRAIGHT, SINUSOIDAL)
+
+/// How a projectile that another one releases gets its hit points: as its parent, none, or its own.
+ENUM(HpModifier, USE_DATABASE, HP_DISABLED, HP_OVERWRITE)
+
+/// What a shot gets on its way. Place and turn it first: it flies where its "up" points.
+struct ProjectileLaunch {
+    float baseDamage = 0;                       // of one hit
+    float speed = 0;                            // units a second
+    Ref<IHasWeaponHandler> shooter;             // who is credited with it; its side, altitude and clock are the shot's
+    Ref<WeaponData> weaponData = {};            // none for shots of no weapon
+    Ref<Weapon> weapon = {};
+    float criticalChance = 0;                   // 0 to 1
+    float critMod = 2;
+    float adjustedScale = 1;                    // of its size; below a parent it undoes the parent's altitude
+    const WeaponData::ProjectileSpawnInfo* spawnInfo = nullptr;     // where on the weapon it began
+    bool playSound = true;
+};
+
+/// A shot in flight, and the base of everything that comes out of weapons. Projectiles are made before play and used
+/// again and again: the pool hands one out, Initialize launches it, Tick drives it, and ReturnToPool gives it back. A
+/// flight allocates nothing.
+///
+/// In each frame it moves first; late in the same frame it may touch somebody, and what follows from that is played in
+/// the next one. Kinds of shots override the steps and call the base's where they add to them.
+class Projectile : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHaveRenderer {
+public:
+    using Effects = std::vector<Ref<engine::ParticleSystem>>;
+    using Spawns = std::vector<Ref<Projectile>>;
+
+    static constexpr float INVINCIBLE_TIME_AT_START = 0.25f;    // seconds in which one that can be shot down cannot
+
+    // ---- set by its template
+    FlightStyle movementStyle = FlightStyle::STRAIGHT;
+    float movementStyleAmplitude = 1;           // units at the highest altitude
+    float movementStyleSpeed = 3;               // radians a second
+    bool movementStyleMirror = false;           // swings to the other side first
+    bool scaleUpDuringEmission = true;
+    float adjustedScaleUpDurationFactor = 1;    // times the way on which it grows
+    float flyingSpeedModifier = 1;
+    bool keepFlying = false;                    // also while its effects end
+    Vec2 timeToLiveMinMax{-1, -1};              // seconds; for ever unless both are above 0
+    bool alwaysStayActive = false;              // neither time nor the edge of the playfield end it
+    bool keepActive = false;                    // only the component rests in the pool, not its object
+    Ref<SceneObject> graphicalRepresentation;   // what is seen of it, above all its renderers
+    bool ignoreLayerManager = false;            // it keeps the orders of its template
+    Effects trailFx;
+    Effects flyingFx;
+    Effects impactFx;
+    Spawns impactSpawn;                         // below it, released when it strikes
+    float impactSpawnEmissionAngle = 0;         // degrees over which they fan out
+    Spawns explosions;                          // released with them; then it does no damage of its own
+    bool allowSpawnWhenCollided = true;
+    bool allowSpawnWhenShot = false;            // also when it was shot down
+    float spawnDamageModifier = 1;              // for this flight only
+    HpModifier healthControl = HpModifier::USE_DATABASE;
+    float overwriteHp = -1;
+    bool useQualitySettings = false;            // cheaper effects stand beside its template
+
+    // ---- this flight
+    ProjectileState state = ProjectileState::EMISSION;
+    Ref<IHasWeaponHandler> shooter;
+    Ref<WeaponData> weaponData;
+    Ref<Weapon> weapon;
+    int weaponHashID = 0;                       // of the weapon's record, for the statistics
+    float baseDamage = 0;
+    float critChance = 0;
+    float critMulti = 2;
+    float shootingAccuracy = 1;                 // 0 to 1
+    float flyingSpeed = 0;                      // units a second
+    Vec3 movementDirection{0, 1, 0};
+    float timeToLive = -1;                      // seconds; below 0 for ever
+    DamageInfo dmgInfo;                         // of its hits
+    engine::Event<Projectile*> onReturnToPool;  // after every return
+
+    int nameHash = 0;                           // of its template's name: its kind in the pool
+
+    // ---- the steps. Launch and flight:
+    using VaskModularUnit::Initialize;
+    virtual void Initialize(const ProjectileLaunch& launch);
+    /// Last step of the launch.
+    virtual void PostInitialization() {}
+    void Tick() override;
+    virtual void Emission();
+    virtual void Flying();
+    virtual void Impact();
+    virtual void CleanUp();
+    /// Last step of every frame.
+    virtual void PostUpdate() {}
+    virtual void ActivateSpawns(const Spawns& spawnedProjectiles);
+    /// True holds it back from the pool.
+    virtual bool CleanUpDelayed() { return false; }
+    /// Whether it has left the playfield.
+    virtual bool NoLongerVisibleCheck();
+
+    // A hit, in this order. `unit` is who was touched, and has health.
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+    /// True for contacts that mean nothing.
+    virtual bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider);
+    /// Gives the damage that was dealt.
+    virtual float DealDamage(IHasHealthHandler& unit);
+    virtual void OnCollision(IHasHealthHandler& /*unit*/) {}
+    /// Last step of a hit that ends the flight.
+    virtual void PostCollisionDetected() {}
+
+    /// Nothing of this flight is left, and it rests: in the pool, or below the projectile that it belongs to.
+    virtual void ReturnToPool();
+    virtual void DeactivateFxOnReturnToPool();
+    /// Once, when the pool has made it. Above 0 hit points it can be shot down.
+    virtual void PoolingSetup(float hitPoints, bool isFlyingLow);
+    void OnDeath(int forcedDeathType) override;
+    virtual void PlayImpactSound(WeaponSounds impactSound, SceneObject* woundedObject);
+    /// It strikes now, without having touched anybody.
+    virtual void SimulateImpact();
+    virtual bool SoundEffectIsPLaying() const;
+
+    // ---- for others
+    void ChangeShooter(Ref<IHasWeaponHandler> newShooter) { shooter = newShooter; }
+    void ModifyFlyingSpeed(float factor) { flyingSpeed *= factor; }
+    /// Turns it, and its flight, by this many degrees.
+    void RotateProjectile(float deltaEulerDegrees);
+    void SetDirection(Vec3 localAngles);
+    /// It can be shot down.
+    bool isDamagable() const { return baseHealth > 0; }
+    void SetupQualityFx(const ProjectileFxQualityData& qualityData);
+
+    // It follows its unit's switches, not those of its component.
+    void OnCreate() override {}
+    void OnActivated() override {}
+    void OnDeactivated() override {}
+    void OnTeardown() override;
+
+    ALTITUDE* Altitude() const final { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) final { altitude = newAltitude; }
+    SortingKind GetSortingKind() const override { return SortingKind::PROJECTILE; }
+    ColliderType GetColliderType() const override { return ColliderType::PROJECTILE; }
+
+protected:
+    /// A sound, and the blast that it carries.
+    virtual void EquipForFlight();
+    /// The pool has made it; else it is a part of another projectile.
+    bool IsPooled() const { return nameHash != 0; }
+
+    // With `updateEffectsTime` the clean-up waits for these effects.
+    void EffectsActivate(const Effects& effects, bool updateEffectsTime);
+    void EffectsDeactivate(const Effects& effects, bool updateEffectsTime);
+    void WaitFor(const engine::ParticleSystem& effect);
+    void ShowRenderers(bool visible);
+    void DisableColliders();
+    float AltitudeScale() const;
+    static bool SpawnsAreStillActive(const Spawns& spawnedProjectiles);
+    bool TooFarAwayFromGameCamera() const;
+    bool TooFarAwayFromBattleArea() const;
+    static bool CheckInvalidCollision(const Collider& ownCollider, const Collider& otherCollider);
+    bool RollCritical() const;
+    void StrikeInArea(IHasHealthHandler& unit, float damage);
+    void ApplyDebuff(IHasHealthHandler& unit, Vec2 knockbackDirection) const;
+
+    Ref<ProjectilePool> projectilePool;
+    Ref<BattleArea> battleArea;
+    Ref<CameraSystem> cameraSystem;
+    Ref<GameController> gameController;
+
+    bool spawnInfoSet = false;
+    WeaponData::ProjectileSpawnInfo spawnInfo;  // where on the weapon it began, if that is set
+    float deltaTime = 0;                        // of this frame, on its shooter's clock
+    float deltaDistance = 0;                    // flown in it
+    Vec3 transformPosition;                     // in the world, at the beginning of the frame
+    float ttlTimer = 0;
+    float effectsTimer = 0;                     // seconds until stopped effects are gone
+    float stateTimer = 0;                       // for kinds of shots; 0 at the launch
+    float baseHealth = -1;
+    bool disableCollidersOnCollision = true;
+    bool collidedWithProjectile = false;        // in the last hit
+    bool continousShot = false;                 // a beam, a flame, an area
+    float crossedEmissionDistance = 0;
+    float adjustedFinalEmissionDistance = 0;
+    Vec3 baseScale{1};                          // of its template
+    Vec3 finalEmissionScale{1};                 // of this flight, once it has grown
+    std::vector<Ref<engine::Renderer>> projectileRenderers;
+    HeldSound soundEffect;                      // of its flight
+    HeldSound impactSfx;
+    bool playSounds = true;
+    bool isFlyingLow = false;
+    bool damagableAtStart = true;
+    float damagableTimer = 0;
+    bool spawnsActivated = false;
+    bool hasBeenInitialized = false;
+
+private:
+    friend class ProjectilePool;
+
+    void JoinSide(const ProjectileLaunch& launch);
+    void SortByAltitude();
+    void CarryExplosion();
+    void JoinFight();
+    void LeaveFight();
+    void ResetHealth();
+
+    void UpdateStartProtection();
+    void UpdateLifetime();
+    void Leave();
+    Vec3 Swing();
+
+    void Miss();
+    void Strike(IHasHealthHandler& unit, Collider& ownCollider, Collider& otherCollider);
+
+    void PrepareImpactSpawn(Projectile& spawn, float hitPoints) const;
+    void ReturnSpawns();
+
+    // Sinusoidal flight.
+    float msTimer = 0;
+    float msAmplitude = 1;
+    float msMirrorFactor = 1;
+    Vec3 msDeviationPrevious;
+
+    bool isCountedAsEnemy = false;              // among the pool's ActiveEnemyBullets
+    bool isRegisteredAsSpawn = false;           // among those who take part in the fight
+    int placeInUse = -1;                        // in the pool's list; below 0 while it rests
+};
+
+} // namespace Vask

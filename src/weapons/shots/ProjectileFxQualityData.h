@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+/// Cheaper effects for a projectile, on a template of their own beside the projectile's.
+class ProjectileFxQualityData : public Component {
+public:
+    using Effects = std::vector<Ref<engine::ParticleSystem>>;
+    using Children = std::vector<Ref<ProjectileFxQualityData>>;
+
+    Effects trailFx;
+    Effects flyingFx;
+    Effects impactFx;
+    Children childImpactProjectile;         // one for each of the projectile's impactSpawn
+    Children childExplosionProjectile;      // one for each of its explosions
+};
+
+} // namespace Vask

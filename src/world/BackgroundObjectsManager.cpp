@@ -1,9 +1,0 @@
-#include "world/BackgroundObjectsManager.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(BackgroundObjectsManager, Component)
-
-} // namespace Vask

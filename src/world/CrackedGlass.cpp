@@ -1,9 +1,0 @@
-#include "world/CrackedGlass.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(CrackedGlass, Component)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "world/DestroyableBackgroundObject.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(DestroyableBackgroundObject, Component)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "world/GroundWeapon.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(GroundWeapon, Component)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "world/VignetteOverlay.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(VignetteOverlay, Component)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "world/VisibilityManager.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(VisibilityManager, UpdateBaseMono)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "world/Volcano.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(Volcano, Component)
-
-} // namespace Vask

@@ -1,9 +1,0 @@
-#include "world/WeatherManager.h"
-
-#include "engine/object/Fields.h"
-
-namespace Vask {
-
-FIELDS(WeatherManager, InitializableBehaviourBase)
-
-} // namespace Vask

@@ -1,0 +1,83 @@
+#include "world/background/LevelBackgroundLooper.h"
+
+#include "core/VaskMath.h"
+#include "core/types/GameConstants.h"
+#include "engine/draw/Camera.h"
+#include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "world/background/BackgroundObjectsManager.h"
+#include "world/background/LevelBackgroundLayer.h"
+#include "world/background/LevelBackgroundManager.h"
+#include "world/background/MapRendererManager.h"
+#include "world/camera/CameraSystem.h"
+
+namespace Vask {
+
+using namespace GameConstants::Camera;
+
+FIELDS(LevelBackgroundLooper, UpdateBaseMono, backgroundCamera, auxCamera)
+
+static constexpr float cameraDepth = -10;
+
+static engine::Camera* GameCamera() {
+    Ref camera = CameraSystem::Instance();
+    return camera ? camera->gameCamera.Get() : nullptr;
+}
+
+void LevelBackgroundLooper::Initialize(const std::vector<Ref<engine::SpriteRenderer>>& mapSpriteRenderer) {
+    isInitialized = true;
+    Ref game = GameController::Instance();
+    levelTop = game->levelBackgroundManager->levelBounds.Size().y;
+    auxCamera->SetEnabled(false);
+    const engine::Camera* gameCamera = GameCamera();
+    const float aspect = gameCamera ? gameCamera->Aspect() : backgroundCamera->Aspect();
+    if (game->backgroundObjectsManager)
+        game->backgroundObjectsManager->Initialize((LevelBackgroundLayer::LEVEL_WIDTH - BACKROUND_FRAME) / aspect);
+    if (Ref map = MapRendererManager::Instance()) map->Initialize(backgroundCamera.Get(), auxCamera.Get(), mapSpriteRenderer);
+}
+
+void LevelBackgroundLooper::SetBackgroundCamSize() {
+    const engine::Camera* gameCamera = GameCamera();
+    if (!gameCamera) return;
+    const float zoom = gameCamera->size * 2 / GAME_CAMERA_MAX_SIZE;
+    const float size = VaskMath::Clamp(zoom * BACKGROUND_CAMERA_MAX_SIZE * MOBILE_BACKGROUND_SHRINK_FACTOR, 0.0f, BACKGROUND_CAMERA_MAX_SIZE);
+    for (engine::Camera* camera : {backgroundCamera.Get(), auxCamera.Get()}) {
+        camera->size = size;
+        camera->viewport = gameCamera->viewport;
+    }
+}
+
+void LevelBackgroundLooper::SetBackgroundCam(Vec3 scrollpos) {
+    if (!isInitialized || levelTop <= 0) return;
+    SetBackgroundCamSize();
+    // The largest view begins at the lower edge of the map.
+    const Vec3 place(scrollpos.x, BACKGROUND_CAMERA_MAX_SIZE + engine::Repeat(scrollpos.y, levelTop), cameraDepth);
+    backgroundCamera->object->SetPosition(place);
+    const float size = backgroundCamera->size;
+    const Vec3 viewSize = Vec3(size * backgroundCamera->Aspect(), size, 0) * 2.0f;
+    mainView = {place, viewSize};
+
+    const bool reachesTop = place.y + size > levelTop;
+    auxCamera->SetEnabled(reachesTop);
+    if (reachesTop) {
+        const Vec3 below = place - Vec3(0, levelTop, 0);
+        auxCamera->object->SetPosition(below);
+        auxView = {below, viewSize};
+    }
+    if (std::exchange(auxCameraWasEnabled, reachesTop) && !reachesTop) onBackgroundLoop();
+}
+
+engine::Camera* LevelBackgroundLooper::GetBackgroundCameraReference() const {
+    return auxCamera && auxCamera->IsEnabled() ? auxCamera.Get() : backgroundCamera.Get();
+}
+
+bool LevelBackgroundLooper::IsVisibleInBackground(Vec2 position) const {
+    return mainView.Contains2D(position) || (auxCameraWasEnabled && auxView.Contains2D(position));
+}
+
+bool LevelBackgroundLooper::DelayedGuMotionResetCheck(Vec2 topRight, Vec2 bottomLeft) const {
+    const auto isWhole = [&](const engine::Bounds& view) { return view.Contains2D(topRight) && view.Contains2D(bottomLeft); };
+    return DelayedGuMotionReset && (isWhole(mainView) || (auxCameraWasEnabled && isWhole(auxView)));
+}
+
+} // namespace Vask

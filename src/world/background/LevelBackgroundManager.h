@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/types/WorldTypes.h"
+#include "core/update/InitializableBehaviour.h"
+#include "engine/base/Bounds.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Vask {
+
+class DestroyableBackgroundObject;
+class FocusObjectGameplayRepresentation;
+class GroundUnitSpawner;
+class GroundWeapon;
+class LevelBackgroundLayer;
+class SpecialInterestObject;
+class Volcano;
+enum class TriggerType : std::int32_t;
+
+/// Knows what stands on the map of the running level, and finds it for events and missions. It is set up with the top of
+/// the map's scene. "Next" things are those ahead of the view, and then on from the beginning of the map.
+class LevelBackgroundManager : public InitializableBehaviour<Ref<SceneObject>> {
+public:
+    using MapObjects = std::vector<SpecialInterestObject*>;
+    using Representations = std::vector<FocusObjectGameplayRepresentation*>;
+
+    Ref<SceneObject> gameplayRepresentationAnchor;              // where those hang who stand for map objects in the battle
+
+    engine::Bounds levelBounds;                                 // in whole units
+    Ref<SceneObject> PrefabTransform;
+    Ref<LevelBackgroundLayer> mapBackgroundLayer;
+    std::vector<Ref<SpecialInterestObject>> mapFocusObjects;    // from the lowest to the highest
+    std::vector<Ref<FocusObjectGameplayRepresentation>> mapFocusGameplayObjects;    // in the same order
+    std::vector<Ref<GroundUnitSpawner>> mapGroundUnits;         // some may be gone
+    std::vector<Ref<Volcano>> volcanoObjects;
+    std::vector<Ref<GroundWeapon>> groundWeapons;
+    std::vector<Ref<DestroyableBackgroundObject>> levelDestroyableObjects;
+    std::vector<Ref<SceneObject>> skyFocusObjects;              // templates that the level names
+    std::vector<Ref<SceneObject>> activeSkyObjects;             // made from them, the newest last
+
+    // ---- null, or an empty list, for what there is not
+    SpecialInterestObject* GetSpecificMapObject(std::string_view objectName) const;
+    MapObjects GetNextSpecificMapObject(std::string_view objectName, int objectCount) const;
+    SpecialInterestObject* GetNextSpecificMapObject(std::string_view objectName) const;
+    /// By number; above the middle of the view, or anywhere. 0 for any number of them.
+    MapObjects GetNextSpecificMapObjects(int objectID, int maxObjects, bool ignoreCamPosition) const;
+    MapObjects GetSpecificSpecialInterestObject(SpecialInterestType type, std::optional<bool> isMissionObject = {},
+                                                std::optional<TriggerType> triggerType = {}) const;
+    MapObjects GetAllMissionObjects() const;
+    FocusObjectGameplayRepresentation* GetCamFocusGameplayObject(std::string_view objectName) const;
+    Representations GetNextCamFocusObject(std::string_view objectName, int objectCount) const;
+    FocusObjectGameplayRepresentation* GetNextCamFocusObject(std::string_view objectName) const;
+    SceneObject* GetLastSkyObject() const { return activeSkyObjects.empty() ? nullptr : activeSkyObjects.back().Get(); }
+
+    void ShowBackgroundLights(bool show);
+
+protected:
+    Routine InitializeInternalAsync(Ref<SceneObject> levelPrefab) override;
+
+private:
+    void CheckFocusObjects();
+    void LoadSkyObjects();
+    FocusObjectGameplayRepresentation* Represent(SpecialInterestObject& mapObject) const;
+};
+
+} // namespace Vask

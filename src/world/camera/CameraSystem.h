@@ -1,0 +1,226 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/base/BlockCount.h"
+#include "engine/base/Bounds.h"
+#include "engine/base/Curve.h"
+#include "engine/object/Event.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/CameraPatterns.h"
+#include "world/camera/TemporaryRelativeModification.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine {
+class BlurEffect;
+class Camera;
+class ColorFringeEffect;
+class GreyscaleEffect;
+}
+
+namespace Vask {
+
+class BattleArea;
+
+/// The camera through which the battle is seen. Late in every frame it looks where it is asked to, takes the altitude
+/// that the players are on, and draws the map along below it. Times are seconds on the camera's clock.
+class CameraSystem : public Singleton<CameraSystem> {
+public:
+    enum class FocusState : std::uint8_t { FOCUS_MOVE, FOCUS_FOLLOW };
+
+    // ---- the scene
+    Ref<engine::Camera> gameCamera;
+    Ref<SceneObject> BattleAreaFocusAnchor;     // what it looks at when nobody asks for anything else
+    std::vector<Ref<SceneObject>> adjustWithHorizontalLayerChange;      // what moves sideways with the playfield
+    engine::Curve focusEaseInOutCurve = engine::Curve::EaseInOut();
+    engine::Curve zoomEaseInOutCurve = engine::Curve::EaseInOut();
+    float FocusDeadZone = 0.5f;                 // on tablets: how much of the view the leader may roam
+    float DistanceToFocusMovementFactor = 1;
+
+    Ref<engine::Camera> backgroundCamera;       // that of the map
+
+    /// Once a level.
+    void Initialize();
+
+    // ---- altitude
+    ALTITUDE* currentAltitude = &ALTITUDE::HIGH;        // of the players
+    ALTITUDE* targetAltitude = &ALTITUDE::HIGH;
+    engine::Event<ALTITUDE*, float> onLayerChange;      // begins: where to, and the seconds that were asked for
+
+    void ChangeGameCameraAltitude(ALTITUDE* newAltitude, float duration);
+    bool IsChangingAltitude() const { return currentAltitude != targetAltitude; }
+    /// Moves the playfield to a side of the map.
+    void SetAltitudeTargetPosition(HorizontalPosition position, float duration);
+
+    // ---- what is seen, as of the end of the last frame
+    Vec3 currentCameraPosition;
+    engine::Bounds gameCameraBounds;
+    float cameraBoundsSquareExtents = 0;        // of the half diagonal
+
+    /// On tablets as wide as the battle area.
+    bool IsInsideGameCamera(Vec3 worldPosition) const;
+    float BackgroundCamToGameplayCamRatio() const;
+
+    // ---- the map below. Whatever moves with the ground has this speed.
+    float levelScrollSpeedBase = 0;             // units a second
+    Vec3 currentBackgroundPosition;
+    bool scrollingEnabled = true;
+    float backgroundCameraParallaxFactor = 1;   // for one frame
+
+    float GetLevelScrollSpeed() const;
+    void ChangeBackgroundScrollSpeed(float newBaseSpeed, float overTime = 0);
+    void TemporarilyModifyBackgroundScrollSpeed(float modifier, float duration, float stayDuration, float resetDuration);
+
+    // ---- focus
+    Ref<SceneObject> focusTarget;
+
+    /// Goes there, stays with it, and returns to the battle area; it stays for ever when `followDuration` is negative.
+    /// An enslaved battle area comes along.
+    void Focus(SceneObject* target, float moveDuration, float followDuration, float returnDuration, bool enslaveBattleArea,
+               Vec2 offset = {0, 0});
+    /// On the place where the target is now.
+    void FocusWithAnchor(const SceneObject* target, float moveDuration, float followDuration, float returnDuration, bool enslaveBattleArea);
+    void FocusBattleArea(float moveDuration) { Focus(BattleAreaFocusAnchor.Get(), moveDuration, -1, 1, false); }
+    /// Something on the map, which is there again one map further up and down: the nearer one, or the higher one.
+    void FocusBackgroundObject(SceneObject* target, float moveDuration, float followDuration, float returnDuration, Vec2 offset,
+                               bool enslaveBattleArea, bool forcedUpwards);
+    /// The same on its place; the map stands still once the camera is there.
+    void FocusBackgroundObjectWithAnchor(SceneObject* target, float moveDuration, float followDuration, float returnDuration,
+                                         Vec2 offset, bool enslaveBattleArea, bool forcedUpwards);
+    void StartFreehandCam();
+    void MoveFreehandCam(Vec3 nextPosition);
+    Vec3 GetCurrentFreehandAnchorPosition() const;
+    bool focusActive() const { return !focusBlocks.Blocked(); }
+    /// Adds a request to leave the camera where it is, or takes one back.
+    void DisableFocus(bool disable);
+
+    // ---- zoom, shake and a camera held by hand. Others may keep what they get to see how far it is.
+    float currentZoomFactor = 1;                // as shown
+    float nextZoomFactor = 1;                   // from this frame on
+
+    std::shared_ptr<CameraZoom> AddZoomPattern(float finalZoomFactor, float zoomInDuration, float zoomStayDuration,
+                                               float zoomOutDuration, bool relativeZoom);
+    /// It stays.
+    std::shared_ptr<CameraZoom> AddZoomPattern(float finalZoomFactor, float zoomInDuration, bool relativeZoom);
+    void ResetZoom();
+    bool IsZooming() const { return !activeZoom.empty(); }
+
+    void AddShakePattern(SHAKE_STRENGTH shakeStrength, float duration);
+    std::shared_ptr<CameraShake> AddShakePattern(float duration, float radius, float speed, float endingDuration);
+
+    std::shared_ptr<CameraFreeHand> AddActionCamPattern(float duration, float shakeSpeed, float shakeStrength, bool zoomEnabled,
+                                                        engine::Curve zoomCurve);
+    void EndActionCamPattern(const std::shared_ptr<CameraFreeHand>& pattern);
+    /// None while nobody shivers.
+    std::shared_ptr<CameraFreeHand> GetNewestActionCam() const;
+
+    // ---- the picture
+    /// A player was hit. Twice a second at most.
+    void ShowDamageEffect(float duration, float strength);
+    /// The picture flickers until it is switched off.
+    void SetTimeStopFX(bool timeStop);
+    void SetBlackAndWhite(bool useBnW, float grayValue);
+    /// Blurs the map, the more the higher the camera is.
+    void ModifyImageEffectsByAltitude();
+
+    void LateTick() override;
+
+private:
+    enum class ALTITUDE_CHANGE_STATE : std::uint8_t { NONE, CHANGE_IN, STAY, CHANGE_OUT };
+
+    // ---- set-up
+    Ref<SceneObject> MakeAnchor(const char* anchorName);
+    void FindImageEffects();
+    void OnGameOver() { SetEnabled(false); }
+
+    // ---- a frame
+    bool IsLive() const;
+    void MoveCameraPosition(Vec3 delta, bool useParallax);
+    void SetCameraPosition(Vec3 position) { MoveCameraPosition(position - currentCameraPosition, true); }
+    void UpdateScrollSpeed(float step);
+    void Scroll();
+    void CarryAnchors();
+    void TakeBackOffsets();
+    void ShiftSideways(float step);
+    void FollowOnTablet(float step);
+    void UpdateFocus(float step);
+    void UpdatePatterns(float step);
+    bool IsFocusingComic() const;
+    float ClampSideways();
+    void UpdateCameraSize(float step);
+    void ApplyCameraSize();
+    void UpdateCameraBounds();
+    void UpdateDamageEffect(float step);
+    void StartChromaticEffect(float duration, float strength);
+    void AdvanceChromaticEffect(float step);
+    void UpdateTimeStop(float step);
+
+    bool isInitialized = false;
+    bool isTabletVersion = false;
+    Ref<BattleArea> battleArea;
+
+    Vec3 unmodifiedCurrentCameraPosition;       // without shakes
+    Vec3 currentBackgroundDeltaPosition;        // what this frame has scrolled
+    float clampDistance = 0;
+    float battleAreaBoundsXMin = 0;
+    float battleAreaBoundsXMax = 0;
+
+    ALTITUDE_CHANGE_STATE changeState = ALTITUDE_CHANGE_STATE::NONE;
+    float altitudeSize = 8;                     // half the height of the view before any zoom
+    float previousGameCameraSize = 8;
+    float scalingTimer = 0;
+    float scalingDuration = 0;
+
+    bool adjustBattleAreaPosition = false;
+    float targetedAltitudeHorizontalPosition = 0;
+    float initialAltitudePositionX = 0;
+    float horizontalAdjustTimer = 0;
+    float horizontalAdjustDuration = 0;
+
+    float levelScrollSpeedModifier = 1;
+    std::vector<TemporaryRelativeModification> scrollSpeedModifications;
+    bool changeBackgroundScrollSpeed = false;
+    float backgroundScrollSpeedChangeStart = 0;
+    float newBackgroundScrollSpeed = 0;
+    float newBackgroundScrollSpeedTimer = 0;
+    float newBackgroundScrollSpeedDuration = 0;
+
+    FocusState focusState = FocusState::FOCUS_MOVE;
+    Vec2 focusOffset{0};
+    Vec2 focusTargetTolerancePosition{0};       // follows the target softly
+    Vec3 previousFocusPosition;
+    float focusTimer = 0;
+    float focusMoveDuration = 0;
+    float focusFollowDuration = -1;
+    float focusReturnDuration = 1;
+    bool enslaveBattleArea = false;
+    engine::BlockCount focusBlocks;
+    Ref<SceneObject> focusAnchor;
+    Ref<SceneObject> advancedAnchor;            // where a thing on the map is for the second time
+    Ref<SceneObject> freehandAnchor;
+    bool focusingBackgroundObject = false;
+    Ref<SceneObject> focusBackgroundObjectReference;
+    Vec3 focusingBackgroundObjectPreviousPosition;
+
+    std::vector<std::shared_ptr<CameraZoom>> activeZoom;
+    std::vector<std::shared_ptr<CameraShake>> activeShake;
+    std::vector<std::shared_ptr<CameraFreeHand>> activeActionCam;
+
+    Vec3 shakeOffset;                           // in the camera's position now
+    Vec3 shiverOffset;
+
+    std::shared_ptr<CameraShake> damageShake;
+    bool screenEffectTriggered = false;
+    float screenEffectTimer = 0;
+    Ref<engine::ColorFringeEffect> chromaticFx;
+    Ref<engine::BlurEffect> blurFx;
+    Ref<engine::GreyscaleEffect> grayScaleFx;
+    float defaultChromeValue = 0;
+    bool timeStopActive = false;
+    bool chromaticEffectActive = false;
+    float chromaticEffectDuration = 1;
+    float chromaticEffectStrength = 1;
+};
+
+} // namespace Vask

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "content/TimeLimiter.h"
+#include "core/Singleton.h"
+#include "core/types/FXPoolDict.h"
+#include "core/types/WorldTypes.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/object/Event.h"
+#include "world/layers/IHaveRenderer.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+/// An effect of the pool, which whoever takes it holds until it is given back.
+class EffectPoolItem final : public engine::Living, public IHaveRenderer {
+public:
+    FXPoolDict effectNameHash{};
+    std::string effectName;
+    Ref<SceneObject> effectObject;
+    std::vector<Ref<engine::ParticleSystem>> effectParticleSystems;
+    Ref<Component> effectComponent;     // what shows a text or an icon on it
+    bool itemInPool = true;
+    bool activationAllowed = true;      // false for those that switch themselves on and off
+
+    ALTITUDE* Altitude() const override { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) override { altitude = newAltitude; }
+
+    /// From now on it follows this object to other layers.
+    void SetReferences(IHaveRenderer* newParent);
+    void RemoveReferences();
+
+    /// Seconds until its last particle is gone for certain.
+    float Duration() const;
+
+private:
+    friend class EffectsPool;
+    ALTITUDE* altitude = nullptr;
+    Ref<IHaveRenderer> formerParent;
+    float returnToPoolTimer = -1;       // seconds; below 0 while it does not return by itself
+};
+using EffectPoolItemRef = Ref<EffectPoolItem>;
+
+/// A component of an effect that wants to know which item of the pool it is.
+class IEffectPoolDisplay {
+public:
+    virtual ~IEffectPoolDisplay() = default;
+    virtual void SetPoolItem(EffectPoolItem* item) = 0;
+    /// Whether it switches its object on and off itself.
+    virtual bool ActivatesItself() const = 0;
+};
+
+/// Effects that are used again and again: explosions, muzzle flashes, trails, labels. They are all made while a level
+/// loads, as many of each kind as the contents' tables say. The pool stays from level to level.
+class EffectsPool : public Singleton<EffectsPool> {
+public:
+    // Templates that others copy.
+    Ref<engine::ParticleSystem> wingmanOutlineEffect;
+    Ref<engine::ParticleSystem> wingmanDodgeEffect;
+    Ref<engine::ParticleSystem> hallucination;      // none without the content that brings it
+
+    bool IsInitialized = false;
+    float InitializeProgress = 0;                   // 0 to 1
+
+    /// Does nothing when it is filled already.
+    Routine InitializeAsync();
+    /// Between two levels.
+    Routine ShrinkPoolSizeToNormal();
+
+    // None for an effect that no content has. With `automaticReturn` it comes back when its particles are gone.
+    EffectPoolItemRef Get(FXPoolDict type, SceneObject* parent, bool automaticReturn);
+    /// It follows the referencing object to other layers.
+    EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, SceneObject* parent, bool automaticReturn);
+    /// And lies over or under it.
+    EffectPoolItemRef Get(FXPoolDict type, IHaveRenderer* referencingObj, RelativeHeight relative, SceneObject* parent,
+                          bool automaticReturn, RelativeHeight layerAdjustment);
+
+    /// At once, or when its particles are gone.
+    void BackToPool(const EffectPoolItemRef& item, bool afterDuration);
+    /// Seconds of game time.
+    void BackToPool(const EffectPoolItemRef& item, float delayTime);
+
+    void UpdateMe() override;
+
+private:
+    struct Kind {
+        std::string name;
+        Ref<SceneObject> source;                            // the template's object
+        int normalAmount = 0;
+        std::vector<std::unique_ptr<EffectPoolItem>> items; // all there are
+        std::vector<EffectPoolItem*> idle;                  // the last one is taken first
+    };
+
+    void ReadTables();
+    Routine Fill(FXPoolDict type, int amount);
+    void AddCopy(FXPoolDict type, Kind& kind);
+    static void Drop(Kind& kind, EffectPoolItem* item);
+    void Return(EffectPoolItem& item);
+
+    engine::OrderedMap<FXPoolDict, Kind> kinds;             // in the order of the tables
+    std::vector<EffectPoolItemRef> delayedBackToPool;
+    Ref<SceneObject> poolParent;
+    TimeLimiter limiter{0};
+};
+
+} // namespace Vask

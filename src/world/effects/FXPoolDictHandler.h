@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/FXPoolDict.h"
+
+#include <vector>
+
+namespace Vask {
+
+/// An effect and how many of it are kept.
+struct FXPoolEntry {
+    FXPoolDict m_Hash{};
+    Ref<SceneObject> m_GameObject;
+    int m_PoolAmount = 1;
+};
+
+/// The effects that a content brings to the pool.
+class FXPoolDictHandler : public Component {
+public:
+    std::vector<FXPoolEntry> m_FX_PoolEntrys;
+};
+
+} // namespace Vask

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+
+#include <vector>
+
+namespace engine {
+class Renderer;
+}
+
+namespace Vask {
+
+struct ALTITUDE;
+
+/// Renderers, each with the order that it was made with. They are few, so a list does.
+class RendererTable {
+public:
+    struct Entry {
+        Ref<engine::Renderer> renderer;
+        int order = 0;
+    };
+
+    /// One that is there already keeps its order.
+    void Add(engine::Renderer* renderer, int order);
+    void Add(const RendererTable& others);
+    void Remove(const RendererTable& others);
+    bool Contains(const Ref<engine::Renderer>& renderer) const;
+    void Clear() { entries.clear(); }
+
+    bool IsEmpty() const { return entries.empty(); }
+    const Entry& First() const { return entries.front(); }
+    auto begin() const { return entries.begin(); }
+    auto end() const { return entries.end(); }
+
+private:
+    std::vector<Entry> entries;
+};
+
+/// What an object is for the order of drawing.
+enum class SortingKind : std::uint8_t { OTHER, PROJECTILE, DROP, GROUND_UNIT, BOSS, PLAYER, WINGMAN, AIRCRAFT, MASSIVE_AIRCRAFT, CLOUD };
+
+/// Something that is drawn with several renderers, which are sorted as one: see LayerManager.
+class IHaveRenderer {
+public:
+    virtual ~IHaveRenderer() = default;
+
+    /// Null when it is on none.
+    virtual ALTITUDE* Altitude() const = 0;
+    virtual void SetAltitude(ALTITUDE* newAltitude) = 0;
+    virtual SortingKind GetSortingKind() const { return SortingKind::OTHER; }
+
+    RendererTable baseRenderer;         // its own
+    RendererTable temporaryRenderer;    // of others, as long as they hang on it
+    int TopOrder = 0;                   // highest order among its own
+    int BottomOrder = 0;
+    bool keepOriginalLayers = false;    // Sort changes its orders only
+};
+
+} // namespace Vask

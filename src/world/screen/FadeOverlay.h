@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <optional>
+
+namespace engine { class Image; }
+
+namespace Vask {
+
+/// Fades the whole picture of a level to a colour and back. A level starts covered.
+class FadeOverlay : public Component {
+public:
+    static constexpr Color BLACK{0, 0, 0, 1}, CLEAR{0, 0, 0, 0};
+
+    /// The way back, `wait` seconds after the colour was reached.
+    struct Return {
+        Color color;
+        float duration = 0;
+        float wait = 0;
+    };
+
+    /// In seconds; at once, and within this call, with a duration of 0. A clear one switches itself off.
+    void Fade(Color from, Color to, float duration, std::optional<Return> back = {});
+
+    Color GetCurrentColor() const;
+    bool GetIsCovering() const;
+    bool GetIsActive() const;
+
+    void OnCreate() override;
+    void LateTick() override;
+
+private:
+    void Show(Color color);
+
+    Ref<engine::Image> fadeOverlay;             // on the same object
+    Color fromColor;
+    Color targetColor;
+    float duration = 0;
+    float elapsedDuration = 0;
+    std::optional<Return> afterwards;
+    bool isFading = false;
+    bool hasFaded = false;                      // nobody covers the picture any more when it is created
+};
+
+} // namespace Vask

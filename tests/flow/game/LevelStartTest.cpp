@@ -1,0 +1,119 @@
+#include "content/AssetBundleManager.h"
+#include "core/time/VaskTime.h"
+#include "database/DatabaseLoadingHelper.h"
+#include "engine/content/Template.h"
+#include "flow/game/GameScene.h"
+#include "flow/loading/LevelLoadingHelper.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "units/ground/GroundUnit.h"
+#include "world/background/LevelBackgroundLayer.h"
+#include "world/background/LevelBackgroundManager.h"
+#include "world/camera/ALTITUDE.h"
+
+using namespace Vask;
+
+namespace {
+
+class LevelStartTest : public GameScene {};
+
+struct Listener : engine::Living {
+    int heard = 0;
+    void Hear() { ++heard; }
+};
+
+} // namespace
+
+TEST_F(LevelStartTest, FromTheMenuItComesUpWhileGameTimeStandsStill) {
+    auto* map = Make<LevelBackgroundLayer>(Make("Map"));
+    for (int i = 0; i < 45; ++i) map->levelGroundUnits.push_back(Make<GroundUnitSpawner>(map->object));
+    global->levelPrefab = &map->object->Root();
+    level.campaignSide = CampaignFaction::AXIS;
+    level.useNewAltitudeMiddle = true;
+    level.newAltitudeMiddle = 0.6f;
+    for (int number : {1, 2, 3}) global->AddPlayer(nullptr, number, WINGMAN_NAME::VARRO_KETTEL, "", nullptr);
+
+    game = MakeGame();
+    game->levelBackgroundManager = Make<LevelBackgroundManager>();
+    Listener listener;
+    game->onLevelLoaded.Add(&listener, &Listener::Hear);
+    VaskTime::SetPause(true);
+    game->Start(game->InitializeAsync(&level));
+    EXPECT_TRUE(game->isInitializing);
+    Step(60);
+
+    ASSERT_TRUE(game->isInitialized);
+    EXPECT_FALSE(game->isInitializing);
+    EXPECT_TRUE(game->levelExecutionManager->IsInitialized()) << "the timeline has taken over";
+    EXPECT_EQ(listener.heard, 1);
+    EXPECT_EQ(game->availablePlayerLives, 3);
+    EXPECT_EQ(game->activeBattleParticipants->activePlayers.size(), 3u);
+    EXPECT_EQ(wingmen->leader, Aircraft(0));
+    EXPECT_TRUE(map->levelGroundUnits.back()->logicalGroundUnit);
+    EXPECT_TRUE(*DebuffHandler::s_MultipleDebuffHandling);
+    EXPECT_EQ(*ALTITUDE::MIDDLE.scaleFactor, 0.6f);
+    EXPECT_EQ(*ALTITUDE::LOW.scaleFactor, 0.5f) << "the level says nothing about it";
+}
+
+namespace {
+
+/// A scene that nobody has prepared: all that outlasts scenes comes out of the level controller's template.
+class DirectStartTest : public SceneTest {
+protected:
+    DirectStartTest() {
+        OpenResources({{"DatabaseOrganizer.asset", "DatabaseOrganizer",
+                        engine::Data::Map{{"DerivedDatabaseItemTypes", engine::Data::List{"LevelData"}}}},
+                       {"Database/LevelData/First.asset", "LevelData", engine::Data::Map{{"DBItemID", "first"}}},
+                       {"Database/LevelData/Second.asset", "LevelData",
+                        engine::Data::Map{{"DBItemID", "second"}, {"campaignSide", int(CampaignFaction::AXIS)}}}});
+        engine::DestroyNow(AssetBundleManager::Instance()->object);
+        SceneObject* root = prefab.Root();
+        root->Add<GlobalController>();
+        root->Add<UserProfile>();
+        root->Add<DatabaseLoadingHelper>();
+        root->Add<AssetBundleManager>();
+    }
+    ~DirectStartTest() override { engine::RemovePath(engine::DataFolder()); }
+
+    GameController* Open() {
+        SceneObject* object = Make("GameController");
+        object->SetActive(false);
+        auto* game = object->Add<GameController>();
+        game->GlobalControllerPrefab = &prefab;
+        game->activeBattleParticipants = Make<ActiveBattleParticipants>();
+        game->levelExecutionManager = Make<LevelExecutionManager>();
+        object->SetActive(true);
+        Step(60);
+        return game;
+    }
+
+    engine::Template prefab;
+    WingmanManager* wingmen = Make<WingmanManager>();
+    LevelLoadingHelper* settings = Make<LevelLoadingHelper>();
+};
+
+} // namespace
+
+TEST_F(DirectStartTest, ADeveloperPlaysTheLevelThatTheSceneNames) {
+    settings->currentlySelectedLevelDataDBID = "second";
+    settings->difficulty = GameDifficulty::NONE;
+    GameController* game = Open();
+    ASSERT_TRUE(game->isInitialized);
+    EXPECT_EQ(game->currentLevelData->DBItemID, "second");
+    EXPECT_TRUE(game->levelExecutionManager->IsInitialized());
+    EXPECT_EQ(game->availablePlayerLives, 1) << "somebody has to fly";
+    const auto& profile = UserProfile::Instance()->selectedProfile;
+    EXPECT_EQ(profile->currentCampaign->campaign, CampaignFaction::AXIS);
+    EXPECT_EQ(profile->mSelectedGameDifficulty(), GameDifficulty::EASY);
+}
+
+TEST_F(DirectStartTest, AnUnknownLevelIsReplacedByTheFirst) {
+    settings->currentlySelectedLevelDataDBID = "gone";
+    EXPECT_EQ(Open()->currentLevelData->DBItemID, "first");
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "refresh level list"));
+}
+
+TEST_F(DirectStartTest, WithoutALevelItSaysSo) {
+    settings->selectedLevel = 2;
+    EXPECT_FALSE(Open()->isInitialized);
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "There is no level to play"));
+}

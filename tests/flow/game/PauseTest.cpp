@@ -1,0 +1,187 @@
+#include "core/time/VaskTime.h"
+#include "engine/object/Fields.h"
+#include "engine/particles/ParticleSystem.h"
+#include "flow/game/GameScene.h"
+#include "flow/game/SuspensionManager.h"
+#include "hud/labels/GameplayInfoHandler.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "wingmen/DodgeAbility.h"
+#include "world/background/BackgroundObjectsManager.h"
+
+using namespace Vask;
+using engine::Key;
+using engine::PadControl;
+using enum GameState;
+
+namespace {
+
+class PauseTest : public GameScene {
+protected:
+    GameState State() const { return global->InternalCurrentGameState; }
+    void PressAndWait(Key key) {
+        Press(key);
+        Step(40);           // longer than any popup takes
+    }
+};
+
+class EndScreen : public IngameScreen {
+public:
+    std::string pressed;
+    void OnPressedMenu() override { pressed += "menu "; }
+    void OnPressedRestart() override { pressed += "again "; }
+};
+FIELDS(EndScreen, IngameScreen)
+
+} // namespace
+
+TEST_F(PauseTest, EscapeStopsTheGameAndGoesOnWhereItWas) {
+    Begin(1);
+    for (GameState state : {GAMEPLAY, CUTSCENE}) {
+        global->SwitchGameState(state);
+        PressAndWait(Key::Escape);
+        EXPECT_EQ(State(), PAUSED);
+        EXPECT_TRUE(*GlobalController::GameIsPaused);
+        EXPECT_TRUE(VaskTime::isPaused);
+        EXPECT_FALSE(game->IsPlayerMotionEnabled());
+
+        PressAndWait(Key::Escape);
+        EXPECT_EQ(State(), state);
+        EXPECT_FALSE(*GlobalController::GameIsPaused);
+        EXPECT_FALSE(VaskTime::isPaused);
+    }
+}
+
+TEST_F(PauseTest, BackClosesWhatIsOpen) {
+    Begin(2);
+    PressPad(PadControl::B, 1);
+    Step(40);
+    EXPECT_EQ(State(), GAMEPLAY) << "nothing is open";
+
+    PressPad(PadControl::Menu, 1);
+    PressPad(PadControl::B, 1);
+    Step(40);
+    EXPECT_EQ(State(), PAUSED) << "both at once open the menu";
+
+    game->OpenOptionsMenu();
+    Step(40);
+    EXPECT_FALSE(game->popupManager->popup_PauseMenu->popupIsActive);
+    PressPad(PadControl::B, 1);
+    Step(40);
+    EXPECT_TRUE(game->popupManager->popup_PauseMenu->popupIsActive);
+    EXPECT_TRUE(VaskTime::isPaused);
+
+    game->popupManager->popup_PauseMenu->m_OpenSkillScreen = true;
+    PressPad(PadControl::B, 1);
+    Step(40);
+    EXPECT_EQ(State(), PAUSED) << "that was for the skill screen";
+
+    game->popupManager->popup_PauseMenu->m_OpenSkillScreen = false;
+    PressPad(PadControl::B, 1);
+    Step(40);
+    EXPECT_EQ(State(), GAMEPLAY);
+}
+
+TEST_F(PauseTest, ThereAreTimesWithoutAPause) {
+    Begin(1);
+    for (GameState state : {LEVEL_START, LEVEL_SUCCESS, CONTINUE_SCREEN, GAME_OVER, GAME_OVER_SCREEN, RESULTS_SCREEN, INBETWEEN_LEVEL}) {
+        global->SwitchGameState(state);
+        game->TogglePause();
+        EXPECT_EQ(State(), state);
+    }
+    global->SwitchGameState(GAMEPLAY);
+    auto* info = Make<GameplayInfoHandler>();
+    info->tutorialBoxActive = true;
+    Step();
+    game->TogglePause();
+    EXPECT_EQ(State(), GAMEPLAY) << "the player reads";
+}
+
+TEST_F(PauseTest, WithoutFocusTheGameWaitsForThePlayer) {
+    auto* suspension = Make<SuspensionManager>();
+    Begin(1);
+    global->SwitchGameState(CUTSCENE);
+    suspension->OnFocus(false);
+    suspension->OnFocus(false);
+    Step(40);
+    suspension->OnFocus(true);
+    EXPECT_EQ(State(), PAUSED) << "the player goes on, not the focus";
+    PressAndWait(Key::Escape);
+    EXPECT_EQ(State(), CUTSCENE);
+
+    suspension->PauseGame(true);
+    Step(40);
+    EXPECT_EQ(State(), PAUSED);
+}
+
+TEST_F(PauseTest, SlowMotionLastsRealSecondsButNotThroughAPause) {
+    Begin(1);
+    engine::ParticleSystem* ghosts = Make<engine::ParticleSystem>();
+    game->TriggerTimeSlowDown(2, {ghosts});
+    Step(30);
+    EXPECT_NEAR(engine::Time::timeScale, 0.25f, 0.001f);
+    EXPECT_EQ(ghosts->simulationSpeed, 4) << "these keep their pace";
+    EXPECT_TRUE(game->levelExecutionManager->GetExecutionIsBlocked());
+    PressAndWait(Key::Escape);
+    Step(120);
+    PressAndWait(Key::Escape);
+    EXPECT_TRUE(game->levelExecutionManager->GetExecutionIsBlocked()) << "the pause does not count";
+
+    game->TriggerTimeSlowDown(1, {});
+    Step(50);
+    EXPECT_TRUE(game->levelExecutionManager->GetExecutionIsBlocked()) << "the second one starts the count anew";
+    Step(60);
+    EXPECT_FALSE(game->levelExecutionManager->GetExecutionIsBlocked());
+    EXPECT_EQ(engine::Time::timeScale, 1);
+}
+
+TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {
+    effects->cinematicBars = Make<CinematicBarsController>();
+    Begin(1);
+    auto* map = Make<BackgroundObjectsManager>();
+    game->backgroundObjectsManager = map;
+    game->BlockRestShooting();
+    game->BlockRestShooting();
+    EXPECT_FALSE(map->groundUnitsMayShoot);
+    game->UnBlockRestShooting();
+    EXPECT_TRUE(map->groundUnitsMayShoot) << "these follow the last call";
+    EXPECT_FALSE(game->IsShootingForRestAllowed());
+    game->ForceUnBlockRestShooting();
+    EXPECT_TRUE(game->IsShootingForRestAllowed());
+    EXPECT_TRUE(game->IsShootingForWingmanAllowed());
+    effects->cinematicBars->currentBarState = CinematicBarState::COVERING;
+    EXPECT_FALSE(game->IsShootingForRestAllowed()) << "nobody would see it";
+}
+
+TEST_F(PauseTest, WingmenDodgeAgainAfterSeveralStatesWithoutAction) {
+    Begin(1);
+    auto* dodging = Make<DodgeAbility>();
+    Aircraft(0)->dodgeAbility = dodging;
+    for (GameState state : {CUTSCENE, PLAYER_DYING, CUTSCENE}) global->SwitchGameState(state);
+    EXPECT_FALSE(dodging->MayDodge());
+    global->SwitchGameState(GAMEPLAY);
+    EXPECT_TRUE(dodging->MayDodge());
+}
+
+TEST_F(PauseTest, TheEndScreensHearTheFirstPlayer) {
+    auto* screens = Make<IngameScreenManager>();
+    auto* results = Make<EndScreen>(screens->object);
+    auto* defeat = Make<EndScreen>(screens->object);
+    screens->screenLevelResults = results;
+    screens->screenGameOver = defeat;
+    Begin(1);
+    Touch({100, 100});
+    Step(2);
+    EXPECT_EQ(results->pressed + defeat->pressed, "") << "nothing is open";
+
+    const auto pressAll = [&](EndScreen* screen) {
+        screen->screenFullyVisible = true;
+        PressPad(PadControl::A);
+        Step(2);
+        PressPad(PadControl::B);
+        Step(2);
+        screen->screenFullyVisible = false;
+        return screen->pressed;
+    };
+    EXPECT_EQ(pressAll(results), "menu again ");
+    EXPECT_EQ(pressAll(defeat), "again menu ");
+}

@@ -1,0 +1,167 @@
+#include "engine/base/Files.h"
+#include "engine/content/Loading.h"
+#include "save/profile/SaveQueue.h"
+#include "save/profile/SaveText.h"
+#include "save/profile/UserProfile.h"
+#include "support/SceneTest.h"
+
+#include <array>
+#include <chrono>
+#include <random>
+#include <sys/time.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace Vask;
+
+namespace {
+
+class SaveFilesTest : public SceneTest {
+protected:
+    SaveFilesTest() { engine::SetDataFolder(folder); }
+    ~SaveFilesTest() override { engine::RemovePath(folder); }
+
+    /// Starts the game's profile as the first scene does.
+    UserProfile* StartUp() {
+        auto* user = Make<UserProfile>();
+        user->Start(user->InitializeUserProfile());
+        Step(20);
+        return user;
+    }
+
+    /// What the save holds; -1 when it cannot be read.
+    static int Deaths(const std::string& path) {
+        std::string reason;
+        auto profile = FromSaveText(engine::ReadFile(path).value_or(""), reason);
+        return profile ? profile->statistics.PlayerDeathCount : -1;
+    }
+
+    const std::string folder = engine::ToText("/tmp/vask-saves-", ::getpid());
+    const std::string path = folder + "/ryvex_savegame_0.ryvex";
+};
+
+TEST_F(SaveFilesTest, KeepsTheProfileFromRunToRun) {
+    UserProfile* user = StartUp();
+    ASSERT_TRUE(engine::FileExists(path)) << "a new profile is saved";
+    ASSERT_EQ(user->selectedProfile->campaignSaveData.size(), 2u);
+    user->SaveProfileData(0);
+    user->selectedProfile->statistics.PlayerDeathCount = 5;     // later in the frame of the request
+    Step();
+    user->selectedProfile->statistics.PlayerDeathCount = 6;
+    engine::DestroyNow(user->object);                           // while it saves
+    EXPECT_EQ(Deaths(path), 5);
+
+    user = StartUp();
+    EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 5);
+    EXPECT_EQ(user->savedProfiles.size(), 1u);
+    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
+}
+
+TEST_F(SaveFilesTest, SetsAsideWhatIsNoSave) {
+    const std::string good = ToSaveText(SaveProfile());
+    std::string references = "a0: &a0 [x, x, x, x, x, x, x, x, x, x]\n";
+    for (int i = 1; i < 12; ++i) {
+        references += engine::ToText("a", i, ": &a", i, " [");
+        for (int j = 0; j < 10; ++j) references += engine::ToText(j ? ", " : "", "*a", i - 1);
+        references += "]\n";
+    }
+    const std::pair<std::string, const char*> rows[] = {
+        {"", "empty"},
+        {good.substr(0, good.size() / 2), "its end is missing"},
+        {good.substr(0, good.size() - 3), "its end is missing"},
+        {"{\"name\": \"something else\"}", "no save"},
+        {std::string("\x89PNG\r\n\x1A\n\0\0\0\rIHDR", 16), "Could not load"},
+        {std::string("\x00\x01\x00\x00\x00\xFF\xFF\xFF\xFF\x01", 10) + "rest", "the game before"},
+        {"campaignSaveData: " + std::string(100000, '[') + std::string(100000, ']'), "nested too deeply"},
+        {references, "too large"},
+        {std::string(17 << 20, 'x'), "cannot be read"},
+    };
+    int number = 0;
+    for (const auto& [text, reason] : rows) {
+        log.Clear();
+        engine::WriteFileWhole(path, text);
+        UserProfile* user = StartUp();
+        EXPECT_EQ(user->selectedProfile->campaignSaveData.size(), 2u) << "a new profile";
+        EXPECT_TRUE(log.Has(engine::LogLevel::Error, reason)) << reason << ", not " << log.Lines().front().text;
+        const std::string kept = path + (number++ ? engine::ToText(".bad", number) : ".bad");
+        EXPECT_TRUE(engine::ReadFile(kept) == text) << kept;
+        EXPECT_EQ(Deaths(path), 0);
+        engine::DestroyNow(user->object);
+    }
+}
+
+TEST_F(SaveFilesTest, WritesInTheOrderInWhichSavesBegan) {
+    engine::Loading::SetSpread(true);
+    SaveProfile slow, quick;
+    slow.statistics.PlayerDeathCount = 1;
+    for (int i = 0; i < 20000; ++i) slow.statistics.KilledAircraftTypes[i] = i;
+    quick.statistics.PlayerDeathCount = 2;
+    SaveQueue queue;
+    auto first = queue.Begin(path, slow);
+    auto second = queue.Begin(path, quick);
+    while (!second->isDone) {
+        queue.Advance();
+        ASSERT_TRUE(first->isDone || !second->isDone);
+    }
+    EXPECT_EQ(Deaths(path), 2);
+}
+
+/// Saves and reports it, and dies all of a sudden while it saves once more.
+[[noreturn]] void SaveUntilKilled(const std::string& path, int count, int reports, std::uint32_t random) {
+    using Clock = std::chrono::steady_clock;
+    SaveProfile profile;
+    auto save = [&] {
+        profile.statistics.PlayerDeathCount = count;
+        SaveQueue queue;
+        queue.Begin(path, profile);
+        queue.Finish();
+        if (::write(reports, &count, sizeof count) != sizeof count) ::_exit(1);
+        ++count;
+    };
+    const auto start = Clock::now();
+    save();
+    const auto length = std::chrono::duration_cast<std::chrono::microseconds>(Clock::now() - start).count();
+    const itimerval death{.it_interval = {}, .it_value = {0, 1 + random % std::min<long>(length, 900000)}};
+    ::setitimer(ITIMER_REAL, &death, nullptr);
+    save();
+    for (;;) ::pause();
+}
+
+TEST_F(SaveFilesTest, OutlivesBeingKilledAtAnyMoment) {
+    SaveQueue().Begin(path, SaveProfile());     // what the first save of a run has to find out, the processes then know
+    std::mt19937 random(1);
+    struct Game {
+        std::string path;
+        pid_t process = 0;
+        int reports[2] = {};
+        int saved = 0;
+    };
+    std::array<Game, 50> games;
+    int cutShort = 0;
+    for (int round = 0; round < 4; ++round) {
+        for (Game& game : games) {
+            game.path = engine::ToText(folder, "/", &game - games.data());
+            ASSERT_EQ(::pipe(game.reports), 0);
+            game.process = ::fork();
+            if (game.process == 0) SaveUntilKilled(game.path, game.saved + 1, game.reports[1], std::uint32_t(random()));
+            ::close(game.reports[1]);
+        }
+        for (Game& game : games) {
+            int end = 0;
+            ::waitpid(game.process, &end, 0);
+            ASSERT_TRUE(WIFSIGNALED(end));
+            int confirmed = 0;
+            while (::read(game.reports[0], &confirmed, sizeof confirmed) > 0) {}
+            ::close(game.reports[0]);
+            cutShort += engine::FileExists(game.path + ".new");
+            const int found = Deaths(game.path);
+            ASSERT_GT(confirmed, game.saved);
+            ASSERT_GE(found, confirmed) << "the last good save is lost";
+            ASSERT_LE(found, confirmed + 1);
+            game.saved = found;
+        }
+    }
+    EXPECT_GT(cutShort, 0) << "none died while a file was being written";
+}
+
+} // namespace

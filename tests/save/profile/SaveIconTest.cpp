@@ -1,0 +1,56 @@
+#include "save/profile/SaveIcon.h"
+
+#include "engine/ui/Image.h"
+#include "support/SceneTest.h"
+
+using namespace Vask;
+
+namespace {
+
+class SaveIconTest : public SceneTest {
+protected:
+    SaveIconTest() {
+        engine::SceneObject* object = Make("Icon");
+        object->SetActive(false);
+        icon = object->Add<SaveIcon>();
+        icon->saveIcon = Make("Pictures");
+        for (auto* image : {&icon->imgCentre, &icon->imgRingInner, &icon->imgRingOuter}) *image = Make<engine::Image>(icon->saveIcon.Get());
+        object->SetActive(true);
+    }
+
+    /// Frames until it is hidden.
+    int TimeToHide() {
+        int frames = 0;
+        while (icon->saveIcon->IsActive() && frames < 1000) Step(), ++frames;
+        return frames;
+    }
+
+    SaveIcon* icon;
+};
+
+TEST_F(SaveIconTest, PulsesUntilTheSaveIsDone) {
+    EXPECT_FALSE(icon->saveIcon->IsActive());
+    icon->StartAnimation();
+    EXPECT_EQ(icon->imgCentre->color.a, 0);
+    icon->StopAnimation();
+    Step(31);
+    EXPECT_GT(icon->imgCentre->color.a, 0.9f);
+    EXPECT_NEAR(31 + TimeToHide(), 120, 5) << "in, one pulse, out: also for a save that took no time";
+
+    icon->StartAnimation();
+    Step(300);
+    EXPECT_TRUE(icon->saveIcon->IsActive());
+}
+
+TEST_F(SaveIconTest, ShowsASaveThatBeginsWhileItFadesOut) {
+    icon->StartAnimation();
+    icon->StopAnimation();
+    Step(105);
+    icon->StartAnimation();
+    Step(60);
+    EXPECT_TRUE(icon->saveIcon->IsActive());
+    icon->StopAnimation();
+    EXPECT_NEAR(TimeToHide(), 75, 8);
+}
+
+} // namespace

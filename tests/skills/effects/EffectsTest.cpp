@@ -1,0 +1,53 @@
+#include "core/update/UpdateManager.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
+#include "skills/effects/Effect.h"
+#include "skills/effects/TemporaryEffectDisplay.h"
+#include "support/SceneTest.h"
+
+using namespace Vask;
+
+class EffectsTest : public SceneTest {};
+
+TEST_F(EffectsTest, ASkillsEffectShowsOnAUnitAndEndsByItself) {
+    auto* updates = Make<UpdateManager>();
+    updates->Initialize();
+    auto* pattern = Make<engine::ParticleSystem>();
+    pattern->duration = 0.5f;
+    pattern->startLifetime = 0.25f;
+    SkillEffect effect(pattern->object, "Healing");
+    auto* unit = Make<engine::SpriteRenderer>();
+    SceneObject* shown = engine::FindAllAnywhere<engine::ParticleSystem>(engine::WithInactive).back()->object;
+    EXPECT_FALSE(shown->IsActive());
+    effect.ActivateEffect(*unit, true);
+    EXPECT_EQ(shown->Parent(), unit->object);
+    Step(30);
+    EXPECT_TRUE(shown->IsActive());
+    effect.ActivateEffect(*unit, true);
+    Step(40);
+    EXPECT_TRUE(shown->IsActive()) << "its time began anew";
+    Step(10);
+    EXPECT_FALSE(shown->IsActive());
+    EXPECT_FALSE(effect.effectIsActive());
+}
+
+TEST_F(EffectsTest, AnIconGrowsRisesAndFades) {
+    SceneObject* unit = Make("Unit");
+    unit->SetPosition({3, 0, 0});
+    auto* icon = Make<engine::SpriteRenderer>(unit);
+    auto* display = icon->object->Add<TemporaryEffectDisplay>();
+    icon->object->SetActive(false);
+    const TemporaryEffectDisplay::Display settings{.fixedDisplayDuration = 0.5f, .fadeOutDuration = 1, .floatingSpeed = 2, .scale = 4};
+    display->StartDisplaying(unit, settings);
+    Step(15);
+    EXPECT_NEAR(icon->object->LocalScale().x, 2, 0.2f);
+    display->StartDisplaying(unit, settings);
+    Step(45);
+    EXPECT_NEAR(icon->object->LocalScale().x, 4, 0.01f);
+    EXPECT_NEAR(icon->color.a, 0.5f, 0.05f);
+    EXPECT_NEAR(icon->object->Position().y, 2, 0.1f);
+    EXPECT_EQ(icon->object->Position().x, 3);
+    Step(31);
+    EXPECT_FALSE(icon->object->IsActive());
+    EXPECT_EQ(icon->color.a, 1);
+}

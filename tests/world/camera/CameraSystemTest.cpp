@@ -1,0 +1,161 @@
+#include "world/camera/CameraSystem.h"
+
+#include "core/time/VaskTime.h"
+#include "database/levels/LevelData.h"
+#include "engine/draw/Camera.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "support/SceneTest.h"
+#include "world/camera/BattleArea.h"
+
+using namespace Vask;
+
+namespace {
+
+/// A level that runs, with nobody in it.
+class CameraSystemTest : public SceneTest {
+protected:
+    CameraSystemTest() {
+        global->InternalCurrentGameState = GameState::GAMEPLAY;
+        global->startFromMainMenu = true;
+        SceneObject* object = Make("GameController");
+        object->SetActive(false);
+        game = object->Add<GameController>();
+        game->levelExecutionManager = Make<LevelExecutionManager>();
+        game->levelExecutionManager->levelExecutionIsActive = true;
+        game->currentLevelData = &level;
+        game->isInitialized = true;
+        object->SetActive(true);
+        level.scrollSpeed = 2;
+        level.initialPlayerAltitudeEnum = ALTITUDE_ENUM::HIGH;
+        view = Make<engine::Camera>();
+        camera->gameCamera = view;
+        camera->BattleAreaFocusAnchor = area->object;
+        camera->Initialize();
+        Step();
+    }
+    void Run(float seconds) { Step(int(std::lround(seconds * 60))); }
+    Vec2 Place() const { return Vec2(view->object->Position()); }
+
+    GlobalController* global = Make<GlobalController>();
+    BattleArea* area = Make<BattleArea>();
+    CameraSystem* camera = Make<CameraSystem>();
+    LevelData level;
+    GameController* game;
+    engine::Camera* view;
+};
+
+TEST_F(CameraSystemTest, TakesThePlayersAltitude) {
+    const struct {
+        ALTITUDE* altitude;
+        float passes, ends;
+    } rows[] = {{&ALTITUDE::LOW, 3.6f, 4}, {&ALTITUDE::MIDDLE, 6.16f, 5.6f}, {&ALTITUDE::HIGH, 8, 8}};
+    for (const auto& row : rows) {
+        camera->ChangeGameCameraAltitude(row.altitude, 1);
+        Run(0.92f);
+        EXPECT_NEAR(view->size, row.passes, 0.03f);
+        EXPECT_TRUE(camera->IsChangingAltitude());
+        Run(0.8f);
+        EXPECT_FALSE(camera->IsChangingAltitude());
+        EXPECT_NEAR(view->size, row.ends, 0.001f);
+    }
+}
+
+TEST_F(CameraSystemTest, ZoomsComeBackWhateverTheAltitude) {
+    camera->AddZoomPattern(0.5f, 0.5f, false);
+    Run(1);
+    EXPECT_NEAR(view->size, 4, 0.01f);
+    camera->ChangeGameCameraAltitude(&ALTITUDE::LOW, 1);
+    Run(2);
+    EXPECT_NEAR(view->size, 2, 0.01f);
+    camera->ResetZoom();
+    Run(0.1f);
+    EXPECT_NEAR(view->size, 4, 0.01f);
+
+    // Relative ones multiply.
+    for (int i = 0; i < 2; ++i) camera->AddZoomPattern(0.5f, 0.2f, 0.5f, 0.2f, true);
+    Run(0.4f);
+    EXPECT_NEAR(camera->currentZoomFactor, 0.25f, 0.001f);
+    Run(1);
+    EXPECT_NEAR(camera->currentZoomFactor, 1, 0.001f);
+    EXPECT_FALSE(camera->IsZooming());
+
+    // A curve without values.
+    camera->AddActionCamPattern(2, 1, 0, true, {});
+    Run(1);
+    EXPECT_NEAR(view->size, 4, 0.01f);
+}
+
+TEST_F(CameraSystemTest, FollowsItsFocusAndReturns) {
+    SceneObject* boss = Make("Boss");
+    boss->SetPosition({5, 3, 0});
+    camera->Focus(boss, 0.5f, 2, 1, false);
+    Run(0.25f);
+    EXPECT_GT(Place().x, 1);
+    EXPECT_LT(Place().x, 4);
+    Run(1);
+    EXPECT_NEAR(Place().x, 5, 0.01f);
+    Run(3);
+    EXPECT_NEAR(Place().x, 0, 0.05f);
+
+    camera->Focus(boss, 0, -1, 0.5f, false);
+    Step();
+    EXPECT_EQ(Place(), Vec2(5, 3));
+    engine::DestroyNow(boss);
+    Run(1.5f);
+    EXPECT_NEAR(Place().x, 0, 0.05f) << "there is nothing to follow any more";
+}
+
+TEST_F(CameraSystemTest, ShakesLeaveNothingBehind) {
+    camera->AddShakePattern(SHAKE_STRENGTH::STRONG, 1);
+    float furthest = 0;
+    for (int frame = 0; frame < 50; ++frame) {
+        Step();
+        furthest = std::max(furthest, glm::length(Place()));
+    }
+    EXPECT_GT(furthest, 0.1f);
+    EXPECT_LE(furthest, 0.301f);
+    Run(1);
+    EXPECT_EQ(Place(), Vec2(0, 0));
+    EXPECT_NEAR(camera->currentBackgroundPosition.x, 0, 0.0001f);
+}
+
+TEST_F(CameraSystemTest, ScrollsAndChangesItsSpeed) {
+    const float before = camera->currentBackgroundPosition.y;
+    Run(1);
+    EXPECT_NEAR(camera->currentBackgroundPosition.y - before, 2, 0.01f);
+    for (int i = 0; i < 2; ++i) camera->TemporarilyModifyBackgroundScrollSpeed(2, 1, 2, 1);
+    Run(1.5f);
+    EXPECT_NEAR(camera->GetLevelScrollSpeed(), 8, 0.001f);
+    Run(3);
+    EXPECT_NEAR(camera->GetLevelScrollSpeed(), 2, 0.001f);
+    camera->ChangeBackgroundScrollSpeed(6, 1);
+    Run(0.5f);
+    EXPECT_NEAR(camera->GetLevelScrollSpeed(), 4, 0.1f);
+
+    camera->scrollingEnabled = false;
+    const float stopped = camera->currentBackgroundPosition.y;
+    Run(1);
+    EXPECT_EQ(camera->currentBackgroundPosition.y, stopped);
+    EXPECT_NEAR(camera->GetLevelScrollSpeed(), 6, 0.001f) << "the ground moves for all others";
+}
+
+TEST_F(CameraSystemTest, TheBattleAreaHasTheSizeOfTheAltitude) {
+    area->UpdateMe();
+    const float aspect = view->Aspect();
+    EXPECT_NEAR(area->battleAreaBounds.Size().x, 16 * aspect, 0.001f);
+    EXPECT_TRUE(area->IsInsideBattleArea({0, 8, 50}));
+    EXPECT_FALSE(area->IsInsideBattleArea({0, 8.001f, 0}));
+    EXPECT_TRUE(area->IsInsideBattleAreaExtended({0, 10.1f, 0}));
+    EXPECT_EQ(area->RelativeHeightinBattleArea(0), 0.5f);
+    EXPECT_NEAR(area->GetCorrespondingBattleAreaSize(&ALTITUDE::MIDDLE).y, 11.2f, 0.001f);
+
+    area->SetBattleAreaReferencePositionForThisFrame({3, 0, 0});
+    area->UpdateMe();
+    EXPECT_EQ(area->battleAreaBounds.center.x, 3);
+    area->UpdateMe();
+    EXPECT_EQ(area->battleAreaBounds.center.x, 0);
+}
+
+} // namespace
