@@ -6,9 +6,11 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)     # for editors: build/release/compile_commands.json
 
 option(SANITIZE "Build with address and undefined-behaviour sanitizers" OFF)
+option(BATCHES "Compile the sources of a folder together" ON)
 
 # The same numbers on every machine: no fused multiply-add, never fast-math.
 add_compile_options(-g1 -ffp-contract=off -pthread -Wall -Wextra)
+add_compile_options(-Wno-subobject-linkage)     # it takes the sources in a batch for headers
 add_compile_definitions(GLM_FORCE_CTOR_INIT)  # vectors start at zero
 add_link_options(-pthread -fuse-ld=mold -Wl,--as-needed)
 

@@ -12,7 +12,7 @@
 
 namespace Vask {
 
-static constexpr float minSpeed = 0.2f;
+static constexpr float slowestOnPath = 0.2f;
 
 FollowSplineMotion::FollowSplineMotion(IHasMotion* movingObject, FACING facing, float facingAngle, FlightData data,
                                        const Options& options)
@@ -86,7 +86,7 @@ void FollowSplineMotion::Advance(float step) {
     UpdateSpeedOverTime(step);
     const float flown = WaitAtPoint(step);
     if (Jump()) return;
-    const float speed = MovementIsStopped() ? 0 : std::max(Speed() * speedOverTimeFactorCurrent, minSpeed);
+    const float speed = MovementIsStopped() ? 0 : std::max(Speed() * speedOverTimeFactorCurrent, slowestOnPath);
     newPosition = Vec3(GetNextPosition(position - positionOffset, speed * flown) + positionOffset, 0);
 }
 
