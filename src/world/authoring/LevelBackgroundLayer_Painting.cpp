@@ -173,11 +173,6 @@ void LevelBackgroundLayer::EraseGroundEnemy(Vec2 position) {
 
 // ---- whole objects: first a preview, then copies of it
 
-static engine::AnimationClip* FirstClip(const engine::Animator& animator) {
-    const engine::AnimatorStates* states = animator.controller ? &animator.controller->states : animator.states.get();
-    return states && !states->list.empty() ? states->list.front().clip.Get() : animator.clip.Get();
-}
-
 void LevelBackgroundLayer::CreateSpecialObject(const SceneObject* objectRef, std::string_view layerName, int sortingID) {
     if (newSpecialObject) engine::DestroyNow(newSpecialObject.Get());
     selectedAnimObjAnimator = nullptr;
@@ -194,7 +189,7 @@ void LevelBackgroundLayer::CreateSpecialObject(const SceneObject* objectRef, std
     }
     if (newSpecialObject->GetInChildren<GroundUnit>(WithInactive)) return;
     selectedAnimObjAnimator = newSpecialObject->GetInChildren<engine::Animator>(WithInactive);
-    if (selectedAnimObjAnimator) selectedAnimObjAnimClip = FirstClip(*selectedAnimObjAnimator);
+    if (selectedAnimObjAnimator) selectedAnimObjAnimClip = selectedAnimObjAnimator->FirstClip();
 }
 
 void LevelBackgroundLayer::AddChildToCurrentSpecialObject(const SceneObject* childObject, Vec3 childPos, float childRot,

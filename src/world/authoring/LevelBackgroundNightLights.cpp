@@ -104,11 +104,9 @@ void LevelBackgroundNightLights::AddParticles(SceneObject& thing, const SpriteRe
         PutAbove(*system, look);
         system->shape.size = look ? Vec2(look->GetBounds().Size()) + 1.0f : Vec2(10);
         system->emission.bursts = {{.count = float(members.size())}};
-        system->Clear();
-        system->Emit(int(members.size()));
         thisBackgroundLayer->nightLightRenderers.push_back(system);
         thisBackgroundLayer->nightLightFxSystems.push_back({system, members, {}});
-        thisBackgroundLayer->nightLightFxSystems.back().PlaceParticles();
+        thisBackgroundLayer->nightLightFxSystems.back().Freeze();
     }
 }
 

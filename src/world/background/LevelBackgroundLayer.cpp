@@ -63,16 +63,14 @@ void LevelBackgroundLayer::SortAllSpriteRenderers() {
 // A frame later there are particles, which become the lamps.
 Routine LevelBackgroundLayer::PauseNightLightFx() {
     co_await NextFrame();
-    for (const NightLightFxSystem& lights : nightLightFxSystems) {
-        if (!lights.fxSystem) continue;
-        lights.PlaceParticles(testScaleFactor);
-        lights.fxSystem->Pause();
-    }
+    for (const NightLightFxSystem& lights : nightLightFxSystems) lights.Freeze(testScaleFactor);
 }
 
 void LevelBackgroundLayer::ShowLights(bool show) {
     for (const Ref<engine::Renderer>& light : nightLightRenderers)
         if (light) light->SetEnabled(show);
+    if (show)       // what was switched off has lost its particles
+        for (const NightLightFxSystem& lights : nightLightFxSystems) lights.Freeze(testScaleFactor);
 }
 
 } // namespace Vask

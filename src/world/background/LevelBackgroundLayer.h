@@ -212,7 +212,7 @@ private:
 
     int camTriggerCounter = 0;
     Ref<engine::Animator> selectedAnimObjAnimator;
-    Ref<engine::AnimationClip> selectedAnimObjAnimClip;
+    Ref<const engine::AnimationClip> selectedAnimObjAnimClip;
     float animTimer = 0;
     Vec2 selectionMoveStart;
 };

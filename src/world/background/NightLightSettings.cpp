@@ -12,7 +12,11 @@ FIELDS(NightLightFxSystem, void, fxSystem, lightObjects, lightColors)
 FIELDS(NightLightInfo, void, objectReferenceName, objectType, pixelToUnits, lightObjects, newlyAddedLightObjects)
 FIELDS(NightLightSettings, engine::Asset, lightFxTemplate, nightLightFxMaterials, nightLightDictionaryKeys, nightLightDictionaryValues)
 
-void NightLightFxSystem::PlaceParticles(float spread) const {
+void NightLightFxSystem::Freeze(float spread) const {
+    if (!fxSystem || !fxSystem->IsOn()) return;
+    fxSystem->Restart();
+    fxSystem->Emit(int(lightObjects.size()));
+    fxSystem->Pause();
     const Vec3 scale = fxSystem->object->Scale();
     std::span<engine::Particle> particles = fxSystem->Particles();
     for (std::size_t i = 0; i < std::min(particles.size(), lightObjects.size()); ++i) {

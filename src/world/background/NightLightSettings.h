@@ -34,8 +34,8 @@ struct NightLightFxSystem {
     std::vector<LightObject> lightObjects;
     std::vector<Color> lightColors;                 // instead of the lamps' own, when there are any
 
-    /// Makes lamps of the particles that there are.
-    void PlaceParticles(float spread = 1) const;
+    /// Gives each lamp its particle, and stops the time for them.
+    void Freeze(float spread = 1) const;
 };
 
 /// The lamps of one kind of thing.
