@@ -8,6 +8,7 @@
 #include "engine/draw/Renderer.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
+#include "motion/formations/FormationManager.h"
 #include "motion/formations/FormationPreloader.h"
 #include "motion/formations/SubFormation.h"
 #include "motion/motions/ReturnToFormationMotion.h"
@@ -202,6 +203,11 @@ void AircraftPool::BackToPool(Aircraft* aircraft, bool countsForAchievements) {
     aircraft->SetEnabled(false);
     if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(aircraft->AllUpdateListNodes());
     aircraft->object->SetActive(false);
+}
+
+void AircraftPool::Revive(FormationManager& formation) {
+    Revive(true, formation.GetAircrafts());
+    formation.ToggleFormationActivity(true, true);
 }
 
 void AircraftPool::Revive(bool returnToFormation, const std::vector<Aircraft*>& revived) {

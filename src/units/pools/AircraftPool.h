@@ -11,6 +11,7 @@ namespace Vask {
 
 class Aircraft;
 class AircraftData;
+class FormationManager;
 class LevelData;
 struct EventData;
 struct SpawnUnitData;
@@ -41,6 +42,8 @@ public:
     // ---- and back
     void BackToPool(Aircraft* aircraft, bool countsForAchievements);
     void Revive(bool returnToFormation, const std::vector<Aircraft*>& aircraft);
+    /// All its aircraft, which fly back to their places; the formation is switched on.
+    void Revive(FormationManager& formation);
 
     void OnTeardown() override;
 

@@ -73,11 +73,13 @@ void ProjectilePool::OnTeardown() {
 
 // ---- kinds
 
-int ProjectilePool::HashOf(const ProjectileData& projectileData) {
-    if (!projectileData.prefabName.empty()) return engine::Hash(projectileData.prefabName);
+std::string_view ProjectilePool::TemplateNameOf(const ProjectileData& projectileData) {
+    if (!projectileData.prefabName.empty()) return projectileData.prefabName;
     const std::string_view path = projectileData.prefabPath;
-    return engine::Hash(path.substr(path.rfind('/') + 1));
+    return path.substr(path.rfind('/') + 1);
 }
+
+int ProjectilePool::HashOf(const ProjectileData& projectileData) { return engine::Hash(TemplateNameOf(projectileData)); }
 
 ProjectilePool::Kind& ProjectilePool::KindOf(ProjectileData& projectileData) {
     Kind& kind = kinds[HashOf(projectileData)];
@@ -198,7 +200,8 @@ int ProjectilePool::MissingOf(const Kind& kind, int count, bool addAll) {
 // Whoever plays feels it when they are made during a fight.
 bool ProjectilePool::IsShortage() const {
     Ref game = GameController::Instance();
-    return !generating.Blocked() && game && game->levelExecutionManager && game->levelExecutionManager->hasStarted;
+    const LevelExecutionManager* timeline = game ? game->levelExecutionManager.Get() : nullptr;
+    return !generating.Blocked() && timeline && timeline->GetCurrentBlockIndex() >= 1 && timeline->GetCurrentElementIndex() >= 1;
 }
 
 void ProjectilePool::GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot) {

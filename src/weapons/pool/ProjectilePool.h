@@ -38,6 +38,7 @@ public:
     Projectile* Get(int nameHash);
     /// Of a record's template.
     static int HashOf(const ProjectileData& projectileData);
+    static std::string_view TemplateNameOf(const ProjectileData& projectileData);
     /// Null for a name that nobody knows.
     ProjectileData* GetProjectileData(std::string_view prefabName) const;
     /// Handed out and not back yet.

@@ -67,6 +67,8 @@ void Projectile::PrepareImpactSpawn(Projectile& spawn, float hitPoints) const {
     const ColliderType type = spawnHitPoints >= 0 ? ColliderType::AIRCRAFT : ColliderType::PROJECTILE;
     spawn.PoolingSetup(spawnHitPoints, isFlyingLow);
     spawn.colliderHandler->InitializeSimpleCollider(type, 0.5f, &spawn, spawn.object);
+    spawn.DisableColliders();
+    if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(spawn.colliderHandler->updateListNode);
     spawn.object->SetActive(false);
 }
 
