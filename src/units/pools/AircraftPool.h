@@ -12,6 +12,7 @@ namespace Vask {
 class Aircraft;
 class AircraftData;
 class LevelData;
+struct ArmySettings;
 struct EventData;
 struct SpawnUnitData;
 
@@ -49,7 +50,7 @@ private:
     using Pool = engine::OrderedMap<std::string, Stack>;        // by record id
 
     void PrepareFormation(const SpawnUnitData& spawn);
-    void PrepareEvent(const EventData* event);
+    void PrepareEvent(const EventData* event, ArmySettings& army);
     SceneObject* Parent();
     void Fill(Pool& pool, const AircraftData& airData, int count, bool addAll);
     /// Actors of cutscenes are plain aircraft, whatever the template has.
