@@ -93,8 +93,8 @@ bool LaserBeam::IsLetGo() const {
 void LaserBeam::SetLaserBeamLength() {
     float length = fullLength;
     if (const float scale = std::abs(object->Scale().x); hit && hitPositionReference && battleArea && scale > 0) {
-        const Vec2 centre(battleArea->battleAreaBounds.Center());
-        const Vec2 extents = Vec2(battleArea->battleAreaBounds.Size()) / 2.0f;
+        const Vec2 centre(battleArea->battleAreaBounds.center);
+        const Vec2 extents(battleArea->battleAreaBounds.extents);
         const Vec2 end = glm::clamp(Vec2(hitPositionReference->Position()), centre - extents, centre + extents);
         length = glm::distance(Vec2(object->Position()), end) / scale;
     }

@@ -196,7 +196,7 @@ void GraphicMissile::Initialize(const ProjectileLaunch& launch) {
 Vec3 GraphicMissile::GetTarget() const {
     static constexpr Vec2 RELATIVE_TARGETS[] = {{0.333f, -1}, {0.8f, -1}, {1, -0.5f}, {-0.333f, -1}, {-0.8f, -1}, {-1, -0.5f}};
     if (!battleArea) return object->Position();
-    const Vec2 extents = Vec2(battleArea->battleAreaBounds.Size()) / 2.0f;
+    const Vec2 extents(battleArea->battleAreaBounds.extents);
     const Vec2 place = RELATIVE_TARGETS[std::size_t((*relativeTargetCounter)++) % std::size(RELATIVE_TARGETS)] * *emissionRadius * extents;
     const Vec2 stray = engine::Random::Play().OnCircle() * (0.2f * extents.y);
     return Vec3(Vec2(battleArea->object->Position()) + place + stray * engine::Random::Play().Float(1, 2), 0);

@@ -147,7 +147,7 @@ Vec2 FriendlyFlak::StrikePoint(const IHasHealthHandler& target) const {
 Vec2 FriendlyFlak::BurstPoint() const {
     if (enemyTarget && enemyTarget->GetCurrentHealth() > 0) return StrikePoint(*enemyTarget);
     if (!battleArea) return Vec2(transformPosition);
-    return Vec2(battleArea->object->Position()) + engine::Random::Play().InsideDisc() * Vec2(battleArea->battleAreaBounds.Size()) * 0.5f;
+    return Vec2(battleArea->object->Position()) + engine::Random::Play().InsideDisc() * Vec2(battleArea->battleAreaBounds.extents);
 }
 
 } // namespace Vask
