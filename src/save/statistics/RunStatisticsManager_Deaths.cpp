@@ -13,7 +13,7 @@
 #include "units/ground/GroundUnit.h"
 #include "units/health/IDamageStatistics.h"
 #include "units/health/WeakSpot.h"
-#include "weapons/shots/LaserBeam.h"
+#include "weapons/beams/LaserBeam.h"
 #include "wingmen/Wingman.h"
 
 namespace Vask {

@@ -13,6 +13,7 @@ class Aircraft;
 class AircraftData;
 class FormationManager;
 class LevelData;
+struct ArmySettings;
 struct EventData;
 struct SpawnUnitData;
 
@@ -52,7 +53,7 @@ private:
     using Pool = engine::OrderedMap<std::string, Stack>;        // by record id
 
     void PrepareFormation(const SpawnUnitData& spawn);
-    void PrepareEvent(const EventData* event);
+    void PrepareEvent(const EventData* event, ArmySettings& army);
     SceneObject* Parent();
     void Fill(Pool& pool, const AircraftData& airData, int count, bool addAll);
     /// Actors of cutscenes are plain aircraft, whatever the template has.

@@ -137,6 +137,20 @@ void ProjectilePool::Forget(Projectile& projectile) {
     inUse.pop_back();
 }
 
+void ProjectilePool::LateTick() {
+    while (!stranded.empty()) {
+        const Ref<Projectile> projectile = stranded.back();
+        stranded.pop_back();
+        if (projectile && projectile->placeInUse >= 0 && !projectile->object->IsActive()) projectile->ReturnToPool();
+    }
+}
+
+int ProjectilePool::RestingCount() const {
+    int count = 0;
+    for (const auto& [nameHash, kind] : kinds) count += kind.idle.Count();
+    return count;
+}
+
 void ProjectilePool::SwitchOn(Projectile& projectile, bool on) {
     if (projectile.keepActive) projectile.SetEnabled(on);
     else projectile.object->SetActive(on);

@@ -93,6 +93,13 @@ void Projectile::SetupQualityFx(const ProjectileFxQualityData& qualityData) {
 // ---- after every flight
 
 void Projectile::ReturnToPool() {
+    EndFlight();
+    if (IsPooled() && projectilePool) projectilePool->BackToPool(*this);
+    else object->SetActive(false);
+    onReturnToPool(this);
+}
+
+void Projectile::EndFlight() {
     DeactivateFxOnReturnToPool();
     ShowRenderers(false);
     object->SetLocalScale(baseScale);
@@ -102,10 +109,6 @@ void Projectile::ReturnToPool() {
     LeaveFight();
     ResetHealth();
     spawnDamageModifier = 1;
-
-    if (IsPooled() && projectilePool) projectilePool->BackToPool(*this);
-    else object->SetActive(false);
-    onReturnToPool(this);
 }
 
 void Projectile::DeactivateFxOnReturnToPool() {
@@ -131,10 +134,18 @@ void Projectile::LeaveFight() {
 }
 
 void Projectile::ResetHealth() {
-    if (!isDamagable()) return;
+    if (!isDamagable()) {
+        if (healthHandler->IsDead()) healthHandler->ResetHealth(-1);     // some kinds end by killing themselves
+        return;
+    }
     if (std::exchange(damagableAtStart, false)) healthHandler->SetImmortal(true);
     damagableTimer = 0;
     healthHandler->ResetHealth(-1);
+}
+
+// What hangs below its shooter is switched off with it, and would never come back by itself.
+void Projectile::OnDeactivated() {
+    if (placeInUse >= 0 && projectilePool && object->IsActiveSelf() && !object->IsActive()) projectilePool->stranded.push_back(this);
 }
 
 // Beams hang below their weapon, and go with it.
