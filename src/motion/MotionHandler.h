@@ -141,7 +141,7 @@ private:
     float fadingSpeed = 1;                                      // a second
     bool resetState = false;
 
-    static inline engine::Static<engine::BlockCount> blockRestMotion;
+    static inline engine::LevelStatic<engine::BlockCount> blockRestMotion;
 };
 
 } // namespace Vask

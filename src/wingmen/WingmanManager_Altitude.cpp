@@ -1,8 +1,8 @@
 #include "wingmen/WingmanManager.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
 #include "engine/base/Curve.h"
@@ -81,8 +81,7 @@ void Pitch(SceneObject& body, float& current, float next) {
 void WingmanManager::TellOfAltitudeChange(bool ascends) const {
     Ref battleArea = BattleArea::Instance();
     const EngineSound sound = ascends ? EngineSound::ASCENDING : EngineSound::DESCENDING;
-    if (Ref sounds = SoundFxHandler::Instance())
-        sounds->PlayEngineSound(battleArea ? battleArea->object : object, sound, leader->engineType, true);
+    Sounds::PlayEngine(leader->engineType, sound, {.source = battleArea ? battleArea->object : object, .alwaysHearable = true});
     Ref preloader = EventDataPreloader::Instance();
     if (!preloader || !preloader->globalData) return;
     const GlobalVibrationData::Event& events = preloader->globalData->vibrationData.eventData;
@@ -126,7 +125,7 @@ void WingmanManager::UpdateAnchorScaling() {
 
 Routine WingmanManager::DisplayLayerChangeFX(float totalDuration) {
     layerChangeFX->Play();
-    for (float left = totalDuration; left > 0; left -= VaskTime::gameplayAndFX.deltaTime) co_await NextFrame();
+    co_await WaitOn(VaskTime::gameplayAndFX, totalDuration);
     if (layerChangeFX) layerChangeFX->Stop();
 }
 

@@ -1,6 +1,6 @@
 #include "bosses/common/Switcher.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "engine/particles/ParticleSystem.h"
 #include "world/camera/CameraSystem.h"
@@ -49,9 +49,8 @@ void Switcher::Tick() {
 }
 
 void Switcher::ActivateEffects() const {
-    Ref sounds = SoundFxHandler::Instance();
     for (const SoundFxLabel sound : Current().soundeffects)
-        if (sounds) sounds->PlaySound(sound, object, true, false);
+        Sounds::Play(sound, {.source = object});
 
     Ref screen = ScreenEffects::Instance();
     for (const auto& effect : Current().effectObjects) {

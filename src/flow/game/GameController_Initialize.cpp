@@ -132,13 +132,13 @@ Routine GameController::InitializeAsync(Ref<LevelData> levelData) {
 }
 
 void GameController::BeginRun(const LevelData& levelData) {
+    engine::ResetLevelStatics();
     DebuffHandler::s_MultipleDebuffHandling = levelData.campaignSide == CampaignFaction::AXIS;
     UseAltitudesOf(levelData);
     isInitializing = true;
     ForceUnBlockPlayerMotion();
     ForceUnBlockWingmanShooting();
     VaskTime::ResetAllTimeScales();
-    PilotSkill::ResetGlobalSkillsToggle();
     levelOfThisRun = levelData.CopyForRun();
     currentLevelData = levelOfThisRun.get();
 }

@@ -29,8 +29,6 @@
 #include "story/cutscenes/StorybookController.h"
 #include "story/text/NorviLocalize.h"
 #include "wingmen/Wingman.h"
-#include "wingmen/WingmanBaseMotion.h"
-#include "world/camera/ALTITUDE.h"
 
 namespace Vask {
 
@@ -114,11 +112,7 @@ void LoadingScreen::StopWhatRuns() {
 
 // What a level leaves behind for the whole game.
 void LoadingScreen::ResetLevelState() {
-    WingmanBaseMotion::followLeader = true;
-    ALTITUDE::LOW.scaleFactor = GameConstants::Camera::LOW;
-    ALTITUDE::MIDDLE.scaleFactor = GameConstants::Camera::MIDDLE;
-    ALTITUDE::HIGH.scaleFactor = GameConstants::Camera::HIGH;
-    GlobalController::GameIsPaused = false;
+    engine::ResetLevelStatics();
     VaskTime::ResetAllTimeScales();
     if (Ref sounds = SoundFxHandler::Instance()) sounds->ResetAllSoundInstances();
 }

@@ -1,6 +1,6 @@
 #include "skills/debuffs/DebuffHandler.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "bosses/common/Boss.h"
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
@@ -95,9 +95,8 @@ void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirectio
     } else {
         TakeVisuals(debuff);
         PlaceVisuals(debuff);
-        Ref sounds = SoundFxHandler::Instance();
-        if (sounds && record.debuffType == DebuffEffectType::ELECTRO_ORANGE)
-            sounds->PlaySound(SoundFxLabel::Debuff_Electro_Orange, object, true, true);
+        if (record.debuffType == DebuffEffectType::ELECTRO_ORANGE)
+            Sounds::Play(SoundFxLabel::Debuff_Electro_Orange, {.source = object, .alwaysHearable = true});
     }
     const DebuffData effects = debuff.data;
     m_CurActiveDebuff.push_back(std::move(debuff));

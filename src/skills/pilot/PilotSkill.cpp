@@ -14,9 +14,4 @@ void PilotSkill::SetGlobalSkillsToggle(bool allowed) {
     else globalSkillBlocks->Add();
 }
 
-void PilotSkill::ResetGlobalSkillsToggle() {
-    globalSkillBlocks->Reset();
-    globalSkillBlocks->Add();
-}
-
 } // namespace Vask

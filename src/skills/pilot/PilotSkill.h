@@ -12,11 +12,13 @@ public:
     static bool globalSkillsToggle();
     /// Adds a block with false, and takes one back with true.
     static void SetGlobalSkillsToggle(bool allowed);
-    /// For a new level: it begins with one block, which the arrival of the players takes back.
-    static void ResetGlobalSkillsToggle();
 
 private:
-    static inline engine::Static<engine::BlockCount> globalSkillBlocks;
+    /// A level begins with one block, which the arrival of the players takes back.
+    struct Blocks : engine::BlockCount {
+        Blocks() { Add(); }
+    };
+    static inline engine::LevelStatic<Blocks> globalSkillBlocks;
 };
 
 } // namespace Vask

@@ -1,6 +1,6 @@
 #include "units/aircraft/Aircraft.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "flow/game/GameController.h"
 #include "input/vibration/VibrationManager.h"
 #include "motion/MotionHandler.h"
@@ -79,7 +79,7 @@ void Aircraft::Ram(Collider& ownCollider, Collider& otherCollider) {
     if (colliderHandler->elementalType != DebuffEffectType::NONE && colliderHandler->elementalDebuffData && other->debuffHandler)
         other->debuffHandler->ApplyDebuff(*colliderHandler->elementalDebuffData, Vec2(0), nullptr, Vec3(0), false);
     if (auto* player = dynamic_cast<PlayerAircraft*>(other); player && !wasImmortal) {
-        if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(SoundFxLabel::PlayerCollision, other->object, true, false);
+        Sounds::Play(SoundFxLabel::PlayerCollision, {.source = other->object});
         player->ForceShake();
     }
     if (auto* wingman = dynamic_cast<Wingman*>(other)) OnCollisionWithWingman(wingman, this);

@@ -1,6 +1,6 @@
 #include "units/aircraft/PlayerAircraft.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
@@ -101,7 +101,7 @@ void PlayerAircraft::OnPlayerDeath() {
         const VibrationCurve& curve = preloader->globalData->vibrationData.misc.death;
         VibrationManager::PlayVibration(VibrationType::Misc_Death, curve, curve);
     }
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(SoundFxLabel::PlayerCrashing, object, true, true);
+    Sounds::Play(SoundFxLabel::PlayerCrashing, {.source = object, .alwaysHearable = true});
 }
 
 void PlayerAircraft::ExplosionEffectPlayer() {

@@ -1,6 +1,6 @@
 #include "units/contacts/SimpleCollidingObject.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "engine/draw/Renderer.h"
 #include "flow/game/GameController.h"
@@ -168,8 +168,7 @@ void SimpleCollidingObject::DeathEffect() {
         const auto effect = effects->Get(kind, this, RelativeHeight::OVER, nullptr, true, RelativeHeight::SAME);
         if (effect) effect->effectObject->SetPosition(object->Position());
     }
-    Ref sounds = SoundFxHandler::Instance();
-    if (sounds && useSpecifiedExplosionSound) sounds->PlaySoundWithAnchor(explosionSound, object->Position(), true);
+    if (useSpecifiedExplosionSound) Sounds::PlayAt(explosionSound, object->Position(), {.alwaysHearable = true});
 }
 
 void SimpleCollidingObject::ReturnToSpawner() {

@@ -1,6 +1,6 @@
 #include "units/health/SpecialDeathHandlers.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
 #include "engine/animation/Animator.h"
@@ -21,7 +21,7 @@ FIELDS(ZeppelinAnimationEventReceiver, Component)
 METHODS(ZeppelinAnimationEventReceiver, DeathEvent, ReparentEvent)
 
 static void Play(SoundFxLabel sound, SceneObject* source, bool alwaysHearable) {
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(sound, source, true, alwaysHearable);
+    Sounds::Play(sound, {.source = source, .alwaysHearable = alwaysHearable});
 }
 
 static void DestroyWeakSpots(const Aircraft& aircraft) {

@@ -1,6 +1,6 @@
 #include "weapons/shots/DamagingArea.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -110,7 +110,7 @@ bool DamagingAreaToPosition::CleanUpDelayed() {
 void DamagingAreaToPosition::OnDeath(int forcedDeathType) {
     DamagingArea::OnDeath(forcedDeathType);
     if (!playSounds || !weaponData) return;
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlayImpactSound(weaponData->impactEffect, object);
+    Sounds::PlayImpact(weaponData->impactEffect, object);
 }
 
 void BoomerangDamagingArea::Initialize(const ProjectileLaunch& launch) {

@@ -1,7 +1,7 @@
 #include "weapons/shots/Projectile.h"
 
-#include "audio/SoundFxHandler.h"
 #include "audio/SoundInstance.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
 #include "engine/base/Hash.h"
@@ -110,9 +110,8 @@ void Projectile::SortByAltitude() {
 void Projectile::EquipForFlight() {
     soundEffect = nullptr;
     if (!weaponData) return;
-    Ref sounds = SoundFxHandler::Instance();
-    if (sounds && weapon && playSounds && !weaponData->singleWeaponSound && weapon->UsesSound())
-        soundEffect = {sounds->PlayWeaponSound(weaponData->soundEffect, object, weaponData->alwaysHearable), object};
+    if (weapon && playSounds && !weaponData->singleWeaponSound && weapon->UsesSound())
+        soundEffect = {Sounds::PlayWeapon(weaponData->soundEffect, {.source = object, .alwaysHearable = weaponData->alwaysHearable}), object};
     if (weaponData->explosionRadius > 0) CarryExplosion();
 }
 

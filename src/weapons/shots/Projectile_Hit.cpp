@@ -1,7 +1,7 @@
 #include "weapons/shots/Projectile.h"
 
-#include "audio/SoundFxHandler.h"
 #include "audio/SoundInstance.h"
+#include "audio/Sounds.h"
 #include "bosses/common/Shield.h"
 #include "input/vibration/VibrationManager.h"
 #include "skills/debuffs/DebuffHandler.h"
@@ -126,8 +126,7 @@ void Projectile::SimulateImpact() {
 
 void Projectile::PlayImpactSound(WeaponSounds impactSound, SceneObject* woundedObject) {
     if (!playSounds || impactSfx.IsPlaying()) return;
-    if (Ref sounds = SoundFxHandler::Instance())
-        impactSfx = {sounds->PlayImpactSound(impactSound, woundedObject), woundedObject};
+    impactSfx = {Sounds::PlayImpact(impactSound, woundedObject), woundedObject};
 }
 
 void Projectile::DisableColliders() { colliderHandler->DisableAllColliders(false); }

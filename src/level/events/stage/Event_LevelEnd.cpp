@@ -1,7 +1,7 @@
 #include "level/events/stage/Event_LevelEnd.h"
 
 #include "core/time/VaskStopwatchManager.h"
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
@@ -132,7 +132,7 @@ Routine Event_LevelEnd::ShowLevelResults() {
     if (results) results->saveGame = true;
     screens->ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::CINEMATIC, true);
     const auto isSeen = [&] { return (bars && bars->CurrentlyFullyCovering()) || (results && results->screenHalfVisible); };
-    for (float left = 4; left > 0 && !isSeen(); left -= VaskTime::levelExecution.deltaTime) co_await NextFrame();
+    co_await WaitOn(VaskTime::levelExecution, 4, isSeen);
     screens->ShowScreenBG(FadeOverlay::CLEAR, 0);
 }
 
@@ -149,7 +149,7 @@ Routine Event_LevelEnd::ShowMultiplayerResults() {
     Start(FadeOutBG());
     screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, true);
     GameController::Instance()->CheckForEventsOnLevelEnd();
-    for (float left = 30; left > 0 && !DoesFirstPlayerPress(); left -= VaskTime::levelExecution.deltaTime) co_await NextFrame();
+    co_await WaitOn(VaskTime::levelExecution, 30, &DoesFirstPlayerPress);
     screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, false);
 }
 

@@ -1,5 +1,5 @@
-#include "audio/SoundFxHandler.h"
 #include "bosses/common/Boss.h"
+#include "audio/Sounds.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/CanvasGroup.h"
 #include "flow/game/GameController.h"
@@ -32,7 +32,7 @@ Routine Event_LevelEnd::CollectBossDrops() {
     ShowFlight(true);
     FlyThrough(1, 5);
     Ref leader = WingmanManager::Instance()->leader;
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlayEngineSound(leader->object, EngineSound::START, EngineType::PROPELLER_LIGHT, true);
+    Sounds::PlayEngine(EngineType::PROPELLER_LIGHT, EngineSound::START, {.source = leader->object, .alwaysHearable = true});
     co_await Wait(2.25f);
     for (const Ref<Drop>& drop : drops) Collect(drop.Get(), *leader);
     co_await Wait(1.75f);
@@ -69,7 +69,7 @@ std::vector<Ref<Drop>> Event_LevelEnd::EmitBossDrops() {
         drop->colliderHandler->DisableAllColliders(true);
         drops.push_back(drop);
     }
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(SoundFxLabel::BossMedalSpawn, area->object, true, true);
+    Sounds::Play(SoundFxLabel::BossMedalSpawn, {.source = area->object, .alwaysHearable = true});
     game->collectedLevelMedals -= game->dropManager->finalMedalsCollected;
     PlaceFlight();
     return drops;
