@@ -57,7 +57,7 @@ void Switcher::ActivateEffects() const {
         if (!effect) continue;
         effect->object->SetActive(true);
         if (!Current().useScreenEffects) effect->Play();
-        else if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object)->SetActive(true);
+        else if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object, true);
     }
 }
 

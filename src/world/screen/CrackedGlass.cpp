@@ -1,6 +1,6 @@
 #include "world/screen/CrackedGlass.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
@@ -74,8 +74,7 @@ void CrackedGlass::UpdateCracks() {
         crack.secondsLeft = crackingSeconds;
         hasCracked |= isShown;
     }
-    Ref sounds = SoundFxHandler::Instance();
-    if (hasCracked && health > 0 && sounds) sounds->PlaySound(SoundFxLabel::GlassCracks, nullptr, true, false);
+    if (hasCracked && health > 0) Sounds::Play(SoundFxLabel::GlassCracks);
 }
 
 void CrackedGlass::ResetCracks(bool instant) {

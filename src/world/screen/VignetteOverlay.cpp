@@ -1,8 +1,7 @@
 #include "world/screen/VignetteOverlay.h"
 
 #include "content/ResourceUtil.h"
-#include "core/VaskUtil.h"
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "engine/animation/Animator.h"
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
@@ -188,10 +187,8 @@ void VignetteOverlay::FadeOutAircraft(float time) {
 }
 
 Routine VignetteOverlay::FadeClouds(float time) {
-    for (float timer = 0; timer <= time + 0.1f; timer += engine::Time::unscaledDeltaTime) {
-        for (const auto& clouds : aircraftCloudCanvasGroup) clouds->alpha = engine::Lerp(1, 0, timer / time);
-        co_await NextFrame();
-    }
+    for (Tween fade(VaskTime::generalUITimeInfo, time); fade; co_await fade.Next())
+        for (const auto& clouds : aircraftCloudCanvasGroup) clouds->alpha = 1 - fade.Part();
 }
 
 Routine VignetteOverlay::FlyOut(float delay) {
