@@ -53,7 +53,7 @@ protected:
         game->activeBattleParticipants = Make<Vask::ActiveBattleParticipants>();
         game->activeBattleParticipants->SetInitialized();
         game->levelExecutionManager = Make<Vask::LevelExecutionManager>();
-        game->levelExecutionManager->levelExecutionIsActive = true;
+        game->levelExecutionManager->levelExecutionIsActive = game->levelExecutionManager->hasStarted = true;
         pool->Start(pool->InitializeAsync(nullptr));
 
         Vask::FlightPoint start, end;
