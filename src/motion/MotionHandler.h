@@ -82,6 +82,8 @@ public:
     void ActivateRelativeMotion(bool resetRotation);
     void SetMaxTargetValues(float newValue);
     void SetMaxHoverAmplitude(float newValue);
+    /// Up and down alone.
+    void SetMaxYAmplitudeTarget(float newValue) { yAmplitude.target = newValue; }
     /// 0 while a unit changes its altitude, then 1 again.
     float layerchangeYModifierTarget = 1;
     /// The next frame sets the angles to zero.

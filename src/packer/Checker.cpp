@@ -7,6 +7,7 @@
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
 #include "packer/ClipCheck.h"
+#include "packer/MapCheck.h"
 
 namespace packer {
 
@@ -103,6 +104,9 @@ void Checker::Check(Item& item) {
 void Checker::CheckObjects(Item& item, std::span<const engine::Data> objects) {
     std::unique_ptr<engine::Scene> scene = engine::Scene::MakePattern(item.path);
     Checking<engine::ObjectBuilder>(items, translations, item, *scene, &problems).Build(objects);
+    std::size_t index = 0;
+    for (const engine::SceneObject& root : scene->Roots())
+        if (index < objects.size()) CheckMapHeight(root, objects[index++], problems);
 }
 
 void Checker::CheckFields(Item& item) {

@@ -136,6 +136,7 @@ bool Wingman::SkipsBlinking() const {
 // Who has died meanwhile stays dead.
 void Wingman::ReleaseRespawningWingmen() {
     if (std::exchange(respawnState, RespawnState::None) != RespawnState::Blinks) return;
+    Blink(true, true);
     const auto group = std::exchange(respawningWingmen, {});
     for (const Ref<Wingman>& wingman : group) {
         if (!wingman) continue;
@@ -151,7 +152,6 @@ void Wingman::ReleaseRespawningWingmen() {
 }
 
 void Wingman::FinishRespawn() {
-    Blink(true, true);
     ReleaseRespawningWingmen();
     healthHandler->ResetToMaxAlpha();
     Ref game = GameController::Instance();

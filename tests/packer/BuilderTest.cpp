@@ -196,6 +196,9 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {object, "components: [Turet]", "New.prefab.yaml:1: there is no component \"Turet\"; is \"Turret\" meant?"},
         {object, "components: [Turret: {muzzle: Tip}]", "New.prefab.yaml:1: Turret.muzzle: there is no Template \"Tip\""},
         {object, "components: [Turret: {spare: Shot}]", "\"Assets/Resource/Weapons/Shot.prefab\" has no Turret at its top"},
+        {object, "components: [LevelBackgroundLayer]\nchildren:\n  - {name: Coast, at: [0, 499], components: [SpriteRenderer]}\n"
+                 "  - {name: Cape, at: [0, 500], children: [{name: Rock, components: [SpriteRenderer]}]}",
+         "New.prefab.yaml:4: \"Cape\" lies at y = 500"},
         {object, "use: Turett", "New.prefab.yaml:1: there is no template \"Turett\"; is \"Turret\" meant?"},
         {object, "use: New", "New.prefab.yaml:1: \"Assets/Resource/New.prefab\" uses itself"},
         {object, "use: Turret\nchildren: [{change: Barel}]", "New.prefab.yaml:2: there is no object \"Barel\" to change"},

@@ -107,7 +107,10 @@ void LoadingScreen::ShowHints(bool isForLevel) {
 
 void LoadingScreen::StopWhatRuns() {
     if (Ref music = SnippetsHandler::Instance()) music->StopNow(true, true, false);
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->StopAllSoundFx();
+    if (Ref sounds = SoundFxHandler::Instance()) {
+        sounds->StopAllSoundFx();
+        sounds->CancelVolumeChange();
+    }
 }
 
 // What a level leaves behind for the whole game.

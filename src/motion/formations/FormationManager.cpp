@@ -48,9 +48,14 @@ void FormationManager::ToggleFormationActivity(bool enabled, bool registerFormat
         if (enabled && playsEngineSound && row->motionHandler->GetSpeed() > 0)
             Sounds::PlayFormation(aircraftsEngineType, row->object);
     }
+    if (enabled) PlayIdleSounds();
     Ref pilots = PilotSystem::Instance();
     if (!enabled) comesFromSouth.Release();
     else if (fromSouth && pilots && !comesFromSouth.Holds()) comesFromSouth = engine::Block(pilots->enemiesFromSouth);
+}
+
+void FormationManager::PlayIdleSounds() {
+    for (Aircraft* aircraft : GetAircrafts()) aircraft->PlayIdleSound();
 }
 
 void FormationManager::AdjustSpawnPosition(const ALTITUDE* playerAltitude) {

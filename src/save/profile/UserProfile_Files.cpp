@@ -65,12 +65,13 @@ Routine UserProfile::SaveProfileDataInternal(int profileIndex) {
         auto save = saves.Begin(PathOfSave(profileIndex), *selectedProfile);
         float time = 0;
         bool isLate = false;
-        for (saves.Advance(); !save->isDone; saves.Advance()) {
+        for (saves.Advance(); !save->HasText(); saves.Advance()) {
             co_await engine::NextFrame();
             time += engine::Time::deltaTime;
             if (time > 10 && !std::exchange(isLate, true)) LogError("Savegame creation is taking too long!");
         }
         if (isLate) LogError("Savegame creation finished after ", time, " seconds");
+        for (saves.Advance(); !save->isDone; saves.Advance()) co_await engine::NextFrame();
         co_await engine::NextFrame();
     }
     if (icon && savers.use_count() == 2) icon->StopAnimation();

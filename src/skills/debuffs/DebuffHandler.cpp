@@ -60,8 +60,10 @@ void DebuffHandler::Initialize(const std::vector<FXOffsetData>& offsets, IHasDeb
     }
     std::erase_if(m_VisualItemPos, [&offsets](std::size_t spot) { return spot >= offsets.size(); });
     if (!m_DebuffOffsetAnchor) {
-        m_DebuffOffsetAnchor = SceneObject::Make("EffectBase", object);
+        m_DebuffOffsetAnchor = SceneObject::Make("EffectBase");
         m_DebuffOffsetAnchor->SetLocalScale(object->LocalScale());
+        m_DebuffOffsetAnchor->SetParent(object, engine::KeepWorld);
+        m_DebuffOffsetAnchor->SetLocalPosition(Vec3(0));
     }
     if (!m_Boss && !isWeakspot && carrier->healthHandler) carrier->healthHandler->OnDeath.AddUnique(this, &DebuffHandler::OnUnitDeath);
     UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::ModularUnit, startUpdate);

@@ -1,6 +1,7 @@
 #include "units/aircraft/Aircraft.h"
 
 #include "audio/Sounds.h"
+#include "bosses/common/Switcher.h"
 #include "flow/game/GameController.h"
 #include "input/vibration/VibrationManager.h"
 #include "motion/MotionHandler.h"
@@ -130,6 +131,7 @@ void Aircraft::ResetWeakSpots() {
     for (const auto& spot : weakSpots) {
         if (!spot) continue;
         spot->healthHandler->ResetHealth(-1);
+        if (spot->replacementAfterDeath) spot->replacementAfterDeath->Undo();
         spot->ToggleWeakSpot(true, true);
         for (const auto& slot : spot->attachedWeaponSlots) slot->object->SetActive(true);
         if (!spot->isOptional) ++weakSpotCount;

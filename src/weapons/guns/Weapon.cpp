@@ -260,7 +260,9 @@ void Weapon::UseSpecificStartDelay(float startDelay, bool setInitial) {
 void Weapon::UpdateWeaponValues(float newReloadTime, int newShotsBeforeReload, WeaponData* newWeaponData) {
     SetReloadTime(newReloadTime);
     shotsFiredPerBurst = shotsPerBurst = newShotsBeforeReload;      // a burst that runs is over
-    if (newWeaponData) weaponData = newWeaponData;
+    if (!newWeaponData) return;
+    ForgetProjectileName();
+    weaponData = newWeaponData;
 }
 
 } // namespace Vask

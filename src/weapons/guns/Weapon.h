@@ -48,7 +48,7 @@ public:
     bool doUpdate = true;
     bool automaticPrewarmControl = true;                // else somebody asks for each prewarm
     float projectileSpeed = 1;
-    std::string m_ProjectileName;                       // of the shots' template; the record's when it is empty
+    std::string m_ProjectileName;                       // of the shots' template; the first shot takes the record's when it is empty
     std::string forcedLayerName;                        // where its muzzle flashes are drawn, unless it is empty
     Ref<SceneObject> visualWeaponTransform;             // where they appear
     Ref<IHaveRenderer> visualRenderer;                  // and what they lie over
@@ -174,7 +174,7 @@ private:
     void ShowMuzzleEffects();
     void PlayBurstSound();
     void EndBurstSound();
-    int ProjectileHash(const ProjectileWeaponData& shot) const;
+    void ForgetProjectileName();
     float ShotSpeed(const ProjectileWeaponData& shot);
 
     // ---- prewarm. True while it goes on.

@@ -68,7 +68,7 @@ float DamagingArea::DealDamage(IHasHealthHandler& unit) {
     const float damage = damageTick * baseDamage;
     resetDamageTimer = true;
     StrikeInArea(unit, damage);
-    if (weaponData && weaponData->extraImpactSound) PlayImpactSound(weaponData->impactEffect, unit.transform());
+    PlayImpactSoundAt(unit);
     return damage;
 }
 
@@ -115,14 +115,7 @@ void DamagingAreaToPosition::OnDeath(int forcedDeathType) {
 
 void BoomerangDamagingArea::Initialize(const ProjectileLaunch& launch) {
     DamagingArea::Initialize(launch);
-    const Vec3 position = object->Position();
-    boomerangComponent.Inititialize({.trajectory = trajectory * AltitudeScale(),
-                                     .position = Vec2(position),
-                                     .lookDirection = Vec2(movementDirection),
-                                     .flyingSpeed = flyingSpeed,
-                                     .rotation = lookDirection,
-                                     .rotationSpeed = rotationSpeed,
-                                     .normalOrientation = !shooter || shooter->transform()->ToLocal(position).x > 0});
+    boomerangComponent.Throw(*this, trajectory * AltitudeScale(), lookDirection, rotationSpeed);
     alwaysStayActive = allowLeavingBattleArea;
 }
 

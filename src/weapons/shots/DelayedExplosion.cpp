@@ -1,10 +1,14 @@
 #include "weapons/shots/DelayedExplosion.h"
 
 #include "core/VaskMath.h"
+#include "core/VaskUtil.h"
+#include "flow/game/GameController.h"
 #include "units/contacts/ColliderHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/guns/Weapon.h"
 #include "wingmen/DirectionTracker.h"
 #include "wingmen/FormationTarget.h"
+#include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/BattleArea.h"
 
@@ -16,6 +20,7 @@ FIELDS(DelayedExplosion, Projectile, timeTillExplosion)
 FIELDS(CatchUpExplosion, DelayedExplosion, accuracyFactor)
 FIELDS(ChainedExplosion, DelayedExplosion)
 FIELDS(PredictiveExplosion, DelayedExplosion, randomnessFactor)
+FIELDS(FriendlyFlak, DelayedExplosion, randomnessFactor)
 
 void DelayedExplosion::PoolingSetup(float hitPoints, bool flyingLow) {
     Projectile::PoolingSetup(hitPoints, flyingLow);
@@ -23,13 +28,17 @@ void DelayedExplosion::PoolingSetup(float hitPoints, bool flyingLow) {
     disableCollidersOnCollision = false;
 }
 
-void DelayedExplosion::PostInitialization() {
+void DelayedExplosion::Aim() {
     if (const Ref<IHasHealthHandler> target = ChooseTarget()) {
         targetedPosition = StrikePoint(*target);
         altitude = target->altitude;
     } else {
         targetedPosition = RandomPoint();
     }
+}
+
+void DelayedExplosion::PostInitialization() {
+    Aim();
     alreadyDamaged.Clear();
     state = nextState = ProjectileState::FLYING;
     object->SetLocalScale(finalEmissionScale);
@@ -45,7 +54,7 @@ void DelayedExplosion::Flying() {
         stateTimer += deltaTime;
         return;
     }
-    object->SetPosition(Vec3(targetedPosition, 0));
+    object->SetPosition(Vec3(BurstPoint(), 0));
     colliderHandler->EnableAllColliders(true);
     nextState = ProjectileState::IMPACT;
 }
@@ -117,6 +126,28 @@ Vec2 PredictiveExplosion::StrikePoint(const IHasHealthHandler& target) const {
     if (const DirectionTracker* tracker = TrackerOf(target))
         point += tracker->GetAverageMovementVector(int(randomnessFactor * DirectionTracker::savePoints)) * ahead;
     return point + engine::Random::Play().InsideDisc() * randomnessFactor * 2.0f;
+}
+
+Ref<IHasHealthHandler> FriendlyFlak::ChooseTarget() const {
+    if (!gameController || !gameController->activeBattleParticipants) return nullptr;
+    return VaskUtil::ChooseRandomly(gameController->activeBattleParticipants->GetPlayerEnemiesOnAltitude(altitude, false));
+}
+
+void FriendlyFlak::Aim() {
+    enemyTarget = ChooseTarget();
+    Ref wingmen = WingmanManager::Instance();
+    if (enemyTarget) altitude = enemyTarget->altitude;
+    else if (wingmen && wingmen->leader) altitude = wingmen->leader->altitude;
+}
+
+Vec2 FriendlyFlak::StrikePoint(const IHasHealthHandler& target) const {
+    return Vec2(target.transform()->Position()) + engine::Random::Play().InsideDisc() * randomnessFactor * AltitudeScale();
+}
+
+Vec2 FriendlyFlak::BurstPoint() const {
+    if (enemyTarget && enemyTarget->GetCurrentHealth() > 0) return StrikePoint(*enemyTarget);
+    if (!battleArea) return Vec2(transformPosition);
+    return Vec2(battleArea->object->Position()) + engine::Random::Play().InsideDisc() * Vec2(battleArea->battleAreaBounds.extents);
 }
 
 } // namespace Vask

@@ -135,6 +135,12 @@ void Projectile::JoinFight() {
     }
 }
 
+void Projectile::PlaceAtWeapon() {
+    if (!weapon) return;
+    const Vec3 offset = spawnInfoSet ? weapon->CalculateOffset(spawnInfo, false) : weapon->CalculateDefaultOffset(0);
+    object->SetPosition(Vec3(Vec2(weapon->object->Position() + offset), 0));
+}
+
 // ---- every frame
 
 void Projectile::Tick() {
@@ -235,17 +241,21 @@ void Projectile::ActivateSpawns(const Spawns& spawnedProjectiles) {
         }
         spawn->object->SetLocalAngles(Vec3(0, 0, direction));
         spawn->object->SetLocalPosition(place);
-        spawn->object->SetActive(true);
-        spawn->Initialize({.baseDamage = baseDamage * spawnDamageModifier,
-                           .speed = flyingSpeed,
-                           .shooter = shooter,
-                           .weaponData = weaponData,
-                           .weapon = weapon,
-                           .criticalChance = critChance,
-                           .critMod = critMulti,
-                           .adjustedScale = 1 / AltitudeScale(),
-                           .playSound = false});
+        LaunchSpawn(*spawn, 1 / AltitudeScale());
     }
+}
+
+void Projectile::LaunchSpawn(Projectile& spawn, float adjustedScale) {
+    spawn.object->SetActive(true);
+    spawn.Initialize({.baseDamage = baseDamage * spawnDamageModifier,
+                      .speed = flyingSpeed,
+                      .shooter = shooter,
+                      .weaponData = weaponData,
+                      .weapon = weapon,
+                      .criticalChance = critChance,
+                      .critMod = critMulti,
+                      .adjustedScale = adjustedScale,
+                      .playSound = false});
 }
 
 void Projectile::CleanUp() {
@@ -306,6 +316,11 @@ void Projectile::RotateProjectile(float deltaEulerDegrees) {
 void Projectile::SetDirection(Vec3 localAngles) {
     object->SetLocalAngles(localAngles);
     movementDirection = object->Up();
+}
+
+void Projectile::SetBaseScale(float scale) {
+    baseScale = Vec3(scale);
+    object->SetLocalScale(scale);
 }
 
 // ---- effects

@@ -13,7 +13,6 @@ namespace Vask {
 
 FIELDS(MapRendererManager, UpdateBaseMono)
 
-static constexpr int rows = 500;
 static constexpr int safetyFrameSize = 3;       // rows beyond each edge of a view
 
 // These have a life of their own; lamps that were put out must not come on with their row.
