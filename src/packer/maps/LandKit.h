@@ -15,6 +15,8 @@ using engine::Color;
 using engine::Gradient;
 using Names = std::vector<std::string>;
 
+inline constexpr Color clear{0, 0, 0, 0};
+
 ENUM(Grain, SAND, GROWTH, ROCK)
 ENUM(Relief, HILLS, RIDGES, DUNES)
 
@@ -93,7 +95,7 @@ struct Way {
     float bend = 1;                 // corners are rounded from so far
     bool isWater = false;
     std::optional<Color> color;     // none leaves the ground as it is
-    Color verge{0, 0, 0, 0};        // beside it
+    Color verge = clear;            // beside it
     float ruts = 0;                 // how dark the tracks of wheels are
     std::string laid;               // a piece, end to end
     Names beside;                   // pieces on both sides
@@ -105,13 +107,13 @@ struct LandKit {
     Gradient shallows;              // from the shore to the deep
     float shelf = 1.5f;             // how far out the floor shows
     float surf = 0.7f;
-    Gradient beach = Color{0, 0, 0, 0};     // from the water inland, over all grounds
+    Gradient beach{clear, clear};              // from the water inland, over all grounds
     float beachWidth = 0.5f;
     float bank = 0.8f;              // within this the land rises from the water
     float ragged = 1;               // 0: outlines follow the text as with a ruler
-    Gradient cliffs = Color{0, 0, 0, 0};    // over what is steep; layers of rock, from below
+    Gradient cliffs{clear, clear};             // over what is steep; layers of rock, from below
     float cliffsFrom = 0.9f;        // a slope
-    Color snow{0, 0, 0, 0};
+    Color snow = clear;
     float snowFrom = 2;             // a height
     Color shade{0.52f, 0.58f, 0.7f};        // what the sun does not reach
     engine::OrderedMap<std::string, Ground> grounds;
