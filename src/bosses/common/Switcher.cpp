@@ -57,7 +57,7 @@ void Switcher::ActivateEffects() {
         if (!effect) continue;
         Switch(*effect->object, true);
         if (!Current().useScreenEffects) effect->Play();
-        else if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object)->SetActive(true);
+        else if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object, true);
     }
 }
 

@@ -97,6 +97,7 @@ public:
     CloudLayerSettings cloudLayerSettingsMed{ALTITUDE_ENUM::MIDDLE};
     CloudLayerSettings cloudLayerSettingsTop{ALTITUDE_ENUM::HIGH};
     WeatherData weatherData;
+    SkyLight skyLight;
     Ref<engine::Template> loadingHintPrefab;    // about the mission, while the level loads
     std::string loadingHintprefabPath;
     CampaignFaction campaignSide = CampaignFaction::ALLIES;

@@ -2,6 +2,7 @@
 
 #include "bosses/common/Boss.h"
 #include "core/VaskUtil.h"
+#include "engine/draw/Material.h"
 #include "flow/game/GameController.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GroundUnit.h"
@@ -12,7 +13,7 @@
 
 namespace Vask {
 
-FIELDS(ActiveBattleParticipants, InitializableBehaviourBase)
+FIELDS(ActiveBattleParticipants, InitializableBehaviourBase, activeOutlineMaterials)
 
 namespace {
 

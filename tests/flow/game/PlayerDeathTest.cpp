@@ -2,6 +2,7 @@
 #include "flow/game/GameScene.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
+#include "world/layers/ShaderManager.h"
 
 using namespace Vask;
 using enum GameState;
@@ -12,6 +13,8 @@ class PlayerDeathTest : public GameScene {
 protected:
     PlayerDeathTest() {
         effects->backgroundFx = Make<ScreenFxCanvas>();
+        effects->backgroundFx->shaderManager = Make<ShaderManager>();
+        effects->backgroundFx->Initialize();
         camera->BattleAreaFocusAnchor = Make("Focus");
     }
     void Kill(int player) {
@@ -155,10 +158,10 @@ TEST_F(PlayerDeathTest, ALostRunCanBeContinued) {
     game->ContinueRun();
     Aircraft(0)->OnReviveAircraft();
     EXPECT_EQ(camera->focusTarget, camera->BattleAreaFocusAnchor);
-    EXPECT_FALSE(effects->backgroundFx->EndColorizeFXBackground(1)) << "the red tint has gone";
     VaskTime::SetPause(false);
     global->SwitchGameState(GAMEPLAY);
     Step(240);
+    EXPECT_LT(effects->backgroundFx->shaderManager->GetCurrentlyHeighestPriority(), 0) << "the red tint has gone";
     EXPECT_FALSE(Aircraft(0)->healthHandler->isImmortal()) << "it has stopped blinking";
     EXPECT_TRUE(Aircraft(0)->colliderHandler->Colliders.front()->collisionEnabled);
     EXPECT_EQ(game->GetRemainingPlayerLifeTotal(), 1);

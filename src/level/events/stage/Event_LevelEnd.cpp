@@ -161,7 +161,8 @@ static void RemoveSkyObjects(LevelBackgroundManager& background) {
 Routine Event_LevelEnd::FadeOutBG() {
     Ref game = GameController::Instance();
     Color cover = FadeOverlay::BLACK;
-    if (Ref effects = ScreenEffects::Instance()) {
+    Ref effects = ScreenEffects::Instance();
+    if (effects) {
         if (effects->cinematicBars && effects->cinematicBars->CurrentlyFullyCovering()) effects->cinematicBars->HideBars(false, true, 0);
         if (effects->fadeOverlay && effects->fadeOverlay->GetIsActive()) {
             cover = effects->fadeOverlay->GetCurrentColor();
@@ -171,6 +172,7 @@ Routine Event_LevelEnd::FadeOutBG() {
     IngameScreenManager::Instance()->ShowScreenBG(FadeOverlay::BLACK, 0.25f);
     co_await Seconds(0.5);
     if (game->levelBackgroundManager) RemoveSkyObjects(*game->levelBackgroundManager);
+    if (effects && effects->backgroundFx) effects->backgroundFx->ColorizeFxOverlay(FxColorOverlayID::EVENT_FX, cover.WithAlpha(0), cover, 0, false);
     game->SwitchGameState(GameState::RESULTS_SCREEN);
     if (Ref clouds = engine::FindAnywhere<CloudManager>()) clouds->object->SetActive(false);
     ShowFlight(false);

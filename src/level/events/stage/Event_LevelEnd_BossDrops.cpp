@@ -22,6 +22,7 @@
 #include "world/camera/CameraSystem.h"
 #include "world/screen/FadeOverlay.h"
 #include "world/screen/ScreenEffects.h"
+#include "world/screen/ScreenFxCanvas.h"
 
 #include <algorithm>
 
@@ -42,6 +43,8 @@ Routine Event_LevelEnd::CollectBossDrops() {
         while (!dropManager->crateDropsCollected) co_await NextFrame();
         co_await Wait(1);
     }
+    if (Ref effects = ScreenEffects::Instance(); effects && effects->backgroundFx)
+        effects->backgroundFx->ColorizeFxOverlay(FxColorOverlayID::EVENT_FX, FadeOverlay::BLACK, 1, false);
     if (Ref screens = IngameScreenManager::Instance()) screens->ShowScreenBG(FadeOverlay::BLACK, 0.25f);
     co_await Wait(1);
     ShowBars(true);
