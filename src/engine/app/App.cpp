@@ -36,16 +36,6 @@ double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// A scene for developers may lie in any bundle; a game that begins at its beginning opens what it needs by itself.
-void OpenAllBundles() {
-    const std::string top = JoinPath(ContentFolder(), "AssetBundles");
-    for (const std::string& package : ListFolder(top)) {
-        if (!package.ends_with('/')) continue;
-        const std::string folder = JoinPath(top, package);
-        for (const std::string& bundle : ListFolder(folder)) Bundle::Open(JoinPath(folder, bundle));
-    }
-}
-
 /// One run of the game, from its options to its exit code.
 class GameRun {
 public:
@@ -131,7 +121,7 @@ std::optional<int> GameRun::Open() {
         Devices::SetKeyboardPad(options.isKeyboardPad);
         Sound::Open();
     }
-    if (!options.scene.empty()) OpenAllBundles();
+    if (!options.scene.empty()) App::OpenAllBundles();
     if (game.start) game.start();
     if (Application::QuitRequested()) return Application::ExitCode();
     if (options.scene.empty()) {
@@ -219,6 +209,15 @@ void GameRun::Close() {
 }
 
 } // namespace
+
+void App::OpenAllBundles() {
+    const std::string top = JoinPath(ContentFolder(), "AssetBundles");
+    for (const std::string& package : ListFolder(top)) {
+        if (!package.ends_with('/')) continue;
+        const std::string folder = JoinPath(top, package);
+        for (const std::string& bundle : ListFolder(folder)) Bundle::Open(JoinPath(folder, bundle));
+    }
+}
 
 int App::Run(int argc, char** argv, const Game& game) {
     Options options;
