@@ -33,7 +33,7 @@ TEST_F(BattleRigTest, BothSidesTakeOffWithAnyCrew) {
         EXPECT_EQ(State(), GameState::GAMEPLAY);
         EXPECT_EQ(PlaneOf(row.leader), PlayerPlane());
         EXPECT_EQ(Game()->GetAvailablePlayerLives(), row.plan.players);
-        EXPECT_EQ(WingmanManager::Instance()->GetAllActiveWingmen(true).size(), row.flying);
+        EXPECT_EQ(WingmanManager::Instance()->GetGoodGuys(false, false).size(), row.flying);
         EXPECT_EQ(UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty(), row.plan.difficulty);
     }
 }

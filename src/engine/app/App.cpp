@@ -65,7 +65,6 @@ private:
     FramePacer pacer;
     std::unique_ptr<GraphicsContext> context;
     double lastPicture = 0;
-    double stepSeconds = 0;             // spent in all steps
     bool hasFailed = false;
 };
 
@@ -105,6 +104,7 @@ void GameRun::OpenWindow() {
 }
 
 std::optional<int> GameRun::Open() {
+    Report::Begin();
     Application::SetHeadless(options.isHeadless);
     Loading::SetSpread(!options.IsRepeatable());
     ChooseFolders();
@@ -165,7 +165,7 @@ void GameRun::Step(bool isShown) {
     script.Play(Report::Text("state"));
     const double start = Now();
     Frame::Step(isShown || isWanted ? Drawing::Draw : nullptr);
-    stepSeconds += Now() - start;
+    Report::NoteFrame(1000 * (Now() - start), isShown || isWanted);
     if (isWanted && options.every) Shoot();
 }
 
@@ -191,10 +191,7 @@ void GameRun::Shoot() {
 int GameRun::Finish() {
     const bool isComplete = Time::frameCount >= options.frames;
     if (!options.screenshot.empty() && !options.every) Shoot();
-    if (!options.report.empty()) {
-        const double msPerFrame = 1000 * stepSeconds / double(std::max<std::int64_t>(1, Time::frameCount));
-        if (!Report::Write(options.report, msPerFrame)) hasFailed = true;
-    }
+    if (!options.report.empty() && !Report::Write(options.report)) hasFailed = true;
     return isComplete && !hasFailed ? Application::ExitCode() : 1;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/TestPilot.h"
 
@@ -80,6 +81,7 @@ void TestFlight::Prepare() {
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
+    object->Add<FlightGauges>();
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
 }
 

@@ -9,10 +9,12 @@
 #include "engine/app/Frame.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
-#include "engine/content/Assets.h"
+#include "engine/content/AssetKind.h"
+#include "engine/content/Bundle.h"
 #include "engine/content/Data.h"
 #include "engine/content/Loading.h"
 #include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
 #include "engine/draw/Screen.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
@@ -21,8 +23,10 @@
 #include "input/Player.h"
 #include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "motion/MotionHandler.h"
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/FormationPreloader.h"
+#include "motion/formations/SubFormation.h"
 #include "tools/flight/ScreenPlaces.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -32,7 +36,6 @@
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
-#include "world/camera/BattleArea.h"
 
 #include <unistd.h>
 
@@ -46,12 +49,12 @@ enum Finger { SteeringFinger = 1, FiringFinger, TappingFinger };        // 0 is 
 
 constexpr int takeOffBlocks = 2;
 
-/// The sanitizer's programs share it with the quick ones.
+/// Beside the program.
 std::string BuiltContent() {
     char program[4096] = {};
     if (readlink("/proc/self/exe", program, sizeof program - 1) < 0) return {};
     const std::string_view path = program;
-    return ToText(path.substr(0, path.rfind('/')), "/../release/content");
+    return ToText(path.substr(0, path.rfind('/')), "/content");
 }
 
 void StartProgram(bool isTablet) {
@@ -112,18 +115,6 @@ std::vector<LevelBlockData> TakeOff(const BattlePlan& plan, CampaignFaction side
             - EventData_ShowHUD:)"));
 }
 
-/// The name of a new way that begins at the place, and rests there.
-std::string MakePost(Vec2 place, const ALTITUDE* altitude) {
-    const Vec2 part = place / BattleArea::Instance()->GetCorrespondingBattleAreaSize(altitude);
-    auto& paths = *Database::FindItem<FlightPathData>(FindByEndOfPath("EnemyPaths", typeid(FlightPathData))->guid);
-    const std::string name = ToText("Post", paths.GetAllFlightVariants().size());
-    const std::string x = engine::Format("{0:F6}", part.x), y = engine::Format("{0:F6}", part.y);
-    FlightPathData post;
-    ReadAuthored(ToText("ways: {", name, ": [[", x, ", ", y, ", 9999], [", x, ", -0.9]]}"), post);
-    paths.startPoint[0].variant.push_back(*post.GetFlightVariant(name));
-    return name;
-}
-
 } // namespace
 
 // ---- beginning and ending
@@ -141,6 +132,7 @@ void BattleTest::Open(BattlePlan plan) {
                                              .changeLevel = [this](LevelData& level) { PrepareLevel(level); }};
     engine::Scenes::Load(opened->isTablet ? "GameScene_Tablet" : "GameScene_Phone", engine::Scenes::Alone);
     if (!Game()) throw std::runtime_error("the game scene does not open");
+    AddWays("StraightDown: [[0, 0.7], [0, -0.7]], StraightUp: [[0, -0.7], [0, 0.7]]");
     if (opened->prepare) opened->prepare();
     WaitForBattle();
 }
@@ -264,6 +256,28 @@ std::vector<Aircraft*> BattleTest::Enemies() const {
     return enemies;
 }
 
+// ---- content of the test's own
+
+void BattleTest::AddWays(std::string_view ways) {
+    FlightPathData added;
+    ReadAuthored(ToText("ways: {", ways, "}"), added);
+    for (const FlightVariant* way : added.GetAllFlightVariants()) Record<FlightPathData>("EnemyPaths").startPoint[0].variant.push_back(*way);
+}
+
+void BattleTest::AddTemplate(std::string_view resourcePath, std::string_view yaml) {
+    engine::Problems problems;
+    auto pattern = std::make_unique<engine::Template>();
+    pattern->path = ToText("Assets/Resource/", resourcePath, ".prefab");
+    engine::AssetSource source{pattern->path, engine::ParseYaml(yaml, resourcePath, problems).value_or(nullptr), {}};
+    if (!problems.IsEmpty()) throw std::runtime_error(problems.Lines().front());
+    source.data.Set("name", engine::PathName(resourcePath));
+    pattern->Read(source);
+    // The game reads from the one that was opened last.
+    const auto& bundles = engine::Bundle::All();
+    const auto isResources = [](const engine::Bundle* bundle) { return bundle->Name().ends_with("basegame_assets_resources"); };
+    (*std::find_if(bundles.rbegin(), bundles.rend(), isResources))->Add(std::move(pattern));
+}
+
 // ---- what happens to them
 
 std::shared_ptr<SpawnUnitData> BattleTest::ReadSpawn(std::string_view fields) const {
@@ -292,9 +306,13 @@ FormationManager* BattleTest::SpawnFormation(std::string_view fields) { return L
 
 Aircraft* BattleTest::Spawn(std::string_view record, Vec2 place, std::string_view fields) {
     std::shared_ptr<SpawnUnitData> spawn = ReadSpawn(ToText("aircraftDataIDs: [", record, "], ", fields));
-    spawn->flightVariantID = MakePost(place, ALTITUDE::GetAltitudeFromEnum(spawn->altitudeEnum));
-    spawn->moveFlightPath = false;
+    spawn->flightVariantID = "StraightDown";
     Aircraft* aircraft = Launch(spawn)->GetAircrafts().at(0);
+    Step();
+    // Its row stands still; it can be knocked about and frozen as ever.
+    aircraft->motionHandler->RemoveAllRelativeMotions();
+    aircraft->subFormation->motionHandler->SetUseBaseMotion(false);
+    aircraft->subFormation->object->SetPosition(Vec3(place, aircraft->subFormation->object->Position().z));
     Step(2);
     return aircraft;
 }

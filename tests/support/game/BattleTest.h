@@ -78,6 +78,12 @@ protected:
         throw std::runtime_error(engine::ToText("there is no record ", name));
     }
 
+    // ---- content of the test's own, where the game's has nothing that shows the case
+    /// More ways in EnemyPaths: "Hook: [[-0.6, 0.3], [0, 0], [0.6, 0.3]]". StraightUp and StraightDown are there already.
+    static void AddWays(std::string_view ways);
+    /// A template among the base game's resources, such as "Projectiles/Mine". It names assets by their whole paths.
+    static void AddTemplate(std::string_view resourcePath, std::string_view yaml);
+
     // ---- what happens to them. Places are units from the middle of the picture, which is some 20 by 11.
     /// An enemy at the players' altitude that stays where it is. `fields` are more of its SpawnUnitData.
     Vask::Aircraft* Spawn(std::string_view record, engine::Vec2 place, std::string_view fields = {});
