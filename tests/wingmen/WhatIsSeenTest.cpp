@@ -39,13 +39,18 @@ TEST_F(WhatIsSeenTest, DodgingAndClimbingShowForAsLongAsTheyLast) {
             if (child.name.Text().starts_with(name)) return &child;
         return nullptr;
     };
-    const std::vector<const SceneObject*> effects{below("WingmanOutline"), below("WingmanDodge"), WingmanManager::Instance()->layerChangeFX->object};
+    const std::vector<const SceneObject*> effects{below("WingmanOutline"), below("WingmanDodge")};
     EXPECT_TRUE(std::ranges::none_of(effects, emits));
     wingman->dodgeAbility->StartDodge();
-    WingmanManager::Instance()->ChangeAltitude(&ALTITUDE::HIGH, 1, true, true);
     Step(2);
     EXPECT_TRUE(std::ranges::all_of(effects, emits));
     StepUntil([&] { return std::ranges::none_of(effects, emits); }, 5);
+
+    Ref wingmen = WingmanManager::Instance();
+    ASSERT_TRUE(wingmen->layerChangeFX);
+    EXPECT_FALSE(wingmen->layerChangeFX->IsEmitting());
+    wingmen->ChangeAltitude(&ALTITUDE::HIGH, 1, true, true);
+    EXPECT_NEAR(StepUntil([&] { return !wingmen->layerChangeFX->IsEmitting(); }), 1, 0.1f);
 }
 
 TEST_F(WhatIsSeenTest, NobodyStaysDarkWhenTheLeaderDiesWhileAllBlink) {

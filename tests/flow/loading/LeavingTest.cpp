@@ -19,6 +19,7 @@ class LeavingTest : public BattleTest {};
 
 TEST_F(LeavingTest, WhoAsksForALoadLivesUntilTheSceneIsUnloaded) {
     Open();
+    BeginAgain();                       // from now on the loading screen is there, as it is for players
     Ref game = Game();
     GlobalController::Instance()->LoadMainMenu();
     StepUntil(GameState::INBETWEEN_LEVEL);

@@ -2,6 +2,7 @@
 #include "bosses/common/Switcher.h"
 #include "database/units/AircraftData.h"
 #include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "level/timeline/LevelExecutionManager.h"

@@ -13,6 +13,7 @@ namespace {
 
 struct CountingMine : SimpleCollidingObject {
     int deaths = 0;
+    bool CanBeRammed() const override { return false; }
     void OnDeath(int forcedDeathType) override {
         ++deaths;
         SimpleCollidingObject::OnDeath(forcedDeathType);
@@ -25,7 +26,7 @@ protected:
     CountingMine* Lay(Vec2 fromPlayer) {
         auto* mine = Make("Mine")->Add<CountingMine>();
         mine->Setup({.altitude = PlayerPlane()->altitude, .faction = FACTION::AXIS, .baseHealth = 1000, .collisionDamage = 10,
-                     .colliderRadius = 0.2f, .colliderType = ColliderType::SPECIAL, .explosionRadius = 2});
+                     .colliderRadius = 0.2f, .colliderType = ColliderType::AIRCRAFT, .explosionRadius = 2});
         mine->Spawn(PlayerPlane()->altitude, nullptr);
         mine->SetMovementVector(Vec3(0));
         mine->object->SetPosition(PlayerPlane()->object->Position() + Vec3(fromPlayer, 0));

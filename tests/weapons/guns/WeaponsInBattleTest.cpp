@@ -20,7 +20,7 @@ TEST_F(WeaponsInBattleTest, AWeaponNamesItsShotsUnlessASkillHasDoneSo) {
     WeaponData* own = gun.weaponData.Get();
     gun.Shoot(true);
     EXPECT_EQ(gun.m_ProjectileName, "SHOT_Bullet");
-    ProjectilePool::Instance()->GenerateNewPoolObject(Record<ProjectileData>("Orb"), 10, false);
+    Game()->Start(ProjectilePool::Instance()->GenerateNewPoolObjectAsync(&Record<ProjectileData>("Orb"), 10, false, false));
     gun.UpdateWeaponValues(1, 1, &Record<WeaponData>("AimedOrb"));
     gun.Shoot(true);
     EXPECT_EQ(gun.m_ProjectileName, "SHOT_Orb");
@@ -30,8 +30,9 @@ TEST_F(WeaponsInBattleTest, AWeaponNamesItsShotsUnlessASkillHasDoneSo) {
 }
 
 TEST_F(WeaponsInBattleTest, WhatIsMadeInTheFirstBlockIsNoShortage) {
-    Open({.timeline = "[{elements: [{EventData_ShowHUD: , delay: 1}, {EventData_ShowHUD: , delay: 1}]},"
-                      " {elements: [{EventData_ShowHUD: , delay: 1}, {EventData_ShowHUD: , delay: 5}, {EventData_ShowHUD: }]}]",
+    Open({.timeline = R"(
+        - elements: [{EventData_LevelStart: {eventDuration: 0.1}, delay: 1}, {EventData_PlayerSpawn: {}, delay: 1}, EventData_ShowHUD: {}]
+        - elements: [{EventData_ShowHUD: {}, delay: 1}, {EventData_ShowHUD: {}, delay: 1}, EventData_ShowHUD: {}])",
           .takeOff = false});
     const LevelExecutionManager& timeline = *Game()->levelExecutionManager;
     const auto makeMoreAt = [&](int block, int element) {
