@@ -17,7 +17,6 @@ namespace {
 
 class PauseTest : public GameScene {
 protected:
-    GameState State() const { return global->InternalCurrentGameState; }
     void PressAndWait(Key key) {
         Press(key);
         Step(40);           // longer than any popup takes
@@ -89,7 +88,7 @@ TEST_F(PauseTest, ThereAreTimesWithoutAPause) {
         EXPECT_EQ(State(), state);
     }
     global->SwitchGameState(GAMEPLAY);
-    auto* info = Make<GameplayInfoHandler>();
+    auto* info = engine::FindAnywhere<GameplayInfoHandler>();
     info->tutorialBoxActive = true;
     Step();
     game->TogglePause();
@@ -97,8 +96,8 @@ TEST_F(PauseTest, ThereAreTimesWithoutAPause) {
 }
 
 TEST_F(PauseTest, WithoutFocusTheGameWaitsForThePlayer) {
-    auto* suspension = Make<SuspensionManager>();
     Begin(1);
+    auto* suspension = engine::FindAnywhere<SuspensionManager>();
     global->SwitchGameState(CUTSCENE);
     suspension->OnFocus(false);
     suspension->OnFocus(false);
@@ -135,10 +134,8 @@ TEST_F(PauseTest, SlowMotionLastsRealSecondsButNotThroughAPause) {
 }
 
 TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {
-    effects->cinematicBars = Make<CinematicBarsController>();
     Begin(1);
-    auto* map = Make<BackgroundObjectsManager>();
-    game->backgroundObjectsManager = map;
+    Ref map = game->backgroundObjectsManager;
     game->BlockRestShooting();
     game->BlockRestShooting();
     EXPECT_FALSE(map->groundUnitsMayShoot);
@@ -154,8 +151,7 @@ TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {
 
 TEST_F(PauseTest, WingmenDodgeAgainAfterSeveralStatesWithoutAction) {
     Begin(1);
-    auto* dodging = Make<DodgeAbility>();
-    Aircraft(0)->dodgeAbility = dodging;
+    Ref dodging = PlayerPlane()->dodgeAbility;
     for (GameState state : {CUTSCENE, PLAYER_DYING, CUTSCENE}) global->SwitchGameState(state);
     EXPECT_FALSE(dodging->MayDodge());
     global->SwitchGameState(GAMEPLAY);
@@ -163,12 +159,12 @@ TEST_F(PauseTest, WingmenDodgeAgainAfterSeveralStatesWithoutAction) {
 }
 
 TEST_F(PauseTest, TheEndScreensHearTheFirstPlayer) {
-    auto* screens = Make<IngameScreenManager>();
+    Begin(1);
+    Ref screens = IngameScreenManager::Instance();
     auto* results = Make<EndScreen>(screens->object);
     auto* defeat = Make<EndScreen>(screens->object);
     screens->screenLevelResults = results;
     screens->screenGameOver = defeat;
-    Begin(1);
     Touch({100, 100});
     Step(2);
     EXPECT_EQ(results->pressed + defeat->pressed, "") << "nothing is open";

@@ -22,7 +22,7 @@ protected:
     }
     static Vec2 Place(const Aircraft* aircraft) { return aircraft->object->Position(); }
 
-    PilotSystem* pilots = Make<PilotSystem>();
+    Ref<PilotSystem> pilots = PilotSystem::Instance();
 };
 
 } // namespace
@@ -97,8 +97,10 @@ TEST_F(FormationTest, TheQueueStaysInOrderWhateverIsMissing) {
     add(1, noAircraft);
     add(2, MakeSpawn({}));
     add(2, MakeSpawn({"xxx"}));
-    formations->Start(formations->InitializeAsync(&level));
-    Step(20);
+    Open({.takeOff = false, .prepare = [&] { Game()->currentLevelData->blocks = level.blocks; }});
+    Game()->levelExecutionManager->StopAll();       // the test takes them
+    formations = FormationPreloader::Instance().Get();
+    for (const char* error : {"No aircraft has the id", "A formation stays empty", "no more formations"}) ExpectError(error);
 
     ASSERT_EQ(formations->GetPool().size(), 5u);
     for (std::size_t aircraft : {0u, 2u, 0u, 0u, 3u}) {
@@ -158,7 +160,6 @@ TEST_F(FormationTest, WhoIsKnockedOutOfTheRowFliesBack) {
 TEST_F(FormationTest, ACirclingRowHoldsTheTimelineAsLongAsItLives) {
     auto* island = Make<SpecialInterestObject>();
     island->objectID = "Island";
-    game->levelBackgroundManager = Make<LevelBackgroundManager>();
     game->levelBackgroundManager->mapFocusObjects.push_back(island);
     auto spawn = MakeSpawn({"   x   "});
     spawn->flightType = FlightType::SPOT_CIRCLE;
