@@ -8,6 +8,7 @@
 #include "support/game/BattleTest.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
+#include "units/health/IDamageStatistics.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -20,8 +21,10 @@
 
 /// Something that shoots, can be shot, and stays where it is put.
 class Gunship : public Vask::VaskModularUnit, public Vask::IHasWeaponHandler, public Vask::IHasMotion,
-                public Vask::IHasHealthHandler, public Vask::IHasColliderHandler {
+                public Vask::IHasHealthHandler, public Vask::IHasColliderHandler, public Vask::IDamageStatistics {
 public:
+    int hashID() const override { return engine::Hash(GetName()); }
+    std::string GetName() const override { return "Gunship"; }
     Vask::ColliderType GetColliderType() const override { return Vask::ColliderType::AIRCRAFT; }
     void CollisionDetected(Vask::Collider&, Vask::Collider&) override {}
     void OnDeath(int) override {}

@@ -6,6 +6,7 @@
 #include "flow/game/GameScene.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/PlayerMotion.h"
+#include "units/health/HealthHandler.h"
 
 using namespace Vask;
 
@@ -52,4 +53,12 @@ TEST_F(PlayerAircraftTest, ItWaitsReadyToFly) {
     auto* rim = aircraft->object->FindInChildren("Player_Outline", engine::WithInactive)->Get<engine::SpriteRenderer>();
     EXPECT_EQ(rim->sprite, &outline);
     EXPECT_EQ(rim->color, GameConstants::GetPlayerColor(0));
+}
+
+TEST_F(PlayerAircraftTest, ItRamsNobodyWhileItWaits) {
+    OpenWithoutPlayers();
+    Aircraft* passer = SpawnTarget("Dart", PlayerPlane()->object->Position());
+    StepSeconds(1);
+    EXPECT_EQ(passer->healthHandler->GetCurrentHealthPercentage(), 1);
+    EXPECT_EQ(PlayerPlane()->healthHandler->GetCurrentHealthPercentage(), 1);
 }

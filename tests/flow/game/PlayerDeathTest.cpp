@@ -38,14 +38,9 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
     const Row rows[] = {{GameplayVersion::CONSOLE_VERSION, 2, GAMEPLAY, 1.5f, 1},
                         {GameplayVersion::CONSOLE_VERSION, 0, GAME_OVER, 2.25f, 0},
                         {GameplayVersion::MOBILE_VERSION, 3, CONTINUE_SCREEN, 2.25f, 3}};
-    Begin(1);
     for (const Row& row : rows) {
-        VaskTime::SetPause(false);
-        VaskTime::ResetAllTimeScales();
-        global->SwitchGameState(GAMEPLAY);
+        Begin(1, row.extraLives);
         user->gameplayVersion = row.version;
-        game->availablePlayerLives = 1;
-        game->availablePlayerExtraLives = row.extraLives;
         Kill(0);
         Step(5);
         EXPECT_EQ(State(), PLAYER_DYING);
@@ -54,7 +49,7 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
         EXPECT_EQ(State(), PLAYER_DYING) << engine::NameOf(row.end);
         Step(12);
         EXPECT_EQ(State(), row.end);
-        EXPECT_EQ(VaskTime::isPaused, row.end != GAMEPLAY);
+        EXPECT_EQ(VaskTime::isPaused, row.end == CONTINUE_SCREEN) << "the game-over screen lets time run again";
         EXPECT_EQ(PlayerPlane(0)->alreadyDeadOrGone, row.end != GAMEPLAY);
         EXPECT_EQ(game->availablePlayerLives, 1);
         EXPECT_EQ(game->availablePlayerExtraLives, row.extraLivesLeft);
@@ -71,8 +66,7 @@ TEST_F(PlayerDeathTest, APauseStopsTheDyingToo) {
     game->TogglePause();
     Step(30);
     EXPECT_EQ(State(), PLAYER_DYING);
-    Step(150);
-    EXPECT_EQ(State(), GAME_OVER);
+    StepUntil(GAME_OVER, 2.5f);
 }
 
 TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
@@ -96,8 +90,7 @@ TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
     Kill(1);
     EXPECT_EQ(game->GetDyingPlayerCount(), 1);
     Kill(0);
-    Step(200);
-    EXPECT_EQ(State(), GAME_OVER) << "nobody is left";
+    StepUntil(GAME_OVER, 3.4f);         // nobody is left
 }
 
 TEST_F(PlayerDeathTest, WhoWasRevivedOtherwiseCostsNoLife) {

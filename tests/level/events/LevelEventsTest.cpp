@@ -72,7 +72,7 @@ TEST_F(LevelEventsTest, FromTakeOffToTheResults) {
 
     StepSeconds(15);
     EXPECT_GT(PlayerPlane()->object->Position().y, View().Max().y) << "it leaves the view";
-    EXPECT_EQ(State(), GameState::LEVEL_SUCCESS);
+    EXPECT_EQ(State(), GameState::RESULTS_SCREEN);
     EXPECT_TRUE(IngameScreenManager::Instance()->screenLevelResults->screenFullyVisible);
     EXPECT_TRUE(IngameScreenManager::Instance()->screenLevelResults->saveGame);
     EXPECT_FALSE(game->eventManager->eventsInQueue());

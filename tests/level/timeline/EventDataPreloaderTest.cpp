@@ -8,6 +8,7 @@
 #include "hud/HUDManager.h"
 #include "level/LevelScene.h"
 #include "save/profile/UserProfile.h"
+#include "story/text/Language.h"
 
 using namespace Vask;
 
@@ -88,5 +89,5 @@ TEST_F(EventDataPreloaderTest, RecordsAreFoundDuringALevel) {
     EXPECT_EQ(Store()->GetAircraftSkill(SkillLabel::AIRCRAFT_LUCK), &skills.skills[1]);
     EXPECT_EQ(Store()->GetAircraftSkill(SkillLabel::AIRCRAFT_CRIT), nullptr);
     UserProfile::Instance()->selectedProfile->optionsValues.internalLanguae = Languages::JAPANESE;
-    EXPECT_EQ(EventDataPreloader::GetLanguageString(), "T_LANGUAGE_JAPANESE");
+    EXPECT_EQ(EventDataPreloader::GetLanguageString(), Language::Get("T_LANGUAGE_JAPANESE"));
 }

@@ -182,7 +182,7 @@ TEST_F(TimelineTest, ASkipGoesOnWhereTheFightingEnds) {
 }
 
 TEST_F(TimelineTest, ABlockIsRepeatedFromItsFirstElement) {
-    level.blocks = {Block({Probe("a", 0.5f), Probe("b", 0.5f), Probe("c")})};
+    Load({Block({Probe("a", 0.5f), Probe("b", 0.5f), Probe("c")})});
     Play();
     StepSeconds(0.7f);
     ASSERT_EQ(Story(), "a-ab-b");

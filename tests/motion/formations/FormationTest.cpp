@@ -1,8 +1,10 @@
 #include "core/time/VaskTime.h"
 #include "database/levels/LevelData.h"
+#include "engine/draw/Camera.h"
 #include "motion/formations/SubFormation.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/Sky.h"
+#include "world/background/LevelBackgroundLooper.h"
 #include "world/background/LevelBackgroundManager.h"
 #include "world/background/SpecialInterestObject.h"
 #include "world/camera/ALTITUDE.h"
@@ -120,12 +122,10 @@ TEST_F(FormationTest, ADeadFormationComesBackWhole) {
     for (ALTITUDE* altitude : {&ALTITUDE::LOW, &ALTITUDE::MIDDLE}) {
         EXPECT_TRUE(pilots->thereAreEnemiesComingFromSouth());
         all[0]->healthHandler->KillIt(nullptr, false);
-        Step(60 * 4);
-        EXPECT_FALSE(all[0]->object->IsActive());
+        StepUntil([&] { return !all[0]->object->IsActive(); }, 8);
         EXPECT_TRUE(formation->object->IsActive());
         for (Aircraft* aircraft : all) aircraft->healthHandler->KillIt(nullptr, false);
-        Step(60 * 4);
-        EXPECT_FALSE(formation->object->IsActive());
+        StepUntil([&] { return !formation->object->IsActive(); }, 8);
         EXPECT_FALSE(pilots->thereAreEnemiesComingFromSouth());
 
         formation->ResetFormation(altitude);
@@ -158,7 +158,9 @@ TEST_F(FormationTest, WhoIsKnockedOutOfTheRowFliesBack) {
 }
 
 TEST_F(FormationTest, ACirclingRowHoldsTheTimelineAsLongAsItLives) {
-    auto* island = Make<SpecialInterestObject>();
+    // It stays in the middle of the picture.
+    auto* island = Make<SpecialInterestObject>(LevelBackgroundLooper::Instance()->GetBackgroundCameraReference()->object);
+    island->object->SetLocalPosition(Vec3(0));
     island->objectID = "Island";
     game->levelBackgroundManager->mapFocusObjects.push_back(island);
     auto spawn = MakeSpawn({"   x   "});

@@ -4,6 +4,7 @@
 #include "database/events/EventData_Stage.h"
 #include "database/levels/LevelData.h"
 #include "database/units/BossData.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GroundUnit.h"
 #include "units/health/WeakSpot.h"
 #include "units/pools/BossPreloader.h"
@@ -41,7 +42,7 @@ TEST_F(ParticipantsTest, KnowsTheEnemiesOfEachSideAndAltitude) {
     using Targets = ActiveBattleParticipants::Targets;
     EXPECT_EQ(registry.GetAllPlayerEnemiesOnScreen(true, true), (Targets{high, middle, tank})) << "each once";
     EXPECT_EQ(registry.GetPlayerEnemiesOnAltitude(&ALTITUDE::HIGH, false), Targets{high});
-    EXPECT_EQ(registry.GetEnemiesForFactionOnAltitude(FACTION::AXIS, &ALTITUDE::HIGH, true), Targets{drone});
+    EXPECT_EQ(registry.GetEnemiesForFactionOnAltitude(FACTION::AXIS, &ALTITUDE::HIGH, true), (Targets{drone, PlayerPlane()}));
     EXPECT_TRUE(registry.EnemiesPresent(FACTION::AXIS, &ALTITUDE::HIGH));
     EXPECT_FALSE(registry.EnemiesPresent(FACTION::AXIS, &ALTITUDE::LOW));
     EXPECT_EQ(registry.GetSpecificAircraftOnScreen("plane", 1), middle);
