@@ -132,7 +132,7 @@ endfunction()
 
 function(add_tests folder)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${folder}/*.cpp)
-    if(BATCHES)
+    if(BATCHES AND NOT folder STREQUAL packer)
         put_tests_in_batches(${folder} sources)
     endif()
     add_executable(test_${folder} ${sources})
