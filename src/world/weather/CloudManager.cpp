@@ -47,7 +47,7 @@ void CloudManager::BuildLayer(ALTITUDE_ENUM altitude, const CloudLayerSettings& 
         for (int column = -1; column <= 1; ++column) {
             const Vec3 place(apart * Vec2(column, row), 0);
             auto* space = engine::Instantiate(m_CloudSpaceTemplate->object, object)->Get<CloudSpace>();
-            space->object->name = engine::ToText("CloudLayer", NameOf(altitude), modifier);
+            space->object->name = engine::ToText("CloudLayer", altitude, modifier);
             space->object->SetLocalPosition(place);
             space->Initialize(this, settings, modifier, ShownDensity(settings.m_InitialDensity), place, sortedAt, column == 0);
             SpacesAt(altitude).push_back(space);
