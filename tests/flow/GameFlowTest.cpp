@@ -11,7 +11,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LoadingScreen.h"

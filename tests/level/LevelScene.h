@@ -8,7 +8,7 @@
 #include "database/units/AircraftData.h"
 #include "engine/base/Files.h"
 #include "engine/object/ClassInfo.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "level/timeline/EventManager.h"

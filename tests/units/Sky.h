@@ -6,7 +6,7 @@
 #include "database/levels/SpawnUnitData.h"
 #include "database/units/AircraftData.h"
 #include "engine/base/Files.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "level/timeline/LevelExecutionManager.h"

@@ -3,7 +3,7 @@
 #include "core/update/UpdateManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Hash.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "level/timeline/LevelExecutionManager.h"

@@ -36,16 +36,6 @@ double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// A scene for developers may lie in any bundle; a game that begins at its beginning opens what it needs by itself.
-void OpenAllBundles() {
-    const std::string top = JoinPath(ContentFolder(), "AssetBundles");
-    for (const std::string& package : ListFolder(top)) {
-        if (!package.ends_with('/')) continue;
-        const std::string folder = JoinPath(top, package);
-        for (const std::string& bundle : ListFolder(folder)) Bundle::Open(JoinPath(folder, bundle));
-    }
-}
-
 /// One run of the game, from its options to its exit code.
 class GameRun {
 public:
@@ -75,7 +65,6 @@ private:
     FramePacer pacer;
     std::unique_ptr<GraphicsContext> context;
     double lastPicture = 0;
-    double stepSeconds = 0;             // spent in all steps
     bool hasFailed = false;
 };
 
@@ -115,6 +104,7 @@ void GameRun::OpenWindow() {
 }
 
 std::optional<int> GameRun::Open() {
+    Report::Begin();
     Application::SetHeadless(options.isHeadless);
     Loading::SetSpread(!options.IsRepeatable());
     ChooseFolders();
@@ -131,7 +121,7 @@ std::optional<int> GameRun::Open() {
         Devices::SetKeyboardPad(options.isKeyboardPad);
         Sound::Open();
     }
-    if (!options.scene.empty()) OpenAllBundles();
+    if (!options.scene.empty()) App::OpenAllBundles();
     if (game.start) game.start();
     if (Application::QuitRequested()) return Application::ExitCode();
     if (options.scene.empty()) {
@@ -175,7 +165,7 @@ void GameRun::Step(bool isShown) {
     script.Play(Report::Text("state"));
     const double start = Now();
     Frame::Step(isShown || isWanted ? Drawing::Draw : nullptr);
-    stepSeconds += Now() - start;
+    Report::NoteFrame(1000 * (Now() - start), isShown || isWanted);
     if (isWanted && options.every) Shoot();
 }
 
@@ -201,10 +191,7 @@ void GameRun::Shoot() {
 int GameRun::Finish() {
     const bool isComplete = Time::frameCount >= options.frames;
     if (!options.screenshot.empty() && !options.every) Shoot();
-    if (!options.report.empty()) {
-        const double msPerFrame = 1000 * stepSeconds / double(std::max<std::int64_t>(1, Time::frameCount));
-        if (!Report::Write(options.report, msPerFrame)) hasFailed = true;
-    }
+    if (!options.report.empty() && !Report::Write(options.report)) hasFailed = true;
     return isComplete && !hasFailed ? Application::ExitCode() : 1;
 }
 
@@ -219,6 +206,15 @@ void GameRun::Close() {
 }
 
 } // namespace
+
+void App::OpenAllBundles() {
+    const std::string top = JoinPath(ContentFolder(), "AssetBundles");
+    for (const std::string& package : ListFolder(top)) {
+        if (!package.ends_with('/')) continue;
+        const std::string folder = JoinPath(top, package);
+        for (const std::string& bundle : ListFolder(folder)) Bundle::Open(JoinPath(folder, bundle));
+    }
+}
 
 int App::Run(int argc, char** argv, const Game& game) {
     Options options;

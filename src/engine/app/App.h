@@ -21,6 +21,9 @@ public:
     /// Reads the options, runs the game and gives the exit code: 0 when all frames ran that were asked for,
     /// and the game did not quit with another one.
     static int Run(int argc, char** argv, const Game& game);
+
+    /// A scene for developers may lie in any bundle; a game that begins at its beginning opens what it needs by itself.
+    static void OpenAllBundles();
 };
 
 } // namespace engine

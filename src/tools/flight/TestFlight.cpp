@@ -7,6 +7,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/TestPilot.h"
 
@@ -44,10 +45,18 @@ bool SetPilot(engine::Options& options, std::string_view aim) {
     return engine::FromName(engine::ToUpper(aim), wanted->pilot.emplace());
 }
 
+bool SetPlayers(engine::Options& options, std::string_view count) {
+    OpenLevelDirectly(options);
+    if (count.size() != 1 || count < "1" || count > "4") return false;
+    LevelLoadingHelper::wishes->players = count.front() - '0';
+    return true;
+}
+
 constexpr engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
     {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
-    {"--pilot", "win|lose", "the computer flies, or does nothing", SetPilot},
+    {"--players", "1|2|3|4", "how many play it", SetPlayers},
+    {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
 };
 
 bool ChooseLevel() {
@@ -72,6 +81,7 @@ void TestFlight::Prepare() {
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
+    object->Add<FlightGauges>();
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
 }
 

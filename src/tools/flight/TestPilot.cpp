@@ -2,18 +2,15 @@
 
 #include "engine/app/Report.h"
 #include "engine/base/Application.h"
-#include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
-#include "hud/buttons/FireTriggerButton.h"
+#include "flow/game/GlobalController.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
-#include "input/PlayerInputManager.h"
 #include "motion/MotionHandler.h"
+#include "tools/flight/ScreenPlaces.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -29,6 +26,16 @@ FIELDS(TestPilot, Component, aim)
 static constexpr int reactionFrames = 4;            // from one look around to the next
 static constexpr int longestRun = 60 * 60 * 10;     // frames; a level that does not end by then has failed
 
+static bool AnyPlayer(const std::function<bool(const PlayerInput&)>& does) {
+    return std::ranges::any_of(GlobalController::Instance()->players, [&](const auto& player) { return player && does(*player->input); });
+}
+
+// All players follow one finger, which leads the one who came last.
+static PlayerAircraft* SteeredAircraft() {
+    const auto& players = GameController::Instance()->activeBattleParticipants->activePlayers;
+    return players.empty() ? nullptr : players.back().Get();
+}
+
 void TestPilot::OnCreate() {
     engine::Report::Add("outcome", [self = Ref(this)] {
         static constexpr const char* names[] = {"open", "won", "lost"};
@@ -39,9 +46,9 @@ void TestPilot::OnCreate() {
 void TestPilot::Tick() {
     WatchOutcome();
     Ref game = GameController::Instance();
-    if (aim == PilotAim::LOSE || !game || !game->activeBattleParticipants) return;
-    const auto& players = game->activeBattleParticipants->activePlayers;
-    PlayerAircraft* aircraft = players.empty() ? nullptr : players.front().Get();
+    if (!game || !game->isInitialized) return;
+    if (aim == PilotAim::TOUR) KeepAlive();
+    PlayerAircraft* aircraft = SteeredAircraft();
     if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
     Lift(Steering);
     Lift(Firing);
@@ -54,19 +61,26 @@ void TestPilot::WatchOutcome() {
     if (state == GameState::GAME_OVER || state == GameState::CONTINUE_SCREEN) outcome = Outcome::Lost;
     const bool isOver = state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
     if (!engine::Application::Headless() || (!isOver && engine::Time::frameCount < longestRun)) return;
-    const Outcome wanted = aim == PilotAim::WIN ? Outcome::Won : Outcome::Lost;
+    const Outcome wanted = aim == PilotAim::LOSE ? Outcome::Lost : Outcome::Won;
     engine::Application::Quit(outcome == wanted ? 0 : 1);
+}
+
+// It is hit and hurt as ever.
+void TestPilot::KeepAlive() {
+    for (const Ref<PlayerAircraft>& aircraft : GameController::Instance()->activeBattleParticipants->activePlayers)
+        if (aircraft) aircraft->healthHandler->keepHealthAtOne = true;
 }
 
 // ---- fingers
 
 void TestPilot::Fly(PlayerAircraft& aircraft) {
+    HoldTrigger();
+    if (aim == PilotAim::LOSE) return;
     if (engine::Time::frameCount % reactionFrames == 0) {
         LookAround(aircraft);
         wantedPlace = BestPlace(aircraft);
     }
-    Steer(aircraft);
-    HoldTrigger(aircraft);
+    Steer();
 }
 
 // A press that nobody takes comes again, as a person would do it.
@@ -83,19 +97,13 @@ void TestPilot::Lift(Finger finger) {
     if (std::exchange(pressed[finger], 0) > 0) InputFeed::LiftFinger(finger);
 }
 
-// The aircraft flies above the finger, so that a person sees it.
-void TestPilot::Steer(const PlayerAircraft& aircraft) {
-    Ref steering = GameController::Instance()->inputManager;
-    const Vec2 finger(wantedPlace.x, wantedPlace.y - steering->PlayerOffset());
-    const Vec2 pixel(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(finger, 0)));
-    Press(Steering, pixel, aircraft.player->input->currentInputType == PlayerInputType::TOUCH);
+void TestPilot::Steer() {
+    const auto isTouching = [](const PlayerInput& input) { return input.currentInputType == PlayerInputType::TOUCH; };
+    Press(Steering, ScreenPlaces::ToSteerTo(wantedPlace), AnyPlayer(isTouching));
 }
 
-void TestPilot::HoldTrigger(const PlayerAircraft& aircraft) {
-    const auto* button = engine::FindAnywhere<FireTriggerButton>();
-    const auto* area = button ? button->object->Get<engine::RectTransform>() : nullptr;
-    if (!area || !area->Canvas()) return;
-    Press(Firing, area->Canvas()->Root().WorldToScreen(area->WorldArea().Center()), aircraft.player->input->TouchFireTrigger);
+void TestPilot::HoldTrigger() {
+    if (const auto pixel = ScreenPlaces::OfTrigger()) Press(Firing, *pixel, AnyPlayer(&PlayerInput::GetFireState));
 }
 
 // ---- eyes

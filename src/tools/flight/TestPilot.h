@@ -11,11 +11,12 @@ namespace Vask {
 class Collider;
 class PlayerAircraft;
 
-ENUM(PilotAim, WIN, LOSE)
+ENUM(PilotAim, WIN, TOUR, LOSE)
 
 /// Plays as a person does, with fingers on the screen and nothing else: one steers to where no shot and no enemy will be,
-/// and into the line of fire to the next target, the other one holds the trigger. To lose it does nothing at all. It ends
-/// a run without a window when the level is won or lost, and then the exit code is 0 if that was its aim.
+/// and into the line of fire to the next target, the other one holds the trigger. On a tour it cannot die, and to lose it
+/// never steers. It ends a run without a window when the level is won or lost, and then the exit code is 0 if that was its
+/// aim.
 class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
@@ -34,9 +35,10 @@ private:
     };
 
     void WatchOutcome();
+    static void KeepAlive();
     void Fly(PlayerAircraft& aircraft);
-    void HoldTrigger(const PlayerAircraft& aircraft);
-    void Steer(const PlayerAircraft& aircraft);
+    void HoldTrigger();
+    void Steer();
     void Press(Finger finger, Vec2 pixel, bool isTaken);
     void Lift(Finger finger);
 

@@ -84,7 +84,7 @@ TEST_F(AppTest, TwoScriptedRunsAreEqualToTheBit) {
     EXPECT_NE(play("8"), first);
 
     const std::string report = ReadFile(File("report")).value_or("");
-    for (const char* part : {"\"frames\": 200,",
+    for (const char* part : {"\"frames\": 200,", "\"errors\": 0,",
                              "\"objects\": 1,", "\"state\": \"PLAY\"", "\"score\": 2", "\"msPerFrame\": "})
         EXPECT_NE(report.find(part), std::string::npos) << part << " in " << report;
 }

@@ -3,7 +3,7 @@
 #include "core/update/UpdateManager.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Files.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/options/Popup_Options.h"

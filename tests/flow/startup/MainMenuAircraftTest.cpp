@@ -5,7 +5,7 @@
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
 #include "database/DatabaseLoadingHelper.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "frontend/hub/MainMenuController.h"
 #include "support/SceneTest.h"
 #include "units/aircraft/Aircraft.h"

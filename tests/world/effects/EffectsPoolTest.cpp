@@ -2,7 +2,7 @@
 
 #include "core/update/UpdateManager.h"
 #include "engine/particles/ParticleSystem.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "flow/game/GlobalController.h"
 #include "support/SceneTest.h"
 #include "world/camera/ALTITUDE.h"

@@ -1,4 +1,4 @@
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 
 #include "content/AssetBundleManager.h"
 #include "engine/base/Files.h"
