@@ -14,10 +14,10 @@ namespace {
 class WorldEventsTest : public BattleTest {
 protected:
     float TimeOf(std::string_view event) {
-        const auto& running = Game()->eventManager->currentlyRunningEvents;
-        const std::size_t before = running.size();
+        const EventManager& events = *Game()->eventManager;
+        const int before = events.amountEventsInQueue();
         RunEvent(event);
-        return StepUntil([&] { return running.size() <= before; }, 5);
+        return StepUntil([&] { return events.amountEventsInQueue() <= before; }, 5);
     }
     bool IsRed(WINGMAN_NAME pilot) const {
         return std::ranges::any_of(PlaneOf(pilot)->object->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly),

@@ -8,6 +8,7 @@
 #include "frontend/popups/PopupManager.h"
 #include "support/game/BattleTest.h"
 #include "world/camera/CameraSystem.h"
+#include "world/weather/CloudInstance.h"
 #include "world/weather/CloudManager.h"
 #include "world/weather/CloudSpace.h"
 #include "world/weather/WeatherManager.h"
@@ -26,7 +27,7 @@ protected:
     static std::string HeardWeather() {
         std::string names;
         for (const engine::PlayedSound& sound : engine::Sound::Playing())
-            if (sound.Group() && sound.Group()->name.starts_with("Weather")) names += sound.Group()->name;
+            if (sound.Group() && sound.Group()->Name().starts_with("Weather")) names += sound.Group()->Name();
         return names;
     }
     int CountFlashes(float seconds) {
