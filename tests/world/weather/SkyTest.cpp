@@ -66,7 +66,7 @@ TEST_F(SkyTest, CloudsAreThoseOfTheCamerasAltitude) {
     EXPECT_EQ(change(ALTITUDE::MIDDLE, 3), 120u) << "back before they had gone";
     EXPECT_EQ(change(ALTITUDE::LOW, 3), 0u);
 
-    RunEvent("EventData_ChangeCloudDensity: {m_TargetAltitude: HIGH, m_NewCloudDensity: 10, m_UpdateCloudColor: true, m_NewCloudColor: [1, 0, 0], eventDuration: 1}");
+    RunEvent("EventData_ChangeCloudDensity: {m_TargetAltitude: HIGH, m_NewCloudDensity: 12, m_UpdateCloudColor: true, m_NewCloudColor: [1, 0, 0], eventDuration: 1}");
     StepSeconds(2);
     EXPECT_EQ(ShownClouds().size(), 0u);
     ASSERT_EQ(change(ALTITUDE::HIGH, 3), 24u);
