@@ -42,6 +42,7 @@ void DelayedExplosion::PostInitialization() {
     alreadyDamaged.Clear();
     state = nextState = ProjectileState::FLYING;
     object->SetLocalScale(finalEmissionScale);
+    if (graphicalRepresentation && graphicalRepresentation != object) graphicalRepresentation->SetPosition(Vec3(targetedPosition, 0));
 }
 
 void DelayedExplosion::Tick() {
@@ -55,6 +56,7 @@ void DelayedExplosion::Flying() {
         return;
     }
     object->SetPosition(Vec3(BurstPoint(), 0));
+    ShowRenderers(false);
     colliderHandler->EnableAllColliders(true);
     nextState = ProjectileState::IMPACT;
 }
