@@ -74,12 +74,12 @@ protected:
         const Data records = Data::Map{
             {"DatabaseLoadingInfos", Data::List{Data::Map{{"ItemName", "Reef"}, {"ItemPath", "Database/LevelData"}, {"DatabaseID", "reef"},
                                                           {"ItemType", "LEVELDATA"}}}},
-            {"DerivedDatabaseItemTypes", Data::List{"AircraftData"}},
             {"AbstractLevelDataInfos", Data::List{Data::Map{{"DatabaseID", "reef"}}}}};
         std::vector<TestBundle> bundles{
             {"basegame_assets_resources", {{"Opening.anim", "AnimationClip", Data::Map{{"length", 3}}},
                                            {"Database/LevelData/Reef.asset", "LevelData", level},
                                            {"Database/AircraftData/Kestrel.asset", "AircraftData", Data::Map{{"DBItemID", "kestrel"}}},
+                                           {"DatabaseOrganizer.asset", "DatabaseOrganizer", Data::Map{{"DerivedDatabaseItemTypes", Data::List{"AircraftData"}}}},
                                            {"Database/DatabaseOrganizer.asset", "DatabaseOrganizer", records}}},
             {"basegame_assets_scenes", {SceneOf("Scenes/LoadingScene", loading), SceneOf("Scenes/SplashScene", splashScene)}},
             {"basegame_backgrounds_reef", {SceneOf("Scenes/LevelScenes/ALLIES/REEF", map)}}};

@@ -75,6 +75,7 @@ TEST_F(EventDataPreloaderTest, RecordsAreFoundDuringALevel) {
     skills.skills.resize(2);
     skills.skills[1].skillLabel = SkillLabel::AIRCRAFT_LUCK;
     AddRecord(skills);
+    EXPECT_EQ(store->GetAllAircraftSkills().size(), 2u) << "the players ask before the level is prepared";
     store->Initialize(&level);
     EXPECT_EQ(store->GetCharacterData("second"), &second);
     EXPECT_EQ(store->GetCharacterData(second.characterIdentity), &second);

@@ -179,3 +179,13 @@ TEST_F(TimelineTest, ASkipGoesOnWhereTheFightingEnds) {
     Step(2);
     EXPECT_EQ(Story(), "a!ab-bc-c") << "there is nowhere to go";
 }
+
+TEST_F(TimelineTest, ABlockIsRepeatedFromItsFirstElement) {
+    level.blocks = {Block({Probe("a", 0.5f), Probe("b", 0.5f), Probe("c")})};
+    Play();
+    StepSeconds(0.7f);
+    ASSERT_EQ(Story(), "a-ab-b");
+    timeline->ForceRepeatLastBlock(0);
+    StepSeconds(2);
+    EXPECT_EQ(Story(), "a-ab-ba-ab-bc-c");
+}

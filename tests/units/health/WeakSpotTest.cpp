@@ -1,4 +1,4 @@
-#include "Sky.h"
+#include "units/Sky.h"
 
 #include "bosses/common/Switcher.h"
 #include "units/health/WeakSpot.h"

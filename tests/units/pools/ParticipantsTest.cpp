@@ -1,4 +1,4 @@
-#include "Sky.h"
+#include "units/Sky.h"
 
 #include "bosses/common/Boss.h"
 #include "database/events/EventData_Stage.h"
