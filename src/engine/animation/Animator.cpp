@@ -225,6 +225,13 @@ bool Animator::Leave(std::uint32_t target) {
 
 // ---- what a clip does
 
+void Animator::ShowPoseAt(float seconds) {
+    Bind();
+    const double now = std::exchange(time, seconds);
+    WritePose();
+    time = now;
+}
+
 void Animator::Bind() {
     const AnimationClip* shown = Clip();
     isBound = true;

@@ -45,6 +45,8 @@ public:
     void Play(AnimatorName state = 0, float from = 0);
     /// Back to the entry state.
     void Restart();
+    /// For tools: shapes the objects as the present clip does at this time, at once and without its events.
+    void ShowPoseAt(float seconds);
     /// Nothing moves and no event comes until it is started, played or restarted, or its object has been off. It stays
     /// switched on, so a trigger that leads out of its state sets it going again too.
     void StopPlayback() { isStopped = true; }

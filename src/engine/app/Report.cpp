@@ -26,6 +26,7 @@ struct Totals {
     std::int64_t errorsBefore = 0;
     double milliseconds = 0;
     double lastFrameMs = 0;
+    double leftOutMs = 0;
     int mostDrawCalls = 0;
     std::size_t mostTextureBytes = 0;
 };
@@ -77,6 +78,7 @@ std::string Report::Text(std::string_view name) {
 void Report::Begin() { totals = Totals{.errorsBefore = ErrorCount()}; }
 
 void Report::NoteFrame(double milliseconds, bool wasDrawn) {
+    milliseconds -= std::exchange(totals->leftOutMs, 0);
     totals->milliseconds += milliseconds;
     totals->lastFrameMs = milliseconds;
     if (!wasDrawn) return;
@@ -85,6 +87,8 @@ void Report::NoteFrame(double milliseconds, bool wasDrawn) {
 }
 
 double Report::LastFrameMs() { return totals->lastFrameMs; }
+
+void Report::LeaveOut(double milliseconds) { totals->leftOutMs += milliseconds; }
 
 bool Report::Write(const std::string& file) {
     nlohmann::ordered_json report{

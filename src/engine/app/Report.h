@@ -21,6 +21,8 @@ public:
     static void Begin();
     static void NoteFrame(double milliseconds, bool wasDrawn);
     static double LastFrameMs();
+    /// Time of the running frame that a tool took, and a player's game would not.
+    static void LeaveOut(double milliseconds);
 
     /// The text of a value as it is now; empty when there is none of this name.
     static std::string Text(std::string_view name);

@@ -17,6 +17,8 @@
 #include "units/pools/ActiveBattleParticipants.h"
 #include "world/camera/CameraSystem.h"
 
+#include <chrono>
+
 namespace Vask {
 
 using engine::InputFeed;
@@ -28,12 +30,6 @@ static constexpr int longestRun = 60 * 60 * 10;     // frames; a level that does
 
 static bool AnyPlayer(const std::function<bool(const PlayerInput&)>& does) {
     return std::ranges::any_of(GlobalController::Instance()->players, [&](const auto& player) { return player && does(*player->input); });
-}
-
-// All players follow one finger, which leads the one who came last.
-static PlayerAircraft* SteeredAircraft() {
-    const auto& players = GameController::Instance()->activeBattleParticipants->activePlayers;
-    return players.empty() ? nullptr : players.back().Get();
 }
 
 void TestPilot::OnCreate() {
@@ -48,7 +44,8 @@ void TestPilot::Tick() {
     Ref game = GameController::Instance();
     if (!game || !game->isInitialized) return;
     if (aim == PilotAim::TOUR) KeepAlive();
-    PlayerAircraft* aircraft = SteeredAircraft();
+    const auto& players = game->activeBattleParticipants->activePlayers;
+    PlayerAircraft* aircraft = players.empty() ? nullptr : players.front().Get();
     if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
     Lift(Steering);
     Lift(Firing);
@@ -77,10 +74,12 @@ void TestPilot::Fly(PlayerAircraft& aircraft) {
     HoldTrigger();
     if (aim == PilotAim::LOSE) return;
     if (engine::Time::frameCount % reactionFrames == 0) {
+        const auto start = std::chrono::steady_clock::now();
         LookAround(aircraft);
         wantedPlace = BestPlace(aircraft);
+        engine::Report::LeaveOut(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
-    Steer();
+    Steer(aircraft);
 }
 
 // A press that nobody takes comes again, as a person would do it.
@@ -97,9 +96,12 @@ void TestPilot::Lift(Finger finger) {
     if (std::exchange(pressed[finger], 0) > 0) InputFeed::LiftFinger(finger);
 }
 
-void TestPilot::Steer() {
+// The first player has the trigger, but all fly the way that leads the last one to the finger.
+void TestPilot::Steer(const PlayerAircraft& aircraft) {
+    Ref last = GameController::Instance()->activeBattleParticipants->activePlayers.back();
+    const Vec2 aside = last ? Vec2(last->object->Position() - aircraft.object->Position()) : Vec2(0);
     const auto isTouching = [](const PlayerInput& input) { return input.currentInputType == PlayerInputType::TOUCH; };
-    Press(Steering, ScreenPlaces::ToSteerTo(wantedPlace), AnyPlayer(isTouching));
+    Press(Steering, ScreenPlaces::ToSteerTo(wantedPlace + aside), AnyPlayer(isTouching));
 }
 
 void TestPilot::HoldTrigger() {

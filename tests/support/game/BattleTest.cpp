@@ -58,16 +58,12 @@ std::string BuiltContent() {
 }
 
 void StartProgram(bool isTablet) {
-    engine::SetContentFolder(BuiltContent());
-    if (engine::ListFolder(engine::ContentFolder()).empty())
-        throw std::runtime_error(ToText("there is no content in ", engine::ContentFolder(), "; ./test builds it"));
     engine::Application::SetHeadless(true);
     engine::Loading::SetSpread(false);
     engine::Random::Play().Seed(1);
     engine::Random::Looks().Seed(1);
     engine::Screen::width = isTablet ? 1024 : 1280;
     engine::Screen::height = isTablet ? 768 : 720;
-    engine::App::OpenAllBundles();
     SetFrameOrder();
 }
 
@@ -119,12 +115,21 @@ std::vector<LevelBlockData> TakeOff(const BattlePlan& plan, CampaignFaction side
 
 // ---- beginning and ending
 
+void BattleTest::OpenContent() {
+    if (engine::ContentFolder() == BuiltContent()) return;
+    engine::SetContentFolder(BuiltContent());
+    if (engine::ListFolder(engine::ContentFolder()).empty())
+        throw std::runtime_error(ToText("there is no content in ", engine::ContentFolder(), "; ./test builds it"));
+    engine::App::OpenAllBundles();
+}
+
 void BattleTest::Open(BattlePlan plan) {
     if (opened) {
         Close();
         engine::ResetStatics();
     }
     opened = std::move(plan);
+    OpenContent();
     StartProgram(opened->isTablet);
     LevelLoadingHelper::wishes = LevelWishes{.level = LevelIdOf(*opened),
                                              .difficulty = opened->difficulty,
@@ -135,6 +140,12 @@ void BattleTest::Open(BattlePlan plan) {
     AddWays("StraightDown: [[0, 0.7], [0, -0.7]], StraightUp: [[0, -0.7], [0, 0.7]]");
     if (opened->prepare) opened->prepare();
     WaitForBattle();
+}
+
+void BattleTest::OpenWithoutPlayers(std::function<void()> prepare) {
+    Open({.record = "initialPlayerAltitudeEnum: HIGH", .takeOff = false, .prepare = std::move(prepare)});
+    StepUntil([&] { return Game()->levelExecutionManager->hasStarted; });
+    Game()->SwitchGameState(GameState::GAMEPLAY);
 }
 
 void BattleTest::PrepareLevel(LevelData& level) const {

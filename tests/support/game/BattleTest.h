@@ -51,6 +51,11 @@ protected:
     /// Returns in GAMEPLAY; the plan's timeline begins with the next frame. Called again, as for the rows of a table, it
     /// starts the whole game anew with an empty data folder.
     void Open(BattlePlan plan = {});
+    /// An empty sky in GAMEPLAY into which no player has taken off, at the altitude where nothing is scaled. Its battle area
+    /// is 16 units high.
+    void OpenWithoutPlayers(std::function<void()> prepare = {});
+    /// For a test that reads names of content with ReadAuthored before it opens a battle.
+    static void OpenContent();
     /// Through the loading screen, as players do: into the main menu, and from there or from the battle into the same plan.
     void Leave();
     void BeginAgain();

@@ -133,7 +133,7 @@ TEST_F(Shots, ABlastHurtsEverybodyOnceAndLessFartherAway) {
         EXPECT_NEAR(near->Lost(), 75 * shot, 2 * shot) << "2 units of 4 away";
         EXPECT_GT(target->Lost(), 95 * shot);
         EXPECT_LT(target->Lost(), 106 * shot);
-        EXPECT_TRUE(InFlight().empty());
+        StepUntil([&] { return InFlight().empty(); }, 3);       // its smoke has gone
         EXPECT_EQ(pool->ActiveEnemyBullets, 0);
     }
 }
