@@ -10,6 +10,7 @@
 #include "weapons/guns/Weapon.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
+#include "wingmen/WingmanManager.h"
 
 /// The real weapons on stands, and targets that bear anything.
 class ShootingRange : public BattleTest {
@@ -28,6 +29,7 @@ protected:
         shooter->ownFaction = side;
         shooter->weaponDataId = record.DBItemID;
         shooter->Initialize();
+        shooter->formationTarget = Vask::WingmanManager::Instance()->GetFirstPlayerTarget();
         shooter->object->SetLocalScale(0.7f);
         return shooter;
     }

@@ -80,7 +80,7 @@ TEST_F(DronesTest, TheArmysRowsFillFromTheMiddle) {
 TEST_F(DronesTest, RecruitsTakeTheirPlacesFireInVolleysAndCanBeLost) {
     // The event is never reached: it only tells the level how large its army is.
     Open({.timeline = R"(
-- {wave: Bomber, way: StraightDown, delay: 1000}
+- {wave: Bomber, way: StraightDown, flightTypeDBItemID: EnemyPaths, delay: 1000}
 - EventData_SpawnTakeOverEnemy: {spawnType: ARMYMEMBER, armyMembers: [{spawnID: Dart, spawnAmount: 3}], shootingRate: 4, shootingChance: 0.4}
 )"});
     ArmyMemberController& army = *Game()->armyMemberController;

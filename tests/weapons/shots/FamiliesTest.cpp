@@ -19,6 +19,11 @@ namespace {
 class FamiliesTest : public ShootingRange {
 protected:
     static Vec2 PlaceOf(const Component* unit) { return Vec2(unit->object->Position()); }
+    /// Some shots fly around it, over it, or nowhere.
+    static bool HitsWhatIsAhead(const WeaponData& weapon) {
+        const std::string_view others[] = {"CloudRocket", "Cyclone", "FireTrail", "ChainedBlast", "FriendlyFlakBurst", "Meteor"};
+        return std::ranges::count(others, weapon.projectileWeaponData->projectileData->DBItemName) == 0;
+    }
     static int ActiveOf(const Projectile::Spawns& spawns) {
         return int(std::ranges::count_if(spawns, [](const Ref<Projectile>& spawn) { return spawn->object->IsActive(); }));
     }
@@ -41,14 +46,14 @@ TEST_F(FamiliesTest, EveryWeaponHurtsAndGivesItsShotsBack) {
                     gun->Shoot(true);
                     Step(20);
                 }
-                if (round % 2 == 1) Pool().ClearScreenOfProjectiles(side);
-                if (round % 2 == 1) Pool().ClearScreenOfOtherProjectiles();
+                if (round % 2 == 1) {
+                    Pool().ClearScreenOfProjectiles(FACTION::PLAYER);
+                    Pool().ClearScreenOfOtherProjectiles();
+                }
                 StepUntilAllAreBack();
-                // Those that fly around, past or over what is straight ahead have tests of their own.
-                const std::string_view name = record->DBItemName;
-                const bool isDirect = record->numberOfBullets == 1 && name != "ScorpionCloudRocket" && name != "HydraCyclone" &&
-                                      name != "LocomotiveFireTrail" && name != "BoatBarrage" && name != "FriendlyFlakGun";
-                if (round == 0 && side == FACTION::AXIS && isDirect) { EXPECT_GT(Lost(PlayerPlane()), 0); }
+                if (round == 0 && side == FACTION::AXIS && record->numberOfBullets == 1 && HitsWhatIsAhead(*record)) {
+                    EXPECT_GT(Lost(PlayerPlane()), 0);
+                }
             }
             ASSERT_EQ(Pool().RestingCount(), resting);
             ASSERT_EQ(Pool().ActiveEnemyBullets, 0);
@@ -262,6 +267,33 @@ TEST_F(FamiliesTest, RingsHitOnceAndArcsOnlyAhead) {
         EXPECT_EQ(Lost(beside), around);
         EXPECT_EQ(Lost(behind), around);
     }
+}
+
+TEST_F(FamiliesTest, ASatelliteDiesOfRingsAndRammingOnly) {
+    Open();
+    Aircraft* satellite = SpawnTarget("SmallSatellite", {3, 2});
+    Aircraft* beyond = Dummy({3, 5});
+    Fire(Gun("TankCannon", {3, -2}, 500));
+    StepUntilAllAreBack();
+    EXPECT_FALSE(satellite->IsDead);
+    Fire(Gun("TwinsRing", {3, -2}, 10));
+    StepUntilAllAreBack();
+    EXPECT_TRUE(satellite->IsDead);
+    EXPECT_EQ(Lost(beyond), 0) << "this ring breaks on it";
+
+    satellite = SpawnTarget("SmallSatellite", {-3, 1});
+    PlayerAt({-3, 1});
+    EXPECT_TRUE(satellite->IsDead);
+}
+
+TEST_F(FamiliesTest, AJudgementPassesAllButItsConvict) {
+    Open({.players = 2});
+    PlayerAt({0, 1});
+    Aircraft* convict = Toughen(PlayerPlane(1));
+    Fire<JudgementMissile>(Gun("WolfJudgement", {0, 4}, 30, FACTION::AXIS))->SentenceConvict(PlayerPlane(1));
+    StepUntilAllAreBack();
+    EXPECT_EQ(Lost(PlayerPlane()), 0);
+    EXPECT_EQ(Lost(convict), 30);
 }
 
 TEST_F(FamiliesTest, APodDropsItsMinesOneByOneAndATrailBurnsWhereItWasLaid) {
