@@ -86,14 +86,17 @@ void GameRun::SeedChance() const {
 }
 
 void GameRun::OpenWindow() {
-    Screen::width = options.width;
-    Screen::height = options.height;
+    const Display::Size size = Display::PictureFor({options.width, options.height});
+    Screen::width = size.width;
+    Screen::height = size.height;
     Display::SetNotch(options.notch);
     const bool isHidden = options.isHeadless;
     if (isHidden && options.screenshot.empty()) return;
     if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");    // nobody would look at what they caught
     context = GraphicsContext::Open({game.title, options.width, options.height, isHidden, options.isFullScreen});
+    if (!context) return Application::Fail("It needs a display with OpenGL ES 3.0, and there is none.");
     if (isHidden) return;
+    Display::LimitWindow();
     if (!options.IsRepeatable()) Display::FollowWindow();
     if (options.isFullScreen) Display::Set({Screen::width, Screen::height}, WindowMode::BORDERLESS);
     // The system falls back to this one by itself.
@@ -116,11 +119,13 @@ std::optional<int> GameRun::Open() {
     }
 
     OpenWindow();
+    if (Application::QuitRequested()) return Application::ExitCode();
     if (!options.isHeadless) {
         Devices::Open();
         Devices::SetKeyboardPad(options.isKeyboardPad);
-        Sound::Open();
+        if (options.record.empty()) Sound::Open();
     }
+    if (!options.record.empty() && !Sound::Record(options.record)) return 2;
     if (!options.scene.empty()) App::OpenAllBundles();
     if (game.start) game.start();
     if (Application::QuitRequested()) return Application::ExitCode();
@@ -199,10 +204,8 @@ void GameRun::Close() {
     Frame::Quit();
     Application::RunQuitCallbacks();
     Frame::Reset();
-    if (!options.isHeadless) {
-        Sound::Close();
-        Devices::Close();
-    }
+    Sound::Close();
+    if (!options.isHeadless) Devices::Close();
 }
 
 } // namespace
@@ -217,6 +220,7 @@ void App::OpenAllBundles() {
 }
 
 int App::Run(int argc, char** argv, const Game& game) {
+    Display::SetShapes(game.shapes);
     Options options;
     if (const std::optional<int> exitCode = options.Read(argc, argv, game.options)) return *exitCode;
     GameRun run(game, options);

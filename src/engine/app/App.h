@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/app/Display.h"
+
 #include <span>
 #include <string>
 
@@ -16,6 +18,7 @@ public:
         std::string firstScene;
         void (*start)() = nullptr;      // before the first scene opens; it may quit
         std::span<const Option> options = {};           // of its own
+        Display::Shapes shapes = {};
     };
 
     /// Reads the options, runs the game and gives the exit code: 0 when all frames ran that were asked for,

@@ -1,5 +1,6 @@
 #include "tools/flight/TestFlight.h"
 
+#include "core/ScreenShapes.h"
 #include "database/levels/LevelData.h"
 #include "engine/app/Options.h"
 #include "engine/base/Application.h"
@@ -24,7 +25,7 @@ struct Wanted {
 engine::Static<Wanted> wanted;
 
 void OpenLevelDirectly(engine::Options& options) {
-    const bool isTablet = options.width * 3 <= options.height * 4;
+    const bool isTablet = IsTabletScreen(engine::Display::PictureFor({options.width, options.height}));
     if (options.scene.empty()) options.scene = isTablet ? "GameScene_Tablet" : "GameScene_Phone";
 }
 
