@@ -1,5 +1,6 @@
 #include "wingmen/Wingman.h"
 
+#include "audio/SoundFxHandler.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "database/levels/LevelData.h"
@@ -70,7 +71,7 @@ void Wingman::ResetAndDeregisterWingman() {
 
 // ---- anybody comes back
 
-void Wingman::ReviveThisWingman(bool) {
+void Wingman::ReviveThisWingman(bool playWelcomeSound) {
     if (state == WingmanState::RESPAWNING) return;
     alreadyDeadOrGone = IsDead = false;
     respawnState = RespawnState::Begins;
@@ -88,6 +89,7 @@ void Wingman::ReviveThisWingman(bool) {
     if (isPlayer && effects && effects->crackedGlass) effects->crackedGlass->UpdateCracks();
     if (pilotClass) pilotClass->EnableSkills();
     colliderHandler->EnableAllColliders(false);
+    if (Ref sounds = SoundFxHandler::Instance(); sounds && playWelcomeSound) sounds->VocalsWelcomeAfterRevive(this, false);
     onRespawn();
 }
 
