@@ -5,6 +5,7 @@
 #include "core/types/CoreTypes.h"
 #include "core/types/DatabaseTypes.h"
 #include "core/types/SaveTypes.h"
+#include "core/types/UnitTypes.h"
 #include "engine/base/Curve.h"
 #include "engine/base/OrderedMap.h"
 

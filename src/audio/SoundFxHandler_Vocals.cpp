@@ -99,7 +99,8 @@ engine::PlayedSound SoundFxHandler::Speak(std::string_view key, std::string_view
 engine::PlayedSound SoundFxHandler::StartVocal(std::string audioID, std::string_view speaker, SceneObject* source) {
     if (IsStorySkipped()) return {};
     Ref user = UserProfile::Instance();
-    if (user && user->selectedProfile && user->selectedProfile->currentCampaign == CampaignFaction::AXIS)
+    const auto campaign = user && user->selectedProfile ? user->selectedProfile->currentCampaign : nullptr;
+    if (campaign && campaign->campaign == CampaignFaction::AXIS)
         for (std::size_t at; (at = audioID.find("ALLIES")) != audioID.npos;) audioID.replace(at, 6, "AXIS");
     const engine::PlayedSound vocal = Speak(audioID, speaker, source);
     if (!vocal) return {};

@@ -38,18 +38,22 @@ public:
         const Data use = record.data["use"];
         record.data.Remove("use");
         waiting.insert(&record);
-        if (Item* base = FindBase(use, record); waiting.contains(base)) {
-            problems.Add(use, ToText("\"", base->path, "\" uses itself, by way of ", record.path));
-        } else if (base) {
-            Inherit(*base);
-            Data inherited = base->data;
-            inherited.Remove("guid");
-            FillFrom(record.data, inherited);
-        }
+        if (use.IsList()) for (const Data& one : use) TakeFrom(one, record);
+        else TakeFrom(use, record);
         waiting.erase(&record);
     }
 
 private:
+    void TakeFrom(const Data& use, Item& record) {
+        Item* base = FindBase(use, record);
+        if (!base) return;
+        if (waiting.contains(base)) return problems.Add(use, ToText("\"", base->path, "\" uses itself, by way of ", record.path));
+        Inherit(*base);
+        Data inherited = base->data;
+        inherited.Remove("guid");
+        FillFrom(record.data, inherited);
+    }
+
     /// Of several with this name, the one that lies nearest.
     Item* FindBase(const Data& use, const Item& record) {
         std::multimap<std::size_t, Item*, std::greater<>> byNearness;

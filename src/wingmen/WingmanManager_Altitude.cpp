@@ -82,11 +82,12 @@ void WingmanManager::TellOfAltitudeChange(bool ascends) const {
     Ref battleArea = BattleArea::Instance();
     const EngineSound sound = ascends ? EngineSound::ASCENDING : EngineSound::DESCENDING;
     Sounds::PlayEngine(leader->engineType, sound, {.source = battleArea ? battleArea->object : object, .alwaysHearable = true});
-    Ref preloader = EventDataPreloader::Instance();
-    if (!preloader || !preloader->globalData) return;
-    const GlobalVibrationData::Event& events = preloader->globalData->vibrationData.eventData;
-    const VibrationCurve& curve = ascends ? events.layerChangeAscending : events.layerChangeDescending;
-    VibrationManager::PlayVibration(VibrationType::Hindrance, curve, curve);
+}
+
+static void RumbleAltitudeChange(const PlayerAircraft& aircraft, bool ascends) {
+    const GlobalVibrationData::Event& events = VibrationManager::Curves().eventData;
+    VibrationManager::PlayVibration(VibrationType::Hindrance, ascends ? events.layerChangeAscending : events.layerChangeDescending,
+                                    PadSlots::Of(aircraft.player.Get()));
 }
 
 void WingmanManager::ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, bool includeCamera, bool fastChange) {
@@ -106,7 +107,9 @@ void WingmanManager::ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, 
     for (PlayerAircraft* player : GetActivePlayerAircrafts()) formation.push_back(player);
     for (Wingman* wingman : formation) {
         const bool isAfraid = fastChange && wingman->hindrance && wingman->hindrance->Is(HINDRANCE_TYPE::ACROPHOBIA);
-        if (!isAfraid) ChangeWingmanAltitude(wingman, newAltitude, timeForChange, fastChange);
+        if (isAfraid) continue;
+        if (auto* player = dynamic_cast<PlayerAircraft*>(wingman); player && fastChange) RumbleAltitudeChange(*player, ascends);
+        ChangeWingmanAltitude(wingman, newAltitude, timeForChange, fastChange);
     }
     Ref camera = CameraSystem::Instance();
     if (includeCamera && camera) camera->ChangeGameCameraAltitude(newAltitude, timeForChange);

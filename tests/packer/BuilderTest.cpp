@@ -18,11 +18,16 @@ using namespace engine;
 
 namespace {
 
+struct Prices {
+    int buy = 0, sell = 0;
+};
+FIELDS(Prices, void, buy, sell)
+
 struct WeaponRecord : Asset {
     int damage = 0;
     Ref<WeaponRecord> next;
     Ref<Template> shot;
-    std::map<std::string, int> prices;
+    Prices prices;
     std::vector<int> steps;
 };
 FIELDS(WeaponRecord, Asset, damage, next, shot, prices, steps)
@@ -173,7 +178,8 @@ TEST_F(BuilderTest, ShortFormsAreSpelledOut) {
 class: WeaponRecord
 _Gun: {damage: 1, prices: {buy: 10, sell: 5}, steps: [1, 2]}
 Cannon: {use: _Gun, guid: 77aa, prices: {sell: 7}, steps: [3]}
-Mortar: {use: Cannon, shot: Shell}
+_Loaded: {damage: 9, shot: Shell}
+Mortar: {use: [Cannon, _Loaded]}
 )");
     Put("base/Resource/Guns/All.templates.yaml", "Shell: {use: Turret}");
     Put("base/Resource/Weapons/Cannon.asset.yaml", "class: WeaponRecord\nguid: 3d1f40c0\ndamage: 5");
@@ -187,7 +193,7 @@ Mortar: {use: Cannon, shot: Shell}
     auto* mortar = Assets::Load<WeaponRecord>("Assets/Resource/Guns/Mortar.asset");
     ASSERT_TRUE(mortar);
     EXPECT_EQ(mortar->damage, 1) << "of the cannon beside it, not of the other one";
-    EXPECT_EQ(mortar->prices, (std::map<std::string, int>{{"buy", 10}, {"sell", 7}}));
+    EXPECT_EQ(std::pair(mortar->prices.buy, mortar->prices.sell), std::pair(10, 7));
     EXPECT_EQ(mortar->steps, std::vector{3});
     EXPECT_TRUE(mortar->shot->Root()->Get<Turret>());
     EXPECT_FALSE(Assets::Load<WeaponRecord>("Assets/Resource/Guns/_Gun.asset"));

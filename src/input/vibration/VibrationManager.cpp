@@ -64,7 +64,7 @@ struct VibrationGraph {
 
 engine::Static<std::optional<VibrationGraph>> builtGraph;
 
-VibrationGraph& Graph() { return *builtGraph ? **builtGraph : builtGraph->emplace(); }
+VibrationGraph& Graph() { return *builtGraph ? **builtGraph : (*builtGraph).emplace(); }
 
 Vec3 DirectionBetween(const Collider& from, const Collider& to) {
     const Vec3 way = from.anchor && to.anchor ? to.anchor->Position() - from.anchor->Position() : Vec3(0);

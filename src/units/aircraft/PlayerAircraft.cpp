@@ -96,11 +96,7 @@ void PlayerAircraft::OnPlayerDeath() {
         blockNextExplosionFx = true;
         return;
     }
-    Ref preloader = EventDataPreloader::Instance();
-    if (preloader && preloader->globalData) {
-        const VibrationCurve& curve = preloader->globalData->vibrationData.misc.death;
-        VibrationManager::PlayVibration(VibrationType::Misc_Death, curve, curve);
-    }
+    VibrationManager::PlayVibration(VibrationType::Misc_Death, VibrationManager::Curves().misc.death, PadSlots::Of(player.Get()));
     Sounds::Play(SoundFxLabel::PlayerCrashing, {.source = object, .alwaysHearable = true});
 }
 

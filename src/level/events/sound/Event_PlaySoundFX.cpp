@@ -34,10 +34,10 @@ SceneObject* BossObject() {
 SceneObject* MissionObject(const GameController& game) {
     const Mission* mission = game.missionManager ? game.missionManager->currentMission.Get() : nullptr;
     if (!mission) return nullptr;
-    const Aircraft* fosterling = Mission_Defense::fosterling->Get();
+    const Aircraft* fosterling = (*Mission_Defense::fosterling).Get();
     switch (mission->missionType) {
         case MissionType::AceFight: return BossObject();
-        case MissionType::AirRace: return ObjectOf(Mission_AirRace::enemy->Get());
+        case MissionType::AirRace: return ObjectOf((*Mission_AirRace::enemy).Get());
         case MissionType::Defense: return fosterling && !fosterling->alreadyDeadOrGone ? fosterling->object : nullptr;
         default: return nullptr;
     }
@@ -46,7 +46,7 @@ SceneObject* MissionObject(const GameController& game) {
 SceneObject* LastSkyObject(const LevelBackgroundManager& background, std::string_view name) {
     SceneObject* last = nullptr;
     for (const Ref<SceneObject>& one : background.activeSkyObjects)
-        if (one && std::string_view(one->name) == name) last = one.Get();
+        if (one && one->name == name) last = one.Get();
     return last;
 }
 
