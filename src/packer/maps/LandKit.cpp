@@ -14,10 +14,10 @@ using engine::ToText;
 
 FIELDS(Lamp, void, at, size, color, isStreet)
 FIELDS(Piece, void, tall, isRound, room, order, sways, floats, varies, moving, effect, top, lamps, cone)
-FIELDS(Scatter, void, pieces, density, cover, scale, shore, steepest, turn)
-FIELDS(Parcels, void, size, bend, split, colors, furrows, border, borderColor, lining, inset, lined, corner)
+FIELDS(Scatter, void, pieces, density, cover, scale, shore, steepest, turn, crosswise, grid)
+FIELDS(Parcels, void, size, bend, split, colors, furrows, border, borderColor, lining, inset, lined)
 FIELDS(Ground, void, letter, height, slope, relief, bumps, steps, colors, blend, grain, cracks, parcels, scatter)
-FIELDS(Way, void, width, bend, isWater, color, verge, ruts, laid, beside, apart)
+FIELDS(Way, void, width, bend, isWater, color, verge, ruts, laid, bridge, fronts, beside, apart)
 FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, beach, beachWidth, bank, ragged, cliffs, cliffsFrom, snow, snowFrom, shade,
        grounds, ways, pieces)
 
@@ -63,13 +63,11 @@ void LandKit::Read(const Data& data, Problems& problems) {
         letters += ground.letter;
         for (const Data& scatter : text["scatter"]) check(scatter["pieces"]);
         check(text["parcels"]["lining"]);
-        check(text["parcels"]["corner"]);
         checkSize(text, ground.bumps.x);
         if (ground.parcels) checkSize(text, std::min(ground.parcels->size.x, ground.parcels->size.y));
     }
     for (const auto& [name, way] : ways) {
-        check(data["ways"][name]["laid"]);
-        check(data["ways"][name]["beside"]);
+        for (const char* key : {"laid", "bridge", "fronts", "beside"}) check(data["ways"][name][key]);
         checkSize(data["ways"][name], way.apart);
     }
 }
