@@ -4,6 +4,7 @@
 #include "packer/Checker.h"
 #include "packer/Composer.h"
 #include "packer/FillIn.h"
+#include "packer/Inheritance.h"
 #include "packer/LooseFiles.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
@@ -123,6 +124,7 @@ void Build::Run() {
     if (!problems.IsEmpty()) return;
     Items items;
     Sources(assets, plan, cache, items, problems).Read();
+    InheritRecords(items, problems);
     Maps maps(assets, plan.packages.front(), items, problems);
     maps.PaintGrounds(cache);
     for (Item& item : items.All()) Identify(item, problems);
