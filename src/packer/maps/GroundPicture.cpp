@@ -76,7 +76,7 @@ private:
         const float depth = terrain.depth(place), out = -terrain.shore.At(x, y), shadow = shadows.At(x, y);
         Vec3 color = Rgb(kit.shallows.Evaluate(depth));
         if (const Terrain::Claim claim = depth < 0.8f ? terrain.ClaimAt(place, true) : Terrain::Claim(); claim.first) {
-            const float heads = Ramp(0.05f, 0.3f, terrain.patchy(place + Vec2(0, 13)) + 0.6f * terrain.rough.At(x, y));
+            const float heads = Ramp(0, 0.55f, terrain.patchy(place + Vec2(0, 13)) + 0.7f * terrain.rough.At(x, y));
             color = Over(color, claim.first->ground->colors.Evaluate(heads), Ramp(0, 0.5f, claim.lead) * Ramp(0.8f, 0.5f, depth) * Ramp(0.1f, 0.5f, out));
         }
         const float swell = 0.07f * (1 + terrain.broad(place));
@@ -132,7 +132,7 @@ private:
             cover((*way->color * worn).WithAlpha(way->color->a), Grain::SAND, Ramp(0.03f, -0.03f, away));
         }
 
-        const float sun = Sunshine(slope) * (1 - shadows.At(x, y));
+        const float sun = std::min(Sunshine(slope), 1.45f) * (1 - shadows.At(x, y));
         const Vec3 shade = Rgb(kit.shade);
         paint.color *= (shade + (1.0f - shade) * sun) * (1 - std::clamp(hollow * 1.1f, -0.1f, 0.22f));
         return paint;

@@ -27,6 +27,8 @@ public:
     }
 
 private:
+    static constexpr float crowded = 1, built = 2;      // what is taken: crowns of trees may reach over each other, not over roofs
+
     const Piece* PieceCalled(const std::string& name) const { return terrain.kit.pieces.Find(name); }
     const Piece* OneOf(const Names& names) { return PieceCalled(names[std::size_t(random.Int(0, int(names.size())))]); }
 
@@ -36,7 +38,7 @@ private:
         if (placed.piece->isRound) placed.light.r *= 1 - random.Float(0, placed.piece->varies);
         all.push_back(placed);
         taken.Within(placed.at - placed.Reach(), placed.at + placed.Reach(), [&](float& value, Vec2 place) {
-            if (placed.Covers(place, placed.piece->room)) value = 1;
+            if (placed.Covers(place, placed.piece->room)) value = std::max(value, placed.piece->room < 0.8f ? crowded : built);
         });
     }
 
@@ -44,11 +46,12 @@ private:
     bool TryToPut(const Placed& placed, const Terrain::Region* region) {
         const bool isWater = region && region->ground->IsWater();
         if (std::abs(placed.at.x) > mapHalfWidth || (region && terrain.ClaimAt(placed.at, isWater).first != region)) return false;
-        const float part = placed.piece->room;
+        const float part = placed.piece->room, whole = std::max(part, 0.75f);
         bool fits = (terrain.shore(placed.at) < 0) == isWater;
-        taken.Within(placed.at - placed.Reach() * part, placed.at + placed.Reach() * part, [&](float& value, Vec2 place) {
-            if (!fits || !placed.Covers(place, std::max(part, 0.75f))) return;
-            fits = (value == 0 || !placed.Covers(place, part * 0.9f)) && (terrain.shore(place) < 0) == isWater;
+        taken.Within(placed.at - placed.Reach() * whole, placed.at + placed.Reach() * whole, [&](float& value, Vec2 place) {
+            if (!fits || !placed.Covers(place, whole)) return;
+            const bool isInTheWay = value == built ? part < 0.8f || placed.Covers(place, part * 0.9f) : value == crowded && placed.Covers(place, part * 0.9f);
+            fits = !isInTheWay && (terrain.shore(place) < 0) == isWater;
             for (const Terrain::Network& network : terrain.networks) fits &= network.way->isWater || network.beyond(place) > 0.06f;
         });
         if (fits) Put(placed);
@@ -90,14 +93,14 @@ private:
         const Way& way = *route.way;
         const std::vector<Vec2> course = Terrain::Course(route);
         if (!way.fronts.empty())
-            Pace(course, 0.06f, [&](Vec2 place, Vec2 direction) {
-                for (float side : {-1.0f, 1.0f}) {
-                    const Piece* house = OneOf(way.fronts);
+            for (float side : {-1.0f, 1.0f}) {
+                const Piece* house = OneOf(way.fronts);
+                Pace(course, 0.04f, [&](Vec2 place, Vec2 direction) {
                     const Vec2 plot = place + LeftOf(direction) * side * ((way.width + house->size.y) / 2 + 0.25f);
                     const Terrain::Region* region = terrain.ClaimAt(plot, false).first;
-                    if (region && region->ground->IsTown()) TryToPut({house, plot, AngleOf(direction)}, region);
-                }
-            });
+                    if (region && region->ground->IsTown() && TryToPut({house, plot, AngleOf(direction)}, region)) house = OneOf(way.fronts);
+                });
+            }
         if (way.beside.empty()) return;
         Pace(course, way.apart, [&](Vec2 place, Vec2 direction) {
             for (float side : {-1.0f, 1.0f}) {

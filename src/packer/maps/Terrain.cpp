@@ -192,7 +192,7 @@ float Terrain::Bumps(const Ground& ground, const Noise& noise, Vec2 place) const
         const Vec2 bent = place + (Strayed(place) - place) * 0.5f;
         const float massif = noise.PlateAt(bent).edge / ground.bumps.x * 2.1f;
         const float spurs = noise.PlateAt(bent * 3.0f).edge / ground.bumps.x * 0.62f;
-        return massif + (spurs + 0.1f * noise.Ridged(bent * 4.0f, 3)) * (0.55f + massif);
+        return massif + (spurs + 0.17f * noise.Ridged(bent * 3.0f, 4)) * (0.55f + massif);
     }
     if (ground.relief == Relief::RIDGES) return noise.Ridged(place + (Strayed(place) - place) * 0.35f, 5);
     // Two trains of dunes take turns. Each rises slowly from the upper left and falls steeply.
@@ -231,7 +231,7 @@ void Terrain::RaiseCone(const MapText::Thing& thing) {
     const float radius = thing.piece->cone.x * thing.scale, top = thing.piece->cone.y * thing.scale;
     const float crater = thing.piece->size.x * thing.scale * 0.62f / radius;
     const Noise gullies(100, 1, map.seed + 70);
-    height.Within(thing.at - radius, thing.at + radius, [&](float& value, Vec2 place) {
+    height.Within(thing.at - radius * 1.15f, thing.at + radius * 1.15f, [&](float& value, Vec2 place) {
         const Vec2 out = (place - thing.at) / radius;
         const float far = glm::length(out) * (1 + 0.06f * patchy(place));
         if (far >= 1) return;
