@@ -176,7 +176,9 @@ void VignetteOverlay::UpdateCircling(float step) {
     aircraftCurrentRadius = engine::MoveTowards(aircraftCurrentRadius, aircraftFrameCircleRadius, aircraftCirclingTimer / aircraftReachCircleTime);
     const float angle = aircraftCirclingTimer * aircraftFrameCircleSpeed;
     for (const CirclingAircraft& plane : aircraft) {
-        const float side = plane.place->object->Position().x < object->Position().x ? 1 : -1;
+        const SceneObject& widget = *plane.place->object;
+        const bool isLeft = widget.Position().x < object->Position().x, isMirrored = widget.Parent()->Scale().x < 0;
+        const float side = isLeft != isMirrored ? 1 : -1;
         plane.place->SetAnchoredPosition(plane.center + Vec2(side * std::cos(angle), std::sin(angle)) * aircraftCurrentRadius * plane.reach);
     }
 }

@@ -174,7 +174,7 @@ Routine Event_LevelEnd::FadeOutBG() {
     if (game->levelBackgroundManager) RemoveSkyObjects(*game->levelBackgroundManager);
     if (effects && effects->backgroundFx) effects->backgroundFx->ColorizeFxOverlay(FxColorOverlayID::EVENT_FX, cover.WithAlpha(0), cover, 0, false);
     game->SwitchGameState(GameState::RESULTS_SCREEN);
-    if (Ref clouds = engine::FindAnywhere<CloudManager>()) clouds->object->SetActive(false);
+    if (Ref clouds = CloudManager::Instance()) clouds->object->SetActive(false);
     ShowFlight(false);
     game->levelExecutionManager->StopExecution();
 }
