@@ -1,5 +1,6 @@
 #include "database/levels/LevelData.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Drawing.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/sound/Sound.h"
@@ -114,6 +115,16 @@ TEST_F(SkyTest, EachWeatherIsThereFromTheStartWithItsSound) {
             EXPECT_EQ(HeardWeather(), row.sound);
         }
     }
+}
+
+TEST_F(SkyTest, ABlizzardAtNightTakesFewDrawCalls) {
+    Open({.level = "LEVEL_ALLIES_01_01", .record = R"(
+        skyLight: {nightLights: true}
+        weatherData: {useWeather: true, useSnow: true, useBlizzard: true, useStorm: true, stormStrength: 1})"});
+    StepSeconds(5);
+    engine::Drawing::Gather();
+    EXPECT_GT(engine::Drawing::LastCounts().triangles, 3000);
+    EXPECT_LE(engine::Drawing::LastCounts().drawCalls, 20);
 }
 
 TEST_F(SkyTest, RainChangesHidesAndComesBackAsItWas) {
