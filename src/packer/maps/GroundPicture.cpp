@@ -18,7 +18,7 @@ Pixel ToPixel(Vec3 color, float alpha) {
     return {byte(color.r), byte(color.g), byte(color.b), byte(alpha)};
 }
 
-/// 1 on level ground.
+/// 1 on level ground, more on slopes that face the sun.
 float Sunshine(Vec2 slope) { return std::max(0.0f, 1 + (slope.x - slope.y) * 0.707f / sunRise) / std::sqrt(1 + glm::dot(slope, slope)); }
 
 /// 0..1: how deep each place lies in the shadow of what is to its upper left.

@@ -12,14 +12,14 @@ using engine::Data;
 using engine::Problems;
 using engine::ToText;
 
-FIELDS(Lamp, void, at, size, color, isStreet)
+FIELDS(Lamp, void, at, size, isStreet, color)
 FIELDS(Piece, void, tall, isRound, room, order, sways, floats, varies, moving, effect, top, lamps, cone)
 FIELDS(Scatter, void, pieces, density, cover, scale, shore, steepest, turn, crosswise, grid)
 FIELDS(Parcels, void, size, bend, split, colors, furrows, border, borderColor, lining, inset, lined)
 FIELDS(Ground, void, letter, height, slope, relief, bumps, steps, colors, blend, grain, cracks, parcels, scatter)
 FIELDS(Way, void, width, bend, isWater, color, verge, ruts, laid, bridge, fronts, beside, apart)
-FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, beach, beachWidth, bank, ragged, cliffs, cliffsFrom, snow, snowFrom, shade,
-       grounds, ways, pieces)
+FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, glow, beach, beachWidth, bank, ragged, cliffs, cliffsFrom, snow, snowFrom,
+       shade, grounds, ways, pieces)
 
 namespace {
 

@@ -23,8 +23,8 @@ ENUM(Relief, HILLS, RIDGES, PEAKS, DUNES)
 struct Lamp {
     Vec2 at{0};
     float size = 1;
-    std::optional<Color> color;     // none: one of the map's
-    bool isStreet = false;          // a sprite of its own, not a particle
+    bool isStreet = false;          // a pool of light, not a window
+    std::optional<Color> color;     // of a pool; none: one of the map's
 };
 
 /// Something that is put on the ground: a sprite of the kit's drawings, called like the piece.
@@ -111,6 +111,7 @@ struct LandKit {
     Gradient shallows;              // from the shore to the deep
     float shelf = 1.5f;             // how far out the floor shows
     float surf = 0.7f;
+    float glow = 0;                 // in place of surf: how much of its own light it keeps at night
     Gradient beach{clear, clear};              // from the water inland, over all grounds
     float beachWidth = 0.5f;
     float bank = 0.8f;              // within this the land rises from the water

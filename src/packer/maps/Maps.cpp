@@ -166,7 +166,8 @@ void Maps::AddAssets(Map& map) {
             Data::Map{{"texture", PagePath(map, y / GroundPicture::unitsOnPage)}, {"rect", rect}, {"pixelsPerUnit", pixels}});
     }
     const LandKit& kit = map.kit->land;
-    const Data numbers = Data::Map{{"_GrainSize", height / std::round(height / 5)}, {"_Surf", kit.surf}, {"_Fray", 2.2f * kit.ragged}};
+    const Data numbers = Data::Map{{"_GrainSize", height / std::round(height / 5)}, {"_Surf", kit.surf}, {"_Glow", kit.glow},
+                                   {"_Fray", 2.2f * kit.ragged}};
     Add(map, map.path + ".mat", "Material", Data::Map{{"shader", "Land"}, {"numbers", numbers}});
     Add(map, map.path + ".prefab", "Template", Data::EmptyMap());
 }

@@ -190,7 +190,8 @@ float Terrain::Bumps(const Ground& ground, const Noise& noise, Vec2 place) const
     if (ground.relief == Relief::PEAKS) {
         // The edges of plates are the valleys; so the faces meet in sharp crests, and smaller plates are their spurs.
         const Vec2 bent = place + (Strayed(place) - place) * 0.5f;
-        const float massif = noise.PlateAt(bent).edge / ground.bumps.x * 2.1f;
+        const Noise::Plate plate = noise.PlateAt(bent);
+        const float massif = plate.edge / ground.bumps.x * (0.5f + 1.5f * plate.chance) + 0.5f * noise.Ridged(bent, 2);
         const float spurs = noise.PlateAt(bent * 3.0f).edge / ground.bumps.x * 0.62f;
         return massif + (spurs + 0.17f * noise.Ridged(bent * 3.0f, 4)) * (0.55f + massif);
     }

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
+#include "world/weather/CloudInstance.h"
 #include "world/weather/CloudSpace.h"
 
 #include <algorithm>

@@ -11,6 +11,7 @@
 #include "world/background/LevelBackgroundColorizer.h"
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/SpecialInterestObject.h"
+#include "world/weather/CloudInstance.h"
 #include "world/weather/CloudSpace.h"
 
 #include <deque>
