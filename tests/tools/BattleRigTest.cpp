@@ -57,9 +57,7 @@ TEST_F(BattleRigTest, APlayerFliesBelowATargetAndShootsItDown) {
 }
 
 TEST_F(BattleRigTest, ATimelineIsPlayedAgainAfterARestartAndAfterTheMenu) {
-    Open({.wingmen = 1, .timeline = R"(
-        - spawnUnit: {aircraftDataIDs: [Dart], isFaction: AXIS, altitudeEnum: MIDDLE, flightTypeDBItemID: EnemyPaths, flightVariantID: Stand, formation: ["0 0"]}
-        )"});
+    Open({.wingmen = 1, .timeline = R"(- {wave: Dart, way: Stand, shape: "0 0"})"});
     for (int round = 0; round < 3; ++round) {
         SCOPED_TRACE(round);
         if (round == 2) Leave();

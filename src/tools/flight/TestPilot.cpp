@@ -45,7 +45,7 @@ void TestPilot::Tick() {
     if (!game || !game->isInitialized) return;
     if (aim == PilotAim::TOUR) KeepAlive();
     const auto& players = game->activeBattleParticipants->activePlayers;
-    PlayerAircraft* aircraft = players.empty() ? nullptr : players.front().Get();
+    PlayerAircraft* aircraft = players.empty() ? nullptr : players.back().Get();        // the finger leads who came last
     if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
     Lift(Steering);
     Lift(Firing);
@@ -79,7 +79,7 @@ void TestPilot::Fly(PlayerAircraft& aircraft) {
         wantedPlace = BestPlace(aircraft);
         engine::Report::LeaveOut(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
-    Steer(aircraft);
+    Steer();
 }
 
 // A press that nobody takes comes again, as a person would do it.
@@ -96,12 +96,9 @@ void TestPilot::Lift(Finger finger) {
     if (std::exchange(pressed[finger], 0) > 0) InputFeed::LiftFinger(finger);
 }
 
-// The first player has the trigger, but all fly the way that leads the last one to the finger.
-void TestPilot::Steer(const PlayerAircraft& aircraft) {
-    Ref last = GameController::Instance()->activeBattleParticipants->activePlayers.back();
-    const Vec2 aside = last ? Vec2(last->object->Position() - aircraft.object->Position()) : Vec2(0);
+void TestPilot::Steer() {
     const auto isTouching = [](const PlayerInput& input) { return input.currentInputType == PlayerInputType::TOUCH; };
-    Press(Steering, ScreenPlaces::ToSteerTo(wantedPlace + aside), AnyPlayer(isTouching));
+    Press(Steering, ScreenPlaces::ToSteerTo(wantedPlace), AnyPlayer(isTouching));
 }
 
 void TestPilot::HoldTrigger() {

@@ -38,7 +38,7 @@ private:
     static void KeepAlive();
     void Fly(PlayerAircraft& aircraft);
     void HoldTrigger();
-    void Steer(const PlayerAircraft& aircraft);
+    void Steer();
     void Press(Finger finger, Vec2 pixel, bool isTaken);
     void Lift(Finger finger);
 

@@ -108,7 +108,9 @@ void ActiveBattleParticipants::DeRegisterAsSpawn(VaskModularUnit* toDeregister) 
     const auto* target = dynamic_cast<IHasHealthHandler*>(toDeregister);
     if (!target) return;
     Remove(ignoreForLevelExecution, target);
-    Remove(toDeregister->faction == FACTION::PLAYER ? activePlayerFriends : activeDamageableStuff, target);
+    // Shots change sides in flight.
+    Remove(activePlayerFriends, target);
+    Remove(activeDamageableStuff, target);
 }
 
 void ActiveBattleParticipants::SetLastAircraft(Aircraft* lastAircraft) {

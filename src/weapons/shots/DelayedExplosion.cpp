@@ -42,6 +42,7 @@ void DelayedExplosion::PostInitialization() {
     alreadyDamaged.Clear();
     state = nextState = ProjectileState::FLYING;
     object->SetLocalScale(finalEmissionScale);
+    if (graphicalRepresentation && graphicalRepresentation != object) graphicalRepresentation->SetPosition(Vec3(targetedPosition, 0));
 }
 
 void DelayedExplosion::Tick() {
@@ -55,6 +56,7 @@ void DelayedExplosion::Flying() {
         return;
     }
     object->SetPosition(Vec3(BurstPoint(), 0));
+    ShowRenderers(false);
     colliderHandler->EnableAllColliders(true);
     nextState = ProjectileState::IMPACT;
 }
@@ -109,7 +111,8 @@ Vec2 CatchUpExplosion::StrikePoint(const IHasHealthHandler& target) const {
 Vec2 ChainedExplosion::StrikePoint(const IHasHealthHandler& target) const {
     if (!weapon) return Vec2(target.transform()->Position());
     const Vec3 start = weapon->object->Position();
-    const float radians = (weapon->angle + 90) * engine::RadiansPerDegree;
+    const SceneObject* mount = weapon->TurningTransform->Parent();      // a boat need not head north
+    const float radians = ((mount ? mount->Angles().z : 0) + weapon->angle + 90) * engine::RadiansPerDegree;
     const float distance = VaskMath::DistanceTo2D(target.transform()->Position(), start) * BurstProgress();
     return Vec2(start) + Vec2(std::cos(radians), std::sin(radians)) * distance;
 }

@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// A shot that does not fly: it waits, and then strikes everybody at a place that it has chosen when it was fired. Kinds
-/// differ in how they choose.
+/// A shot that does not fly: it waits, and then strikes everybody at a place that it has chosen when it was fired. Its
+/// picture marks that place meanwhile. Kinds differ in how they choose.
 class DelayedExplosion : public Projectile {
 public:
     float timeTillExplosion = 0.5f;         // seconds

@@ -1,6 +1,6 @@
 #include "weapons/shots/SimpleShots.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskUtil.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
@@ -57,8 +57,7 @@ bool DarkMatter::InValidCollision(const Collider& ownCollider, const Collider& o
 
 void DarkMatter::OnCollision(IHasHealthHandler& unit) {
     if (currentChainSpawnCount < 1) return;
-    if (Ref sounds = SoundFxHandler::Instance())
-        sounds->PlaySoundWithAnchor(SoundFxLabel::WeaponDarkhellExplosion, object->Position(), false);
+    Sounds::PlayAt(SoundFxLabel::WeaponDarkhellExplosion, object->Position());
     for (int count = engine::Random::Play().Int(spawnedMatterMinCount, spawnedMatterMaxCount); count > 0; --count)
         SpawnDarkMatter(currentChainSpawnCount - 1, unit);
 }
@@ -154,18 +153,16 @@ void RollingShot::Initialize(const ProjectileLaunch& launch) {
 }
 
 void RollingShot::PostInitialization() {
-    if (!animator) return;
-    animator->SetEnabled(true);
-    animator->Play();
+    if (animator) animator->Play();
 }
 
 void RollingShot::Impact() {
     Projectile::Impact();
-    if (animator) animator->SetEnabled(false);
+    if (animator) animator->StopPlayback();
 }
 
 void RollingShot::ReturnToPool() {
-    if (animator) animator->SetEnabled(false);
+    if (animator) animator->StopPlayback();
     Projectile::ReturnToPool();
 }
 

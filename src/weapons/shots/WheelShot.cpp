@@ -28,6 +28,8 @@ void WheelShot::AimAtRadius(float radius) { wheelRadiusTarget = std::max(radius 
 void WheelShot::ActivateSpawns(const Spawns& spawnedProjectiles) {
     if (&spawnedProjectiles == &impactSpawn && ttlTimer < timeToLive) return;
     Projectile::ActivateSpawns(spawnedProjectiles);
+    for (const Ref<Projectile>& spoke : impactSpawn)
+        if (spoke) spoke->object->SetLocalPosition(Vec3(0));
     wheelState = WheelState::SPAWNING;
     flyingSpeed = wheelFlyingSpeed;
 }

@@ -213,7 +213,8 @@ void EffectsPool::Return(EffectPoolItem& item) {
     std::erase(delayedBackToPool, EffectPoolItemRef(&item));
     item.itemInPool = true;
     SceneObject* copy = item.effectObject.Get();
-    if (!copy) return;                  // its holder may still look at it; the next shrink forgets it
+    // It went with the unit that it hung on. Its holder may still look at it; the next shrink forgets it.
+    if (!copy) return AddCopy(item.effectNameHash, *kinds.Find(item.effectNameHash));
     if (item.activationAllowed) copy->SetActive(false);
     VaskUtil::SetParentReset(copy, poolParent.Get());
     kinds.Find(item.effectNameHash)->idle.push_back(&item);

@@ -87,20 +87,25 @@ void EmptyTheSky(LevelData& level, CampaignFaction side) {
     level = empty;
 }
 
-/// A list of blocks, or of the elements of one.
-std::vector<LevelBlockData> ReadBlocks(std::string_view yaml) {
+FACTION EnemiesOf(const LevelData& level) { return level.campaignSide == CampaignFaction::ALLIES ? FACTION::AXIS : FACTION::ALLIES; }
+
+/// A list of blocks, or of the elements of one. Its waves are enemies at the altitude at which the level begins.
+std::vector<LevelBlockData> ReadBlocks(std::string_view yaml, const LevelData& level) {
     engine::Problems problems;
     engine::Data list = engine::ParseYaml(yaml, "the test's timeline", problems).value_or(nullptr);
     if (!problems.IsEmpty()) throw std::runtime_error(problems.Lines().front());
     if (list.IsNone()) return {};
     if (!list.IsList()) throw std::runtime_error("a timeline is a list");
     if (list.Count() > 0 && !list.Items().front().Find("elements")) list = engine::Data::List{engine::Data::Map{{"elements", list}}};
-    LevelData level;
-    return ReadAuthored(engine::ToYaml(engine::Data::Map{{"blocks", list}}), level).blocks;
+    const engine::Data waves = engine::Data::Map{{"isFaction", ToText(EnemiesOf(level))},
+                                                 {"altitudeEnum", ToText(level.initialPlayerAltitudeEnum)},
+                                                 {"flightTypeDBItemID", "EnemyPaths"}};
+    LevelData read;
+    return ReadAuthored(engine::ToYaml(engine::Data::Map{{"waves", waves}, {"blocks", list}}), read).blocks;
 }
 
-std::vector<LevelBlockData> TakeOff(const BattlePlan& plan, CampaignFaction side) {
-    const std::vector<WINGMAN_NAME> pilots = GameConstants::GetCampaignWingmanNames(side, true);
+std::vector<LevelBlockData> TakeOff(const BattlePlan& plan, const LevelData& level) {
+    const std::vector<WINGMAN_NAME> pilots = GameConstants::GetCampaignWingmanNames(level.campaignSide, true);
     if (plan.players + plan.wingmen > int(pilots.size())) throw std::runtime_error("a campaign has four pilots");
     std::string wingmen;
     for (int i = 0; i < plan.wingmen; ++i) wingmen += ToText(i ? ", " : "", pilots[std::size_t(plan.players + i)]);
@@ -108,7 +113,7 @@ std::vector<LevelBlockData> TakeOff(const BattlePlan& plan, CampaignFaction side
         - elements: [EventData_LevelStart: {eventDuration: 0.1}]
         - elements:
             - EventData_PlayerSpawn: {startingPosition: [0, -0.25], wingmanCount: )", plan.wingmen, ", wingmanName: [", wingmen, R"(]}
-            - EventData_ShowHUD:)"));
+            - EventData_ShowHUD:)"), level);
 }
 
 } // namespace
@@ -152,8 +157,8 @@ void BattleTest::PrepareLevel(LevelData& level) const {
     if (opened->level.empty()) EmptyTheSky(level, opened->side);
     ReadAuthored(opened->record, level);
     if (!opened->level.empty() && opened->timeline.empty()) return;
-    level.blocks = opened->takeOff ? TakeOff(*opened, level.campaignSide) : std::vector<LevelBlockData>();
-    for (LevelBlockData& block : ReadBlocks(opened->timeline)) level.blocks.push_back(std::move(block));
+    level.blocks = opened->takeOff ? TakeOff(*opened, level) : std::vector<LevelBlockData>();
+    for (LevelBlockData& block : ReadBlocks(opened->timeline, level)) level.blocks.push_back(std::move(block));
 }
 
 void BattleTest::WaitForBattle() {
@@ -294,7 +299,7 @@ void BattleTest::AddTemplate(std::string_view resourcePath, std::string_view yam
 std::shared_ptr<SpawnUnitData> BattleTest::ReadSpawn(std::string_view fields) const {
     auto spawn = std::make_shared<SpawnUnitData>();
     ReadAuthored(R"({aircraftDataIDs: [Dart], flightTypeDBItemID: EnemyPaths, flightVariantID: Dive, formation: ["0"]})", *spawn);
-    spawn->isFaction = Game()->currentLevelData->campaignSide == CampaignFaction::ALLIES ? FACTION::AXIS : FACTION::ALLIES;
+    spawn->isFaction = EnemiesOf(*Game()->currentLevelData);
     spawn->altitudeEnum = ALTITUDE::GetEnumFromAltitude(WingmanManager::Instance()->leader->altitude);
     ReadAuthored(ToText("{", fields, "}"), *spawn);
     return spawn;
@@ -335,7 +340,7 @@ Aircraft* BattleTest::SpawnTarget(std::string_view record, Vec2 place, std::stri
 }
 
 void BattleTest::RunEvent(std::string_view event) {
-    LevelBlockData block = ReadBlocks(ToText("- {", event, " }")).at(0);
+    LevelBlockData block = ReadBlocks(ToText("- {", event, " }"), *Game()->currentLevelData).at(0);
     Game()->eventManager->RenewEvents(block);
     Game()->eventManager->TriggerEvent(block.elements.at(0).event.get());
 }
