@@ -77,10 +77,12 @@ private:
         Vec3 color = Rgb(kit.shallows.Evaluate(depth));
         if (const Terrain::Claim claim = depth < 0.8f ? terrain.ClaimAt(place, true) : Terrain::Claim(); claim.first) {
             const float heads = Ramp(0, 0.55f, terrain.patchy(place + Vec2(0, 13)) + 0.7f * terrain.rough.At(x, y));
-            color = Over(color, claim.first->ground->colors.Evaluate(heads), Ramp(0, 0.5f, claim.lead) * Ramp(0.8f, 0.5f, depth) * Ramp(0.1f, 0.5f, out));
+            color = Over(color, claim.first->ground->colors.Evaluate(heads),
+                         Ramp(0, 0.5f, claim.lead) * Ramp(0.8f, 0.5f, depth) * Ramp(0.1f, 0.5f, out));
         }
         const float swell = 0.07f * (1 + terrain.broad(place));
-        const float cover = std::max({0.5f * std::exp(-2 * shoreSlope * out * (1 + out)), thickest * Ramp(1.05f, 0.55f, depth), swell, thickest * shadow});
+        const float cover = std::max({0.5f * std::exp(-2 * shoreSlope * out * (1 + out)), thickest * Ramp(1.05f, 0.55f, depth),
+                                      swell, thickest * shadow});
         return {color * Lerp(Vec3(1), Rgb(kit.shade), shadow), cover};
     }
 
@@ -103,7 +105,8 @@ private:
             paint.color *= 1 + parcels.furrows * (0.4f + chance(6)) * std::sin(across * 2 * engine::Pi) * Ramp(0.05f, 0.16f, inside);
             paint.alpha = AlphaOf(Grain::SAND) + 0.08f;
         }
-        if (ground.IsTown()) paint.color = Over(paint.color, (parcels.borderColor * 1.45f).WithAlpha(1), Ramp(0.14f, 0.1f, inside));     // the pavement
+        const Color pavement = (parcels.borderColor * 1.45f).WithAlpha(1);
+        if (ground.IsTown()) paint.color = Over(paint.color, pavement, Ramp(0.14f, 0.1f, inside));
         paint.color = Over(paint.color, parcels.borderColor, Ramp(0.025f, -0.025f, inside));
         return paint;
     }
@@ -121,7 +124,8 @@ private:
         if (const float bare = Ramp(0.8f, 1.2f, steep / kit.cliffsFrom + 0.15f * rough); bare > 0)
             cover(kit.cliffs.Evaluate(engine::PingPong(height * 1.7f + 0.25f * patchy, 1)), Grain::ROCK, bare);
         cover(kit.snow, Grain::SAND, Ramp(-0.14f, 0.14f, height - kit.snowFrom + 0.3f * patchy + 0.12f * rough + hollow * 2.5f - 0.2f * steep));
-        if (const float up = terrain.shore.At(x, y) / kit.beachWidth * (1 + kit.ragged * (0.45f * patchy + 0.35f * terrain.broad(place) + 0.1f * rough)); up < 1)
+        const float narrow = 1 + kit.ragged * (0.45f * patchy + 0.35f * terrain.broad(place) + 0.1f * rough);
+        if (const float up = terrain.shore.At(x, y) / kit.beachWidth * narrow; up < 1)
             cover(kit.beach.Evaluate(Clamp01(up)), Grain::SAND, 1);
 
         for (const auto& [way, beyond] : terrain.networks) {

@@ -116,7 +116,8 @@ void MapText::ReadRows(const Data& data, const LandKit& kit, Problems& problems)
         if (odd != row.npos && row[odd] == ' ') problems.Add(*texts[i], ToText("there is a hole at x = ", x, "; fill it with one of ", legend));
         else if (odd != row.npos) problems.Add(*texts[i], ToText("the kit has no ground \"", row[odd], "\" (x = ", x, "); it has ", legend));
         else if (row.size() != columns)
-            problems.Add(*texts[i], ToText(row.size() < columns ? "there is a hole: " : "", "this row has ", row.size(), " letters and needs ", columns));
+            problems.Add(*texts[i], ToText(row.size() < columns ? "there is a hole: " : "",
+                                           "this row has ", row.size(), " letters and needs ", columns));
     }
     if (Height() < lowestMap || int(Height()) % tileHeight != 0)
         problems.Add(data, ToText("the map is ", Height(), " high; it needs an even number of rows, ", lowestMap / rowHeight, " at least"));

@@ -50,7 +50,7 @@ private:
         bool fits = (terrain.shore(placed.at) < 0) == isWater;
         taken.Within(placed.at - placed.Reach() * whole, placed.at + placed.Reach() * whole, [&](float& value, Vec2 place) {
             if (!fits || !placed.Covers(place, whole)) return;
-            const bool isInTheWay = value == built ? part < 0.8f || placed.Covers(place, part * 0.9f) : value == crowded && placed.Covers(place, part * 0.9f);
+            const bool isInTheWay = (value == built && part < 0.8f) || (value > 0 && placed.Covers(place, part * 0.9f));
             fits = !isInTheWay && (terrain.shore(place) < 0) == isWater;
             for (const Terrain::Network& network : terrain.networks) fits &= network.way->isWater || network.beyond(place) > 0.06f;
         });

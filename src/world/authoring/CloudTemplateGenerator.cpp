@@ -39,7 +39,8 @@ void CloudTemplateGenerator::MakeAnchorVisible() {
     for (int i = 0; i < all; ++i) {
         SceneObject* cloud = SceneObject::Make(engine::ToText("Anchor: ", i), object);
         cloud->SetPosition(space->m_CloudAnchor[std::size_t(i)]);
-        cloud->Add<engine::SpriteRenderer>()->sprite = i < big ? m_CloudBig : i < big + medium ? m_CloudMed : i < all - tiny ? m_CloudSmall : m_CloudTiny;
+        cloud->Add<engine::SpriteRenderer>()->sprite =
+            i < big ? m_CloudBig : i < big + medium ? m_CloudMed : i < all - tiny ? m_CloudSmall : m_CloudTiny;
         tmpVisibleAnchor.push_back(cloud);
     }
     engine::LogInfo(big, " - ", medium, " - ", small, " - ", tiny);
