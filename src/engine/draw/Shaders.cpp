@@ -180,7 +180,8 @@ void main() {
 // The ground of a map: a coarse painting, made sharp by a fine grain that repeats. The grain lies in the lower left corner
 // of the same texture, 480 pixels with a rim of 16: sand, growth, rock, and in alpha what frays edges.
 // The painting's alpha is one half at the shore. Below, it tells how much of the water is covered; above, which grain
-// shows: 0.6 sand, 0.8 growth, 1 rock. values: saturation, units to a repeat of the grain, surf, fraying in pixels.
+// shows: 0.6 sand, 0.8 growth, 1 rock. values: saturation, units to a repeat of the grain, surf (below 0: how much the water
+// glows by itself), fraying in pixels.
 const char land[] = R"(
 void main() {
     vec2 pixel = 1.0 / TextureSize(), inGrain = (fract(world / values.y) * 480.0 + 16.0) * pixel;
@@ -197,11 +198,11 @@ void main() {
     float away = -shore + grain.a * 0.05;
     float wave = fract(away * 13.0 + seconds * 0.16);
     float surf = smoothstep(0.0, 0.1, wave) * smoothstep(0.55, 0.1, wave) * smoothstep(0.15, 0.02, away) * (0.55 + grain.g * 2.0);
-    surf = clamp(surf + smoothstep(0.03, 0.005, away) * 0.7, 0.0, 1.0) * values.z * (1.0 - dry);
+    surf = clamp(surf + smoothstep(0.03, 0.005, away) * 0.7, 0.0, 1.0) * max(values.z, 0.0) * (1.0 - dry);
     shown = mix(shown, vec3(0.78, 0.88, 0.9), surf);
     float alpha = mix(ground.a * 1.75, 1.0, max(dry, surf)) * color.a;
-    shown = mix(vec3(dot(shown, vec3(0.299, 0.587, 0.114))), shown, values.x) * color.rgb;
-    result = vec4(shown * alpha, alpha);
+    vec3 lit = mix(vec3(dot(shown, vec3(0.299, 0.587, 0.114))), shown, values.x) * color.rgb;
+    result = vec4(mix(lit, shown, max(-values.z, 0.0) * smoothstep(0.06, 0.0, shore)) * alpha, alpha);
 }
 )";
 
@@ -216,6 +217,7 @@ const int colorA = ParameterId("_ColorA");
 const int colorB = ParameterId("_ColorB");
 const int grainSize = ParameterId("_GrainSize");
 const int surf = ParameterId("_Surf");
+const int ownGlow = ParameterId("_Glow");
 const int fray = ParameterId("_Fray");
 
 void PreparePlain(const ShaderValues&, ShaderLook&) {}
@@ -241,7 +243,8 @@ void PrepareBackground(const ShaderValues& values, ShaderLook& look) {
 }
 void PrepareLand(const ShaderValues& values, ShaderLook& look) {
     PrepareBackground(values, look);
-    look.values = {look.values.x, values.GetFloat(grainSize, 5), values.GetFloat(surf, 0), values.GetFloat(fray, 0)};
+    const float glows = values.GetFloat(ownGlow, 0);
+    look.values = {look.values.x, values.GetFloat(grainSize, 5), glows > 0 ? -glows : values.GetFloat(surf, 0), values.GetFloat(fray, 0)};
 }
 void PrepareWind(const ShaderValues& values, ShaderLook& look) { look.values = LevelLight(values); }
 void PrepareDissolve(const ShaderValues& values, ShaderLook& look) {
@@ -272,7 +275,7 @@ const Shader shaders[] = {
     {"Glow", glow, PrepareGlow},                    // shines from the middle of the sprite
     {"Ring", ring, PreparePlain},
     {"Water", water, PrepareWater},                 // _ColorA deep, _ColorB shining
-    {"Land", land, PrepareLand},                    // _GrainSize, _Surf, _Fray
+    {"Land", land, PrepareLand},                    // _GrainSize, _Surf or _Glow, _Fray
 };
 
 const ScreenShader screenShaders[] = {

@@ -18,7 +18,7 @@ Pixel ToPixel(Vec3 color, float alpha) {
     return {byte(color.r), byte(color.g), byte(color.b), byte(alpha)};
 }
 
-/// 1 on level ground.
+/// 1 on level ground, more on slopes that face the sun.
 float Sunshine(Vec2 slope) { return std::max(0.0f, 1 + (slope.x - slope.y) * 0.707f / sunRise) / std::sqrt(1 + glm::dot(slope, slope)); }
 
 /// 0..1: how deep each place lies in the shadow of what is to its upper left.
@@ -76,11 +76,13 @@ private:
         const float depth = terrain.depth(place), out = -terrain.shore.At(x, y), shadow = shadows.At(x, y);
         Vec3 color = Rgb(kit.shallows.Evaluate(depth));
         if (const Terrain::Claim claim = depth < 0.8f ? terrain.ClaimAt(place, true) : Terrain::Claim(); claim.first) {
-            const float heads = Ramp(0.05f, 0.3f, terrain.patchy(place + Vec2(0, 13)) + 0.6f * terrain.rough.At(x, y));
-            color = Over(color, claim.first->ground->colors.Evaluate(heads), Ramp(0, 0.5f, claim.lead) * Ramp(0.8f, 0.5f, depth) * Ramp(0.1f, 0.5f, out));
+            const float heads = Ramp(0, 0.55f, terrain.patchy(place + Vec2(0, 13)) + 0.7f * terrain.rough.At(x, y));
+            color = Over(color, claim.first->ground->colors.Evaluate(heads),
+                         Ramp(0, 0.5f, claim.lead) * Ramp(0.8f, 0.5f, depth) * Ramp(0.1f, 0.5f, out));
         }
         const float swell = 0.07f * (1 + terrain.broad(place));
-        const float cover = std::max({0.5f * std::exp(-2 * shoreSlope * out * (1 + out)), thickest * Ramp(1.05f, 0.4f, depth), swell, thickest * shadow});
+        const float cover = std::max({0.5f * std::exp(-2 * shoreSlope * out * (1 + out)), thickest * Ramp(1.05f, 0.55f, depth),
+                                      swell, thickest * shadow});
         return {color * Lerp(Vec3(1), Rgb(kit.shade), shadow), cover};
     }
 
@@ -103,7 +105,8 @@ private:
             paint.color *= 1 + parcels.furrows * (0.4f + chance(6)) * std::sin(across * 2 * engine::Pi) * Ramp(0.05f, 0.16f, inside);
             paint.alpha = AlphaOf(Grain::SAND) + 0.08f;
         }
-        if (parcels.inset > 0) paint.color = Over(paint.color, (parcels.borderColor * 1.45f).WithAlpha(1), Ramp(0.14f, 0.1f, inside));     // the pavement
+        const Color pavement = (parcels.borderColor * 1.45f).WithAlpha(1);
+        if (ground.IsTown()) paint.color = Over(paint.color, pavement, Ramp(0.14f, 0.1f, inside));
         paint.color = Over(paint.color, parcels.borderColor, Ramp(0.025f, -0.025f, inside));
         return paint;
     }
@@ -120,8 +123,9 @@ private:
         const auto cover = [&](const Color& color, Grain grain, float part) { paint = Mixed(paint, {Rgb(color), AlphaOf(grain)}, color.a * part); };
         if (const float bare = Ramp(0.8f, 1.2f, steep / kit.cliffsFrom + 0.15f * rough); bare > 0)
             cover(kit.cliffs.Evaluate(engine::PingPong(height * 1.7f + 0.25f * patchy, 1)), Grain::ROCK, bare);
-        cover(kit.snow, Grain::SAND, Ramp(-0.08f, 0.08f, height - kit.snowFrom + 0.3f * patchy + 0.12f * rough + hollow * 4 - 0.3f * steep));
-        if (const float up = terrain.shore.At(x, y) / kit.beachWidth * (1 + kit.ragged * (0.45f * patchy + 0.35f * terrain.broad(place) + 0.1f * rough)); up < 1)
+        cover(kit.snow, Grain::SAND, Ramp(-0.14f, 0.14f, height - kit.snowFrom + 0.3f * patchy + 0.12f * rough + hollow * 2.5f - 0.2f * steep));
+        const float narrow = 1 + kit.ragged * (0.45f * patchy + 0.35f * terrain.broad(place) + 0.1f * rough);
+        if (const float up = terrain.shore.At(x, y) / kit.beachWidth * narrow; up < 1)
             cover(kit.beach.Evaluate(Clamp01(up)), Grain::SAND, 1);
 
         for (const auto& [way, beyond] : terrain.networks) {
@@ -132,7 +136,7 @@ private:
             cover((*way->color * worn).WithAlpha(way->color->a), Grain::SAND, Ramp(0.03f, -0.03f, away));
         }
 
-        const float sun = Sunshine(slope) * (1 - shadows.At(x, y));
+        const float sun = std::min(Sunshine(slope), 1.45f) * (1 - shadows.At(x, y));
         const Vec3 shade = Rgb(kit.shade);
         paint.color *= (shade + (1.0f - shade) * sun) * (1 - std::clamp(hollow * 1.1f, -0.1f, 0.22f));
         return paint;
@@ -147,18 +151,19 @@ private:
 /// Sand, growth and rock as the sun shows them, and noise for edges. It repeats within its rim.
 engine::Picture MakeGrain() {
     constexpr int side = GroundPicture::grainSide, period = side - 2 * GroundPicture::rim;
-    const Noise ripples(period, 40, 1), specks(period, 3, 11), tufts(period, 13, 21), stones(period, 36, 31), edges(period, 14, 41);
-    const auto lit = [](Vec2 at, const auto& height) { return height(at + Vec2(0.6f, -0.6f)) - height(at - Vec2(0.6f, -0.6f)); };
+    const Noise ripples(period, 40, 1), specks(period, 3, 11), tufts(period, 34, 21), stones(period, 96, 31), edges(period, 14, 41);
+    const auto askew = [](Vec2 at) { return Vec2(2 * at.x + at.y, 2 * at.y - at.x); };     // hides the lattice of the noise
+    const auto lit = [&](Vec2 at, const auto& height) { return height(askew(at + Vec2(0.6f, -0.6f))) - height(askew(at - Vec2(0.6f, -0.6f))); };
     engine::Picture grain{side, side, std::vector<Pixel>(side * side)};
     for (int y = 0; y < side; ++y) {
         for (int x = 0; x < side; ++x) {
             const Vec2 at(x, side - y);
             const float speck = specks.Cloudy(at, 1);
             const float ripple = std::sin((at.y - at.x * 0.5f) * 2 * engine::Pi * 56 / period + 7 * ripples.Cloudy(at, 2));
-            const float sand = 0.045f * speck + 0.035f * ripple * Ramp(-0.5f, 0.6f, ripples.Cloudy(at + 100.0f, 1));
-            const float growth = 0.05f * speck + 0.3f * lit(at, [&](Vec2 place) { return tufts.Cloudy(place, 3, 0.6f); });
-            const float rock = 0.04f * speck + 1.25f * lit(at, [&](Vec2 place) { return stones.Ridged(place, 4); });
-            grain.At(x, y) = ToPixel(Vec3(sand, growth, rock) + 0.5f, 0.5f + 0.4f * edges.Cloudy(at, 2));
+            const float sand = 0.06f * speck + 0.05f * ripple * Ramp(-0.5f, 0.6f, ripples.Cloudy(at + 100.0f, 1));
+            const float growth = 0.05f * speck + 0.33f * lit(at, [&](Vec2 place) { return tufts.Cloudy(place, 3, 0.6f); });
+            const float rock = 0.04f * speck + 1.05f * lit(at, [&](Vec2 place) { return stones.Ridged(place, 4); });
+            grain.At(x, y) = ToPixel(glm::round(Vec3(sand, growth, rock) * 64.0f) / 64.0f + 0.5f, 0.5f + std::round(edges.Cloudy(at, 2) * 12) / 30);
         }
     }
     return grain;

@@ -12,14 +12,14 @@ using engine::Data;
 using engine::Problems;
 using engine::ToText;
 
-FIELDS(Lamp, void, at, size, color, isStreet)
+FIELDS(Lamp, void, at, size, isStreet, color)
 FIELDS(Piece, void, tall, isRound, room, order, sways, floats, varies, moving, effect, top, lamps, cone)
-FIELDS(Scatter, void, pieces, density, cover, scale, shore, steepest, turn)
-FIELDS(Parcels, void, size, bend, split, colors, furrows, border, borderColor, lining, inset, lined, corner)
+FIELDS(Scatter, void, pieces, density, cover, scale, shore, steepest, turn, crosswise, grid)
+FIELDS(Parcels, void, size, bend, split, colors, furrows, border, borderColor, lining, inset, lined)
 FIELDS(Ground, void, letter, height, slope, relief, bumps, steps, colors, blend, grain, cracks, parcels, scatter)
-FIELDS(Way, void, width, bend, isWater, color, verge, ruts, laid, beside, apart)
-FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, beach, beachWidth, bank, ragged, cliffs, cliffsFrom, snow, snowFrom, shade,
-       grounds, ways, pieces)
+FIELDS(Way, void, width, bend, isWater, color, verge, ruts, laid, bridge, fronts, beside, apart)
+FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, glow, beach, beachWidth, bank, ragged, cliffs, cliffsFrom, snow, snowFrom,
+       shade, grounds, ways, pieces)
 
 namespace {
 
@@ -63,13 +63,11 @@ void LandKit::Read(const Data& data, Problems& problems) {
         letters += ground.letter;
         for (const Data& scatter : text["scatter"]) check(scatter["pieces"]);
         check(text["parcels"]["lining"]);
-        check(text["parcels"]["corner"]);
         checkSize(text, ground.bumps.x);
         if (ground.parcels) checkSize(text, std::min(ground.parcels->size.x, ground.parcels->size.y));
     }
     for (const auto& [name, way] : ways) {
-        check(data["ways"][name]["laid"]);
-        check(data["ways"][name]["beside"]);
+        for (const char* key : {"laid", "bridge", "fronts", "beside"}) check(data["ways"][name][key]);
         checkSize(data["ways"][name], way.apart);
     }
 }
@@ -118,7 +116,8 @@ void MapText::ReadRows(const Data& data, const LandKit& kit, Problems& problems)
         if (odd != row.npos && row[odd] == ' ') problems.Add(*texts[i], ToText("there is a hole at x = ", x, "; fill it with one of ", legend));
         else if (odd != row.npos) problems.Add(*texts[i], ToText("the kit has no ground \"", row[odd], "\" (x = ", x, "); it has ", legend));
         else if (row.size() != columns)
-            problems.Add(*texts[i], ToText(row.size() < columns ? "there is a hole: " : "", "this row has ", row.size(), " letters and needs ", columns));
+            problems.Add(*texts[i], ToText(row.size() < columns ? "there is a hole: " : "",
+                                           "this row has ", row.size(), " letters and needs ", columns));
     }
     if (Height() < lowestMap || int(Height()) % tileHeight != 0)
         problems.Add(data, ToText("the map is ", Height(), " high; it needs an even number of rows, ", lowestMap / rowHeight, " at least"));

@@ -18,13 +18,13 @@ using Names = std::vector<std::string>;
 inline constexpr Color clear{0, 0, 0, 0};
 
 ENUM(Grain, SAND, GROWTH, ROCK)
-ENUM(Relief, HILLS, RIDGES, DUNES)
+ENUM(Relief, HILLS, RIDGES, PEAKS, DUNES)
 
 struct Lamp {
     Vec2 at{0};
     float size = 1;
-    std::optional<Color> color;     // none: one of the map's
-    bool isStreet = false;          // a sprite of its own, not a particle
+    bool isStreet = false;          // a pool of light, not a window
+    std::optional<Color> color;     // of a pool; none: one of the map's
 };
 
 /// Something that is put on the ground: a sprite of the kit's drawings, called like the piece.
@@ -54,6 +54,8 @@ struct Scatter {
     Vec2 shore{-100, 100};          // how far inland, at least and at most
     float steepest = 0.9f;
     float turn = 20;                // degrees to both sides
+    float crosswise = 0.5f;         // the part of them that lies north to south
+    Vec2 grid{0};                   // if they stand in ranks: from one to the next
 };
 
 /// Fields, or the blocks of a town.
@@ -68,7 +70,6 @@ struct Parcels {
     Names lining;                   // pieces in a row along the borders
     float inset = 0;                // how far inside the border those stand; with 0 they are on it
     float lined = 1;                // the part of the borders that has them
-    std::string corner;             // a piece on one corner of each
 };
 
 /// What a letter of a map stands for.
@@ -87,17 +88,20 @@ struct Ground {
     std::vector<Scatter> scatter;
 
     bool IsWater() const { return height < 0; }
+    bool IsTown() const { return parcels && parcels->inset > 0; }
 };
 
 /// A road, river, railway or pipe.
 struct Way {
     float width = 0.5f;
     float bend = 1;                 // corners are rounded from so far
-    bool isWater = false;
+    bool isWater = false;           // it winds, and where it begins inside the map it is thin
     std::optional<Color> color;     // none leaves the ground as it is
     Color verge = clear;            // beside it
     float ruts = 0;                 // how dark the tracks of wheels are
     std::string laid;               // a piece, end to end
+    std::string bridge;             // a piece, end to end where there is water on both sides
+    Names fronts;                   // houses, wall to wall, where it leads through a town
     Names beside;                   // pieces on both sides
     float apart = 2;                // from one of those to the next
 };
@@ -107,6 +111,7 @@ struct LandKit {
     Gradient shallows;              // from the shore to the deep
     float shelf = 1.5f;             // how far out the floor shows
     float surf = 0.7f;
+    float glow = 0;                 // in place of surf: how much of its own light it keeps at night
     Gradient beach{clear, clear};              // from the water inland, over all grounds
     float beachWidth = 0.5f;
     float bank = 0.8f;              // within this the land rises from the water

@@ -17,6 +17,7 @@ public:
     std::vector<Placed> PlantAll() {
         for (const MapText::Thing& thing : terrain.map.things) Put({thing.piece, thing.at, thing.angle, thing.scale});
         for (const MapText::Route& route : terrain.map.routes) Follow(route);
+        for (const MapText::Route& route : terrain.map.routes) Border(route);
         for (const Terrain::Region& region : terrain.regions)
             if (region.plan)
                 for (const ParcelPlan::Parcel& parcel : region.plan->All()) Line(region, parcel);
@@ -26,16 +27,18 @@ public:
     }
 
 private:
+    static constexpr float crowded = 1, built = 2;      // what is taken: crowns of trees may reach over each other, not over roofs
+
     const Piece* PieceCalled(const std::string& name) const { return terrain.kit.pieces.Find(name); }
     const Piece* OneOf(const Names& names) { return PieceCalled(names[std::size_t(random.Int(0, int(names.size())))]); }
 
     void Put(Placed placed) {
         placed.at.y = engine::Repeat(placed.at.y, terrain.map.Height());
         placed.light = Vec3(1 - random.Float(0, placed.piece->varies));
-        placed.light.r *= 1 - random.Float(0, placed.piece->varies);
+        if (placed.piece->isRound) placed.light.r *= 1 - random.Float(0, placed.piece->varies);
         all.push_back(placed);
         taken.Within(placed.at - placed.Reach(), placed.at + placed.Reach(), [&](float& value, Vec2 place) {
-            if (placed.Covers(place, placed.piece->room)) value = 1;
+            if (placed.Covers(place, placed.piece->room)) value = std::max(value, placed.piece->room < 0.8f ? crowded : built);
         });
     }
 
@@ -43,11 +46,12 @@ private:
     bool TryToPut(const Placed& placed, const Terrain::Region* region) {
         const bool isWater = region && region->ground->IsWater();
         if (std::abs(placed.at.x) > mapHalfWidth || (region && terrain.ClaimAt(placed.at, isWater).first != region)) return false;
-        const float part = placed.piece->room;
+        const float part = placed.piece->room, whole = std::max(part, 0.75f);
         bool fits = (terrain.shore(placed.at) < 0) == isWater;
-        taken.Within(placed.at - placed.Reach() * part, placed.at + placed.Reach() * part, [&](float& value, Vec2 place) {
-            if (!fits || !placed.Covers(place, std::max(part, 0.75f))) return;
-            fits = (value == 0 || !placed.Covers(place, part * 0.9f)) && (terrain.shore(place) < 0) == isWater;
+        taken.Within(placed.at - placed.Reach() * whole, placed.at + placed.Reach() * whole, [&](float& value, Vec2 place) {
+            if (!fits || !placed.Covers(place, whole)) return;
+            const bool isInTheWay = (value == built && part < 0.8f) || (value > 0 && placed.Covers(place, part * 0.9f));
+            fits = !isInTheWay && (terrain.shore(place) < 0) == isWater;
             for (const Terrain::Network& network : terrain.networks) fits &= network.way->isWater || network.beyond(place) > 0.06f;
         });
         if (fits) Put(placed);
@@ -74,6 +78,29 @@ private:
         const std::vector<Vec2> course = Terrain::Course(route);
         if (const Piece* laid = PieceCalled(way.laid))
             Pace(course, laid->size.x * 0.95f, [&](Vec2 place, Vec2 direction) { Put({laid, place, AngleOf(direction)}); });
+        if (const Piece* bridge = PieceCalled(way.bridge)) Bridge(course, way, *bridge);
+    }
+
+    void Bridge(const std::vector<Vec2>& course, const Way& way, const Piece& span) {
+        const float scale = (way.width + 0.3f) / span.size.y;
+        Pace(course, span.size.x * scale * 0.95f, [&](Vec2 place, Vec2 direction) {
+            const Vec2 out = LeftOf(direction) * (way.width / 2 + 0.25f);
+            if (std::max(terrain.shore(place + out), terrain.shore(place - out)) < 0.15f) Put({&span, place, AngleOf(direction), scale});
+        });
+    }
+
+    void Border(const MapText::Route& route) {
+        const Way& way = *route.way;
+        const std::vector<Vec2> course = Terrain::Course(route);
+        if (!way.fronts.empty())
+            for (float side : {-1.0f, 1.0f}) {
+                const Piece* house = OneOf(way.fronts);
+                Pace(course, 0.04f, [&](Vec2 place, Vec2 direction) {
+                    const Vec2 plot = place + LeftOf(direction) * side * ((way.width + house->size.y) / 2 + 0.25f);
+                    const Terrain::Region* region = terrain.ClaimAt(plot, false).first;
+                    if (region && region->ground->IsTown() && TryToPut({house, plot, AngleOf(direction)}, region)) house = OneOf(way.fronts);
+                });
+            }
         if (way.beside.empty()) return;
         Pace(course, way.apart, [&](Vec2 place, Vec2 direction) {
             for (float side : {-1.0f, 1.0f}) {
@@ -88,7 +115,6 @@ private:
         const Parcels& parcels = *region.ground->parcels;
         const Vec2 low = parcel.low + parcels.inset, high = parcel.high - parcels.inset;
         const Vec2 corners[] = {{low.x, high.y}, low, {high.x, low.y}, high, {low.x, high.y}};
-        if (const Piece* piece = PieceCalled(parcels.corner)) TryToPut({piece, region.plan->ToMap(parcel.low + parcels.inset * 0.6f)}, &region);
         if (parcels.lining.empty()) return;
         for (int side : {1, 3, 0, 2}) {
             if ((parcels.inset == 0 && side > 1) || random.Value() > parcels.lined) continue;       // those are the neighbours'
@@ -105,18 +131,24 @@ private:
         }
     }
 
+    static bool IsYard(const Terrain::Region& town, Vec2 place) {
+        const Vec2 onPlan = town.plan->ToPlan(place);
+        return town.plan->At(onPlan).Inside(onPlan) > town.ground->parcels->inset + 0.1f;
+    }
+
     void Strew(const Terrain::Region& region, const Scatter& scatter) {
         if (scatter.pieces.empty()) return;
         const float mapHeight = terrain.map.Height();
         const Vec2 shift(0, random.Float(0, mapHeight));
         for (int tries = int(std::min(scatter.density, 30.0f) * mapHeight * 2 * mapHalfWidth); tries > 0; --tries) {
-            const Vec2 place{random.Float(-mapHalfWidth, mapHalfWidth), random.Float(0, mapHeight)};
-            if (region.share(place) < 0.05f) continue;
+            Vec2 place{random.Float(-mapHalfWidth, mapHalfWidth), random.Float(0, mapHeight)};
+            if (scatter.grid.x > 0 && scatter.grid.y > 0) place = glm::round(place / scatter.grid) * scatter.grid;
+            if (region.share(place) < 0.05f || (region.ground->IsTown() && !IsYard(region, place))) continue;
             const float inland = terrain.shore(place), clump = 0.5f + 0.45f * terrain.patchy(place + shift) + 0.4f * terrain.broad(place + shift);
             if (inland < scatter.shore.x || inland > scatter.shore.y || (scatter.cover < 1 && clump > scatter.cover)) continue;
             const Vec2 sample = (place + Vec2(mapHalfWidth, 0)) * terrain.height.perUnit;
             if (glm::length(terrain.height.SlopeAt(int(sample.x), int(sample.y))) > scatter.steepest) continue;
-            TryToPut({OneOf(scatter.pieces), place, random.Float(-scatter.turn, scatter.turn) + 90.0f * float(random.Int(0, 2)),
+            TryToPut({OneOf(scatter.pieces), place, random.Float(-scatter.turn, scatter.turn) + (random.Value() < scatter.crosswise ? 90.0f : 0),
                       random.Float(scatter.scale.x, scatter.scale.y)}, &region);
         }
     }

@@ -113,8 +113,10 @@ private:
                     light.lightIdentity = engine::ToText(own.size());
                     light.lightPosition = Vec3(lamp.at, 0);
                     light.lightSize *= lamp.size;
-                    if (lamp.color) light.lightColor = *lamp.color;
-                    if (lamp.color) light.lightColorTag = Vask::LightColorTag::NO_COLORIZATION;
+                    if (lamp.isStreet && lamp.color) {
+                        light.lightColor = *lamp.color;
+                        light.lightColorTag = Vask::LightColorTag::NO_COLORIZATION;
+                    }
                     own.push_back(light);
                 }
             }

@@ -69,7 +69,8 @@ void Maps::PaintGrounds(Cache& cache) {
     for (const fs::directory_entry& entry : fs::directory_iterator(assets / "maps", absent)) files.insert(entry.path());
     for (const auto& [ending, read] : {std::pair{kitEnding, &Maps::ReadKit}, {mapEnding, &Maps::ReadMap}})
         for (const fs::path& file : files)
-            if (const std::string name = file.filename().string(); name.ends_with(ending)) (this->*read)(file, name.substr(0, name.size() - ending.size()));
+            if (const std::string name = file.filename().string(); name.ends_with(ending))
+                (this->*read)(file, name.substr(0, name.size() - ending.size()));
     if (maps.empty()) return;
 
     Digest painter;
@@ -120,18 +121,20 @@ void Maps::ReadKit(const fs::path& file, const std::string& name) {
 
 void Maps::ReadMap(const fs::path& file, const std::string& name) {
     const std::string text = engine::ReadFile(file.string()).value_or("");
-    const std::optional<Data> data = engine::ParseYaml(text, file.string(), problems);
-    if (!data) return;
     Map map;
     map.name = name;
     map.source = file.string();
     map.path = ToText(package.path, "/Maps/", name);
+    Add(map, map.path + ".prefab", "Template", Data::EmptyMap());      // also with mistakes, or its levels would seem to have some
+    const std::optional<Data> data = engine::ParseYaml(text, file.string(), problems);
+    if (!data) return;
     map.kitName = (*data)["kit"].Text();
     map.kit = kits.Find(map.kitName);
     if (!map.kit) {
         std::vector<std::string_view> names;
         for (const auto& kit : kits) names.push_back(kit.first);
-        return problems.Add(data->Find("kit") ? (*data)["kit"] : *data, ToText("there is no kit \"", map.kitName, "\"", engine::Suggest(map.kitName, names)));
+        return problems.Add(data->Find("kit") ? (*data)["kit"] : *data,
+                            ToText("there is no kit \"", map.kitName, "\"", engine::Suggest(map.kitName, names)));
     }
     if (map.kit->digest.empty()) return;        // its mistakes have been told
     engine::Problems own;
@@ -161,14 +164,15 @@ void Maps::AddAssets(Map& map) {
     constexpr int pixels = GroundPicture::pixelsPerUnit;
     const float height = map.text.Height();
     for (int y = 0; y < int(height); y += MapText::tileHeight) {
-        const Data::List rect{0, GroundPicture::bottom + y % GroundPicture::unitsOnPage * pixels, 2 * mapHalfWidth * pixels, MapText::tileHeight * pixels};
+        const Data::List rect{0, GroundPicture::bottom + y % GroundPicture::unitsOnPage * pixels,
+                              2 * mapHalfWidth * pixels, MapText::tileHeight * pixels};
         Add(map, map.TilePath(y / MapText::tileHeight), "Sprite",
             Data::Map{{"texture", PagePath(map, y / GroundPicture::unitsOnPage)}, {"rect", rect}, {"pixelsPerUnit", pixels}});
     }
     const LandKit& kit = map.kit->land;
-    const Data numbers = Data::Map{{"_GrainSize", height / std::round(height / 5)}, {"_Surf", kit.surf}, {"_Fray", 2.2f * kit.ragged}};
+    const Data numbers = Data::Map{{"_GrainSize", height / std::round(height / 5)}, {"_Surf", kit.surf}, {"_Glow", kit.glow},
+                                   {"_Fray", 2.2f * kit.ragged}};
     Add(map, map.path + ".mat", "Material", Data::Map{{"shader", "Land"}, {"numbers", numbers}});
-    Add(map, map.path + ".prefab", "Template", Data::EmptyMap());
 }
 
 // The painter works with real assets, so those that it needs are loaded as in the game.

@@ -134,12 +134,15 @@ void Terrain::LayWays() {
         Field& beyond = networks.emplace_back(Network{&way, Field(map.Height(), fine / 2, reach)}).beyond;
         for (const MapText::Route& route : map.routes) {
             const std::vector<Vec2> course = route.way == &way ? Course(route) : std::vector<Vec2>();
+            const Vec2 spring = route.through.front();
+            const bool hasSpring = way.isWater && spring.y > 0 && spring.y < map.Height() && std::abs(spring.x) < mapHalfWidth;
             for (std::size_t i = 1; i < course.size(); ++i) {
                 const Vec2 from = course[i - 1], along = course[i] - from;
                 const float margin = reach + way.width / 2;
                 beyond.Within(glm::min(from, course[i]) - margin, glm::max(from, course[i]) + margin, [&](float& value, Vec2 place) {
                     const Vec2 nearest = from + along * engine::Clamp01(glm::dot(place - from, along) / glm::dot(along, along));
-                    value = std::min(value, glm::distance(place, nearest) - way.width / 2);
+                    const float grown = hasSpring ? Ramp(-1, 5, glm::distance(nearest, spring)) : 1;
+                    value = std::min(value, glm::distance(place, nearest) - way.width * grown / 2);
                 });
             }
         }
@@ -172,8 +175,8 @@ void Terrain::DrawShore() {
     for (const auto& [way, beyond] : networks) {
         if (!way->isWater && !way->color) continue;
         dry.Each([&](int x, int y, Vec2 place) {
-            const float away = beyond(place);
-            if (away > 1) return;
+            if (beyond(place) > 1.4f) return;
+            const float away = beyond(way->isWater ? engine::Lerp(place, Strayed(place), 0.8f) : place);
             // A road is its own bridge.
             if (!way->isWater) dry.At(x, y) = std::max(dry.At(x, y), 0.08f - away);
             else dry.At(x, y) = std::min(dry.At(x, y), away + kit.ragged * way->width * (0.16f * patchy(place) + 0.03f * rough.At(x, y)));
@@ -184,6 +187,14 @@ void Terrain::DrawShore() {
 
 float Terrain::Bumps(const Ground& ground, const Noise& noise, Vec2 place) const {
     if (ground.relief == Relief::HILLS) return 0.5f + 0.5f * noise.Cloudy(place, 3, 0.42f);
+    if (ground.relief == Relief::PEAKS) {
+        // The edges of plates are the valleys; so the faces meet in sharp crests, and smaller plates are their spurs.
+        const Vec2 bent = place + (Strayed(place) - place) * 0.5f;
+        const Noise::Plate plate = noise.PlateAt(bent);
+        const float massif = plate.edge / ground.bumps.x * (0.5f + 1.5f * plate.chance) + 0.5f * noise.Ridged(bent, 2);
+        const float spurs = noise.PlateAt(bent * 3.0f).edge / ground.bumps.x * 0.62f;
+        return massif + (spurs + 0.17f * noise.Ridged(bent * 3.0f, 4)) * (0.55f + massif);
+    }
     if (ground.relief == Relief::RIDGES) return noise.Ridged(place + (Strayed(place) - place) * 0.35f, 5);
     // Two trains of dunes take turns. Each rises slowly from the upper left and falls steeply.
     const auto train = [&](float size, float slant, Vec2 shift) {
@@ -221,7 +232,7 @@ void Terrain::RaiseCone(const MapText::Thing& thing) {
     const float radius = thing.piece->cone.x * thing.scale, top = thing.piece->cone.y * thing.scale;
     const float crater = thing.piece->size.x * thing.scale * 0.62f / radius;
     const Noise gullies(100, 1, map.seed + 70);
-    height.Within(thing.at - radius, thing.at + radius, [&](float& value, Vec2 place) {
+    height.Within(thing.at - radius * 1.15f, thing.at + radius * 1.15f, [&](float& value, Vec2 place) {
         const Vec2 out = (place - thing.at) / radius;
         const float far = glm::length(out) * (1 + 0.06f * patchy(place));
         if (far >= 1) return;

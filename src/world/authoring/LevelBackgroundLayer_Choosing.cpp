@@ -249,7 +249,9 @@ std::vector<LevelBackgroundLayer::OverlayShape> LevelBackgroundLayer::DrawOverla
     TakeMissingMaterials();
     std::vector<OverlayShape> shapes;
     const auto line = [&](Vec2 from, Vec2 to, Color color) { shapes.push_back({OverlayShape::Line, from, to, color}); };
-    const auto box = [&](Vec2 middle, Vec2 size, Color color) { shapes.push_back({OverlayShape::Box, middle - size / 2.0f, middle + size / 2.0f, color}); };
+    const auto box = [&](Vec2 middle, Vec2 size, Color color) {
+        shapes.push_back({OverlayShape::Box, middle - size / 2.0f, middle + size / 2.0f, color});
+    };
     const auto way = [&](Vec2 from, Vec2 to, Color color) {
         line(from, to, color);
         box(to, Vec2(0.25f), color);

@@ -25,7 +25,8 @@ std::vector<PathSample> SamplePath(const std::vector<FlightPoint>& points, float
     bool isWhole = true;
     const auto append = [&](const std::vector<Vec2>& places, const std::vector<float>& distances) {
         isWhole &= !places.empty() && distances.size() >= places.size();
-        for (std::size_t i = 0; isWhole && i < places.size(); ++i) samples.push_back({places[i].x, places[i].y, time += std::abs(distances[i] / speed)});
+        for (std::size_t i = 0; isWhole && i < places.size(); ++i)
+            samples.push_back({places[i].x, places[i].y, time += std::abs(distances[i] / speed)});
     };
     const auto at = [&](int index) { return std::size_t(index) < points.size() ? &points[std::size_t(index)] : nullptr; };
     const FlightPoint* point = at(0);
