@@ -22,7 +22,7 @@ struct WeaponRecord : Asset {
     int damage = 0;
     Ref<WeaponRecord> next;
     Ref<Template> shot;
-    std::map<std::string, int> prices;
+    OrderedMap<std::string, int> prices;
     std::vector<int> steps;
 };
 FIELDS(WeaponRecord, Asset, damage, next, shot, prices, steps)
@@ -187,7 +187,8 @@ Mortar: {use: Cannon, shot: Shell}
     auto* mortar = Assets::Load<WeaponRecord>("Assets/Resource/Guns/Mortar.asset");
     ASSERT_TRUE(mortar);
     EXPECT_EQ(mortar->damage, 1) << "of the cannon beside it, not of the other one";
-    EXPECT_EQ(mortar->prices, (std::map<std::string, int>{{"buy", 10}, {"sell", 7}}));
+    EXPECT_EQ(mortar->prices["buy"], 10);
+    EXPECT_EQ(mortar->prices["sell"], 7);
     EXPECT_EQ(mortar->steps, std::vector{3});
     EXPECT_TRUE(mortar->shot->Root()->Get<Turret>());
     EXPECT_FALSE(Assets::Load<WeaponRecord>("Assets/Resource/Guns/_Gun.asset"));
