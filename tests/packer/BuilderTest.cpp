@@ -18,16 +18,11 @@ using namespace engine;
 
 namespace {
 
-struct Prices {
-    int buy = 0, sell = 0;
-};
-FIELDS(Prices, void, buy, sell)
-
 struct WeaponRecord : Asset {
     int damage = 0;
     Ref<WeaponRecord> next;
     Ref<Template> shot;
-    Prices prices;
+    OrderedMap<std::string, int> prices;
     std::vector<int> steps;
 };
 FIELDS(WeaponRecord, Asset, damage, next, shot, prices, steps)
@@ -193,7 +188,8 @@ Mortar: {use: [Cannon, _Loaded]}
     auto* mortar = Assets::Load<WeaponRecord>("Assets/Resource/Guns/Mortar.asset");
     ASSERT_TRUE(mortar);
     EXPECT_EQ(mortar->damage, 1) << "of the cannon beside it, not of the other one";
-    EXPECT_EQ(std::pair(mortar->prices.buy, mortar->prices.sell), std::pair(10, 7));
+    EXPECT_EQ(mortar->prices["buy"], 10);
+    EXPECT_EQ(mortar->prices["sell"], 7);
     EXPECT_EQ(mortar->steps, std::vector{3});
     EXPECT_TRUE(mortar->shot->Root()->Get<Turret>());
     EXPECT_FALSE(Assets::Load<WeaponRecord>("Assets/Resource/Guns/_Gun.asset"));
