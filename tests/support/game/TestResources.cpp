@@ -27,8 +27,6 @@ void WriteContent(const std::vector<TestBundle>& bundles) {
     const std::string bundleFolder = folder + "/AssetBundles";
     Data manifests = Data::Map{
         {"axiscampaign_assets_resources", WriteBundle(bundleFolder + "/AxisCampaign", {"axiscampaign_assets_resources", {}})}};
-    // After a test with the built content, the platform goes on saying that the pack is installed.
-    manifests.Set("aircraftpack01_assets_resources", WriteBundle(bundleFolder + "/AircraftPack01", {"aircraftpack01_assets_resources", {}}));
     for (const TestBundle& bundle : bundles) manifests.Set(bundle.name, WriteBundle(bundleFolder + "/BaseGame", bundle));
     engine::WriteFileWhole(bundleFolder + "/BundleContent.yaml", engine::ToYaml(Data::Map{{"manifests", manifests}}));
     engine::SetContentFolder(folder);
