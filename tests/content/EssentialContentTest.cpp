@@ -25,7 +25,11 @@ TEST_F(EssentialContentTest, NamesWhatTheGameCannotDoWithout) {
     for (const auto& row : rows) {
         for (const bool isMissing : {true, false}) {
             fs::remove_all(copy);
-            fs::copy(built, copy, fs::copy_options::recursive | fs::copy_options::create_symlinks);
+            for (const fs::directory_entry& entry : fs::recursive_directory_iterator(built)) {
+                const fs::path link = copy / entry.path().lexically_relative(built);
+                fs::create_directories(link.parent_path());
+                if (entry.is_regular_file()) fs::create_symlink(entry, link);
+            }
             const std::string path = copy / row.file;
             std::string bytes = engine::ReadFile(path).value();
             fs::remove(path);
