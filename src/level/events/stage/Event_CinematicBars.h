@@ -1,6 +1,7 @@
 #pragma once
 
 #include "database/events/EventData_Story.h"
+#include "engine/base/Static.h"
 #include "level/timeline/LevelEvent.h"
 
 #include <optional>
