@@ -8,6 +8,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "tools/debug/MotorMeter.h"
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/TestPilot.h"
@@ -19,6 +20,7 @@ namespace Vask {
 namespace {
 
 struct Wanted {
+    bool showsMotors = false;
     std::string level;
     std::optional<PilotAim> pilot;
 };
@@ -58,6 +60,7 @@ constexpr engine::Option options[] = {
     {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
+    {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 
 bool ChooseLevel() {
@@ -82,6 +85,7 @@ void TestFlight::Prepare() {
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
+    if (wanted->showsMotors) SceneObject::Make("Motor meter", object)->Add<MotorMeter>();
     object->Add<FlightGauges>();
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
 }
