@@ -24,6 +24,7 @@ public:
                                          IHaveRenderer* /*rendererObject*/, bool /*manualEnableCollectability*/,
                                          float /*emissionRadius*/) { return {}; }
 
+    Ref<Component> currentDisplay;      // of the crate that is being opened
     int currentQualityDrops = 0;
     int finalMedalsCollected = 0;
     bool crateDropsCollected = false;
