@@ -115,6 +115,20 @@ TEST_F(ArtTest, TransparentPixelsCarryTheColourBesideThem) {
     }
 }
 
+TEST_F(ArtTest, RimsGoAroundWhatIsSolidEvenAtTheEdgeOfTheDrawing) {
+    Picture picture = WriteSvg("unit.svg", 100, 20, "<rect width='20' height='20' fill='#080'/>"
+                                                    "<rect x='60' width='40' height='20' fill='#080' opacity='.4'/>");
+    picture.rim = Rim::Light;
+    const Art art = Build({picture}, 256);
+    const Sprite& sprite = art.sprites.at(0);
+    const auto drawnAt = [&](int x) {
+        return At(art, sprite, (sprite.size - glm::ivec2(100, 20)) / 2 - sprite.offset + glm::ivec2(x, 10));
+    };
+    for (const int beside : {-2, 21}) EXPECT_GT(std::min(drawnAt(beside).r, drawnAt(beside).a), 200) << beside;
+    EXPECT_EQ(drawnAt(10).r, 0);
+    EXPECT_EQ(drawnAt(58).a, 0);  // smoke has none
+}
+
 TEST_F(ArtTest, BadFilesAreOneLineEachAndHarmNoOthers) {
     const std::string start = "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>",
                       rect = "<rect width='9' height='9'/>";

@@ -21,6 +21,7 @@ using engine::ToText;
 
 constexpr int surround = 4;           // pixels by which a sprite is continued: enough for two smaller mip levels
 constexpr float softestShadow = 200;  // pixels
+constexpr float rimWidth = 0.032f;    // units of the game: the same for a fighter and a battleship
 constexpr float shadowScale = 0.5f;   // shadows are soft: half the pixels show them as well
 
 /// A sprite on its way to a page.
@@ -78,6 +79,10 @@ DrawingOrder OrderFor(Work& work, int pageSize) {
         order.shadow = std::clamp(picture.shadow * sprite.pixelsPerUnit, 1.0f, softestShadow);
         order.margin = int(std::ceil(order.shadow * 1.5f)) + 2;
         order.isWhole = false;
+    } else if (picture.rim != Rim::None) {
+        order.rim = picture.rim;
+        order.rimWidth = std::clamp(rimWidth * picture.pixelsPerUnit, 1.5f, 16.0f);
+        order.margin = int(std::ceil(order.rimWidth)) + 1;
     }
     order.extent = glm::vec2(svg.width, svg.height) * scale;
     if (!work.isShadow) order.extent = glm::max(glm::round(order.extent), glm::vec2(1));

@@ -13,6 +13,9 @@ struct Border {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
 
+/// A line around all that is solid in a drawing, so that it reads over every ground.
+enum class Rim { None, Light, Dark };
+
 /// One picture of the game: an SVG drawing, or a PNG or JPEG that is used as it is.
 struct Picture {
     std::string name;  // what the game calls it, such as "units/fighter"
@@ -27,6 +30,7 @@ struct Picture {
     glm::vec2 pivot{0.5f, 0.5f};  // 0..1 from the lower left corner
     Border border;                // what stays unstretched of a button or panel, in the drawing's own units
 
+    Rim rim = Rim::None;
     int frames = 1;      // above 1: the drawing's animation as name_0, name_1 and so on
     float shadow = 0;    // softness in units; above 0 there is a sprite name_shadow too
     bool tile = false;   // laid side by side with itself: edges continue on the opposite side

@@ -12,6 +12,7 @@ namespace packer {
 namespace {
 
 constexpr Pixel shadowColour{3, 18, 38, 0};
+constexpr Pixel lightRim{255, 251, 232, 235}, darkRim{38, 4, 22, 215};
 constexpr float shadowStrength = 0.55f;
 constexpr int faintAlpha = 8;  // below, eight bits hold too little of a colour to trust it
 
@@ -97,6 +98,38 @@ void TurnIntoShadow(Bitmap& bitmap, float softness) {
     }
 }
 
+/// 1 for the body of a thing, 0 for its glow, smoke or the disc of its propeller.
+float Solidity(const Pixel& pixel) { return std::clamp((float(pixel.a) - 170) / 70, 0.0f, 1.0f); }
+
+void PaintOver(Pixel& pixel, const Pixel& paint, float share) {
+    const float over = share * float(paint.a) / 255, under = (1 - over) * float(pixel.a) / 255;
+    if (over <= 0) return;
+    const auto mix = [&](float a, float b) { return std::uint8_t(std::lround((a * over + b * under) / (over + under))); };
+    pixel = {mix(paint.r, pixel.r), mix(paint.g, pixel.g), mix(paint.b, pixel.b),
+             std::uint8_t(std::lround((over + under) * 255))};
+}
+
+void AddRim(Bitmap& bitmap, const Pixel& colour, float width) {
+    const Bitmap plain = bitmap;
+    const int reach = int(std::ceil(width));
+    for (int y = 0; y < plain.height; ++y) {
+        for (int x = 0; x < plain.width; ++x) {
+            const float open = 1 - Solidity(plain.At(x, y));
+            if (open <= 0) continue;
+            float cover = 0;
+            for (int v = std::max(0, y - reach); v <= std::min(plain.height - 1, y + reach); ++v) {
+                for (int u = std::max(0, x - reach); u <= std::min(plain.width - 1, x + reach); ++u) {
+                    const float solidity = Solidity(plain.At(u, v));
+                    if (solidity <= cover) continue;
+                    const float distance = std::sqrt(float((u - x) * (u - x) + (v - y) * (v - y)));
+                    cover = std::max(cover, solidity * std::min(1.0f, width + 0.5f - distance));
+                }
+            }
+            PaintOver(bitmap.At(x, y), colour, cover * open);
+        }
+    }
+}
+
 /// Cuts off transparent rims, but leaves one such pixel, in which a filtered edge can fade out.
 Drawing Trim(const Bitmap& whole) {
     glm::ivec2 first(whole.width, whole.height), last(-1, -1);
@@ -152,6 +185,7 @@ glm::ivec2 DrawingOrder::Size() const {
 Drawing Draw(const DrawingOrder& order) {
     Bitmap whole = Render(order);
     if (order.shadow > 0) TurnIntoShadow(whole, order.shadow);
+    if (order.rim != Rim::None) AddRim(whole, order.rim == Rim::Light ? lightRim : darkRim, order.rimWidth);
     Drawing drawing = order.isWhole ? Drawing{std::move(whole)} : Trim(whole);
     SpreadColours(drawing.bitmap);
     return drawing;

@@ -12,6 +12,8 @@ struct DrawingOrder {
     int margin = 0;          // pixels around it
     float shadow = 0;        // above 0: a shadow of this softness in pixels, instead of the drawing itself
     bool isWhole = false;    // keeps transparent rims
+    Rim rim = Rim::None;
+    float rimWidth = 0;  // pixels
 
     glm::ivec2 Size() const;  // of the whole picture in pixels
 };

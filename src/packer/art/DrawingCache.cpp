@@ -57,8 +57,8 @@ DrawingCache::DrawingCache(fs::path folder) : folder(std::move(folder)) {
 }
 
 fs::path DrawingCache::FileOf(const DrawingOrder& order) const {
-    const std::array<float, 5> numbers{order.extent.x, order.extent.y, float(order.margin), order.shadow,
-                                       float(order.isWhole)};
+    const std::array numbers{order.extent.x,       order.extent.y,   float(order.margin), order.shadow,
+                             float(order.isWhole), float(order.rim), order.rimWidth};
     Checksum name;
     name.Add(order.text.data(), order.text.size());
     name.Add(order.part.data(), order.part.size());

@@ -66,6 +66,13 @@ void SetFrames(Picture& picture, const YAML::Node& value, const fs::path&) {
     if (picture.frames < 1 || picture.frames > mostFrames) throw std::runtime_error("takes a number from 1 to 64");
 }
 
+void SetRim(Picture& picture, const YAML::Node& value, const fs::path&) {
+    const std::map<std::string, Rim> rims{{"none", Rim::None}, {"light", Rim::Light}, {"dark", Rim::Dark}};
+    const auto rim = rims.find(value.as<std::string>());
+    if (rim == rims.end()) throw std::runtime_error("takes light, dark or none");
+    picture.rim = rim->second;
+}
+
 const std::map<std::string, Setting> settings{
     {"file", SetFile},
     {"part", Plain(&Picture::part)},
@@ -78,6 +85,7 @@ const std::map<std::string, Setting> settings{
     {"border", SetBorder},
     {"frames", SetFrames},
     {"shadow", Positive(&Picture::shadow)},
+    {"rim", SetRim},
     {"tile", Plain(&Picture::tile)},
     {"alone", Plain(&Picture::alone)},
 };
