@@ -42,3 +42,15 @@ build() {
 build_content() {
     "$root/build/$1/packer" "$root/assets" "$root/build/$1/content"
 }
+
+# build_with_content KIND TARGET...: both kinds have the content of the quick builder.
+build_with_content() {
+    if [ "$1" = release ]; then
+        build "$@" packer
+    else
+        build release packer
+        build "$@"
+        ln -sfn ../release/content "$root/build/$1/content"
+    fi
+    build_content release
+}

@@ -1,8 +1,13 @@
+#include "content/EssentialContent.h"
+#include "core/ScreenShapes.h"
 #include "core/update/FrameOrder.h"
 #include "engine/app/App.h"
+#include "engine/base/Application.h"
 #include "tools/flight/TestFlight.h"
 
 static void Start() {
+    if (const std::string file = Vask::FindDamagedEssential(); !file.empty())
+        return engine::Application::Fail("A file is missing or damaged. Please install the game again.\n" + file);
     Vask::SetFrameOrder();
     Vask::TestFlight::Prepare();
 }
@@ -12,5 +17,6 @@ int main(int argc, char** argv) {
                                          .folder = "vask",
                                          .firstScene = "StartupScene",
                                          .start = &Start,
-                                         .options = Vask::TestFlight::Options()});
+                                         .options = Vask::TestFlight::Options(),
+                                         .shapes = Vask::screenShapes});
 }

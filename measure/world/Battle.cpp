@@ -48,7 +48,7 @@ void battle_picture(benchmark::State& state) {
     SetContentFolder("build/release/content");
     SceneObject::Make("Content")->Add<Vask::AssetBundleManager>()->LoadResourceBundles();
     MakeCamera();
-    for (const char* island : {"Maps/IslandA", "Maps/IslandB", "Maps/IslandC"}) Scatter(island, 4);
+    for (const char* island : {"Scenery/IslandA", "Scenery/IslandB", "Scenery/IslandC"}) Scatter(island, 4);
     for (const char* plane : {"Aircrafts/Dart", "Aircrafts/Gull", "Aircrafts/Ray", "Aircrafts/Swift"}) Scatter(plane, aircraft / 4);
     for (const char* shot : {"Projectiles/SHOT_Bullet", "Projectiles/SHOT_Needle", "Projectiles/SHOT_Orb"}) Scatter(shot, shots / 3);
     Scatter("Effects/ExplosionSmall", effects);

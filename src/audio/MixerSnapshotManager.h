@@ -29,6 +29,17 @@ public:
 
     /// False when it stays as it is. STEALTH and SLOW_DOWN follow only upon GAMEPLAY.
     bool ChangeMixerSnapshot(SnapshotType newSnapshotType);
+    /// Decibels of all sound effects. A fade of theirs arrives at once.
+    void ResetPreMasterSFX(float newVolume);
+
+    /// Of everything that is heard.
+    void ChangeMasterPitch(float newValue);
+    void ResetMasterPitch() { ChangeMasterPitch(basePitch); }
+
+    void OnCreate() override;
+
+private:
+    float basePitch = 1;
 };
 
 } // namespace Vask

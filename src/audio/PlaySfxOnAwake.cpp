@@ -1,6 +1,6 @@
 #include "audio/PlaySfxOnAwake.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/types/InputTypes.h"
 #include "database/GlobalData.h"
 #include "engine/object/Fields.h"
@@ -12,7 +12,7 @@ namespace Vask {
 FIELDS(PlaySfxOnAwake, Component, soundFx, soundAnchor, playVibration, levelVibrationName)
 
 void PlaySfxOnAwake::OnCreate() {
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(soundFx, soundAnchor ? soundAnchor.Get() : object, true, true);
+    Sounds::Play(soundFx, {.source = soundAnchor ? soundAnchor.Get() : object, .alwaysHearable = true});
     Ref events = EventDataPreloader::Instance();
     if (!playVibration || !events || !events->globalData) return;
     const VibrationCurve* curve = events->globalData->vibrationData.levelSpecific.Find(levelVibrationName);

@@ -1,5 +1,6 @@
 #include "audio/SnippetsHandler.h"
 
+#include "audio/AudioMixerGroupSwapper.h"
 #include "content/AssetBundleManager.h"
 #include "content/DLCUtil.h"
 #include "core/VaskUtil.h"
@@ -86,6 +87,7 @@ Routine SnippetsHandler::InitializeAsync(Ref<LevelData> levelData) {
     for (const Pool& pool : pools)
         for (const Ref<engine::AudioClip>& clip : pool.clips) clip->LoadData();
     setupCounter = 3;
+    if (const auto* swapper = object->Get<AudioMixerGroupSwapper>()) swapper->ChangeMixerChannel();
 }
 
 Routine SnippetsHandler::LoadPool(SnippetTypes type, SnippetPoolData data) {

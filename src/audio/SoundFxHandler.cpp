@@ -1,7 +1,7 @@
 #include "audio/SoundFxHandler.h"
 
+#include "audio/voices/Voices.h"
 #include "core/time/VaskTime.h"
-#include "engine/base/Curve.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/Sound.h"
@@ -12,7 +12,7 @@
 
 namespace Vask {
 
-FIELDS(SoundFxHandler, UpdateBaseMono, soundFxPool)
+FIELDS(SoundFxHandler, UpdateBaseMono, soundFxPool, voices, pitchBellCurveSteep)
 
 SoundFx* SoundFxHandler::Find(SoundFxLabel soundFxLabel) {
     const auto found = soundFxDictionary.find(soundFxLabel);
@@ -30,11 +30,10 @@ SoundInstanceRef SoundFxHandler::PlaySoundWithAnchor(SoundFxLabel soundFxLabel, 
     return sound ? sound->ForcePlayWithAnchor(position, alwaysHearable) : nullptr;
 }
 
-Routine SoundFxHandler::BendPitch(float duration, engine::PlayedSound sound) {
-    static const engine::Curve bell({{0, 1}, {0.3f, 1.3f}, {1, 1}});
+Routine SoundFxHandler::BendPitch(float duration, engine::PlayedSound sound) const {
     float factor = 1;
     for (float time = 0; time < duration && sound.IsPlaying(); time += VaskTime::gameplayAndFX.deltaTime) {
-        const float next = bell.Evaluate(time / duration);
+        const float next = pitchBellCurveSteep.Evaluate(time / duration);
         sound.SetPitch(sound.Pitch() / factor * next);
         factor = next;
         co_await NextFrame();
@@ -52,6 +51,7 @@ void SoundFxHandler::UpdateMe() {
     if (paused) return;
     CheckAndReStoreAllSfx();
     UpdateVolume(VaskTime::gameUITimeInfo.deltaTime);
+    UpdateOngoingVocals();
 }
 
 // The menu that is open then is heard.

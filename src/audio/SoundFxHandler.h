@@ -2,7 +2,11 @@
 
 #include "audio/SoundFx.h"
 #include "core/Singleton.h"
-#include "engine/base/BlockCount.h"
+#include "core/types/CoreTypes.h"
+#include "core/types/DatabaseTypes.h"
+#include "core/types/SaveTypes.h"
+#include "core/types/UnitTypes.h"
+#include "engine/base/Curve.h"
 #include "engine/base/OrderedMap.h"
 
 #include <deque>
@@ -20,7 +24,10 @@ class SoundBank;
 
 namespace Vask {
 
+class DamageInfo;
 class LevelData;
+class Voices;
+class Wingman;
 
 /// Plays every sound effect by its label, and brings the banks that hold the sounds. It stays for the whole run.
 class SoundFxHandler : public Singleton<SoundFxHandler> {
@@ -28,6 +35,8 @@ public:
     static constexpr int SOUND_INSTANCES_POOLING_AMOUNT = 130;
 
     std::vector<SoundFxEntry> soundFxPool;              // the sound table; a label has one row at most
+    Ref<Voices> voices;
+    engine::Curve pitchBellCurveSteep{{{0, 1}, {0.3f, 1.3f}, {1, 1}}};
 
     // ---- playing. None for a label without a row, and while there are no sounds.
     /// From the source, following it or staying where it is now; without one, from the battle area.
@@ -36,12 +45,35 @@ public:
     /// What it stops is missing from the pool until ResetAllSoundInstances.
     void StopAllSoundFx();
 
-    /// Of pilots who comment on what happens. Adds a block with false, and takes one back with true.
-    void SetTriggeredVocalsAllowed(bool allowed) {
-        if (allowed) triggeredVocalsBlocked.Release();
-        else triggeredVocalsBlocked.Add();
-    }
-    bool triggeredVocalsAllowed() const { return !triggeredVocalsBlocked.Blocked(); }
+    // ---- spoken lines, by the key of their text: a sound group of that name if there is one, else the text in the speaker's
+    // voice. Nothing plays for a key that has neither.
+    /// Nothing during a skip. In the Axis campaign "ALLIES" in the key stands for "AXIS".
+    engine::PlayedSound PlayVocal(std::string audioID, SceneObject* audioSource);
+    /// Of a dialogue. A general line needs a speaker.
+    engine::PlayedSound PlayVocal(std::string audioID, bool isGeneralVocal, std::optional<CharacterIdentity> characterID);
+    /// One of these general lines.
+    engine::PlayedSound PlayRandomVocal(std::span<const int> lines, std::string_view speaker, SceneObject* audioSource);
+    /// A caption of a storybook: only played, whatever goes on in a level.
+    engine::PlayedSound PlayNarration(std::string_view key) const { return Speak(key, {}, nullptr); }
+
+    // ---- what computer pilots shout by themselves, now and then, and never over another voice unless it is forced
+    float randomVocalsPauseMin = 6, randomVocalsPauseMax = 12;      // seconds of quiet after every line
+    /// Adds a block with false, and takes one back with true. A level begins with one.
+    void SetTriggeredVocalsAllowed(bool allowed) { vocalsBlockedCounter = std::max(0, vocalsBlockedCounter + (allowed ? -1 : 1)); }
+    bool triggeredVocalsAllowed() const;
+    void RegisterVocalEvents(bool isRegistered);
+    void VocalTrigger(UnitType predator, UnitType victim, bool isGoingToDie, DamageInfo* dmgInfo);
+    void VocalsWingmanKilled(Wingman* crashingWingman, bool forced);
+    void VocalsCallForSupport(Wingman* wingmanInDanger, bool forced);
+    void VocalsWingmanHurt(Wingman* damagedWingman, bool forced);
+    void VocalsEnemyKilled(Wingman* shooter, bool forced);
+    void VocalsCritDealed(Wingman* shooter, bool forced);
+    void VocalsWelcomeAfterRevive(Wingman* revivedWingman, bool forced);
+    void VocalsEnemiesIncoming(int directionOClock, bool forced);
+    /// Nobody has anything to say about a crate.
+    void VocalsPowerUpCollected(Wingman* /*collector*/, bool /*forced*/) {}
+    /// Rather one who can speak, and who was not the last to. Null for an empty list.
+    Wingman* GetRandomWingman(const std::vector<Wingman*>& allowedWingmen);
 
     // ---- by what makes the sound. These follow their source; none for a kind without a sound.
     static std::optional<SoundFxLabel> GetSoundLabelForWeaponSounds(WeaponSounds soundType);
@@ -124,7 +156,21 @@ private:
     void CheckAndReStoreAllSfx();
     void SetPaused(bool pause);
 
-    static Routine BendPitch(float duration, engine::PlayedSound sound);
+    Routine BendPitch(float duration, engine::PlayedSound sound) const;
+
+    // ---- vocals
+    engine::PlayedSound Speak(std::string_view key, std::string_view speaker, SceneObject* source) const;
+    engine::PlayedSound StartVocal(std::string audioID, std::string_view speaker, SceneObject* source);
+    void Shout(int line, Wingman* speaker);
+    bool MayShout(float chance) const;
+    void UpdateOngoingVocals();
+    Routine ListenToFightAfter(Loads loads);
+
+    std::vector<engine::PlayedSound> ongoingVocals;
+    int vocalsBlockedCounter = 1;
+    float currentRandomVocalsPauseTimer = 0;
+    bool areVocalsFading = false;                       // for a skip
+    WINGMAN_NAME lastRandomVocalSpeaker = WINGMAN_NAME::_MAX;
 
     static std::shared_ptr<SoundInstance> CreateOneSoundInstance();
     static void CreateSoundInstance();
@@ -133,7 +179,6 @@ private:
     std::unordered_map<SoundFxLabel, SoundFx*> soundFxDictionary;
     engine::OrderedMap<std::string, Bank> banks;        // asked for, by name
     std::vector<std::string> levelBankNames;            // voices of the level and of storybooks
-    engine::BlockCount triggeredVocalsBlocked;
     bool paused = false;
     VolumeFade effectsFade;
     VolumeFade masterFade;

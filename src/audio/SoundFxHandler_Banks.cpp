@@ -160,7 +160,14 @@ Routine SoundFxHandler::InitializeLevelSoundsAsync(Ref<LevelData> levelData, boo
     Load(loads, side + "GENERAL", levelBanks, fastLoading);
     LoadBanksOfUnits(loads, *levelData);
     LoadBankOfBoss(loads, *levelData);
-    return WaitFor(std::move(loads));
+    ongoingVocals.clear();
+    return ListenToFightAfter(std::move(loads));
+}
+
+Routine SoundFxHandler::ListenToFightAfter(Loads loads) {
+    Routine loading = WaitFor(std::move(loads));
+    co_await std::move(loading);
+    RegisterVocalEvents(true);
 }
 
 void SoundFxHandler::LoadBanksOfUnits(Loads& loads, const LevelData& level) {
@@ -200,6 +207,8 @@ Routine SoundFxHandler::InitializeStorybookSoundsAsync(std::string storyBookName
 void SoundFxHandler::UnLoadSoundGroups(bool) {
     for (SoundGroup group : banksOfLevels) Unload(NameOfBank(group));
     for (const std::string& name : std::exchange(levelBankNames, {})) Unload(name);
+    RegisterVocalEvents(false);
+    vocalsBlockedCounter = 1;       // whoever held a block has gone with the level
 }
 
 // ---- loading and unloading one

@@ -16,11 +16,15 @@ static engine::AudioMixer* Mixer() {
     return global ? global->realAudioMixer.Get() : nullptr;
 }
 
+static void TellUnexposed(std::string_view name, std::string_view mixerName) {
+    if (name == masterVolume[0]) engine::LogInfo("You have to expose the Volume parameter of the PreMasterSumme mixer (generalMasterVolume)");
+    else engine::LogInfo("You have to expose the Volume parameter of the ", mixerName, " mixer (", name, ")");
+}
+
 static void Set(std::span<const std::string_view> names, float decibels) {
     engine::AudioMixer* mixer = Mixer();
     for (std::string_view name : names)
-        if (!mixer || !mixer->Set(name, decibels))
-            engine::LogInfo("You have to expose the Volume parameter of the soundFx mixer (", name, ")");
+        if (!mixer || !mixer->Set(name, decibels)) TellUnexposed(name, "soundFx");
 }
 
 void SoundFxHandler::ChangeGeneralVolume(float targetVolume, float fadingTime) {
@@ -42,8 +46,10 @@ void SoundFxHandler::CancelVolumeChange() {
 
 void SoundFxHandler::StartFade(VolumeFade& fade, std::span<const std::string_view> names, float decibels, float seconds) {
     fade = {.names = names, .from = decibels, .to = decibels, .duration = engine::Approximately(seconds, 0) ? 0 : seconds};
-    if (fade.duration == 0) Set(names, decibels);
-    else if (const engine::AudioMixer* mixer = Mixer()) mixer->Get(names.back(), fade.from);
+    if (fade.duration == 0) return Set(names, decibels);
+    const engine::AudioMixer* mixer = Mixer();
+    for (std::string_view name : names)
+        if (!mixer || !mixer->Get(name, fade.from)) TellUnexposed(name, "sound");
 }
 
 void SoundFxHandler::UpdateVolume(float step) {

@@ -1,6 +1,6 @@
 #include "audio/SoundPlayEvent.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskUtil.h"
 #include "engine/object/Fields.h"
 
@@ -11,8 +11,7 @@ METHODS(SoundPlayEvent, PlayDefaultSound, PlayNextSound, PlayLastSound, PlayRand
         StopStoredSound, FadeOutStoredSound, StopStoredSoundInstant, EndSoundAtPosition)
 
 SoundInstanceRef SoundPlayEvent::Play(SoundFxLabel label) {
-    Ref sounds = SoundFxHandler::Instance();
-    return sounds ? sounds->PlaySound(label, soundAnchor ? soundAnchor.Get() : object, true, true) : nullptr;
+    return Sounds::Play(label, {.source = soundAnchor ? soundAnchor.Get() : object, .alwaysHearable = true});
 }
 
 void SoundPlayEvent::PlayDefaultSound() {

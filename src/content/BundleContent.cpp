@@ -42,10 +42,12 @@ std::optional<BundleManifest> BundleManifest::LoadManifest(const std::string& pa
     return manifest;
 }
 
+std::string BundleContent::IndexFile() { return DLCUtil::StreamingAssetsPath() + "/AssetBundles/BundleContent.yaml"; }
+
 const BundleContent& BundleContent::Instance() {
     std::optional<BundleContent>& content = instance;
     if (content) return *content;
-    const std::string file = DLCUtil::StreamingAssetsPath() + "/AssetBundles/BundleContent.yaml";
+    const std::string file = IndexFile();
     std::optional<std::string> text = engine::ReadFile(file);
     if (text) content = Read(*text, file);
     else engine::LogError("There is no index of bundles at ", file);

@@ -27,6 +27,7 @@ struct BundleManifest {
 class BundleContent {
 public:
     static const BundleContent& Instance();
+    static std::string IndexFile();
     /// None, with a message, when the text is no index.
     static std::optional<BundleContent> Read(std::string_view text, std::string_view file);
 

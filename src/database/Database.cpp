@@ -1,5 +1,6 @@
 #include "database/Database.h"
 
+#include "content/DlcChangeManager.h"
 #include "content/ResourceUtil.h"
 #include "engine/object/ClassInfo.h"
 
@@ -45,7 +46,7 @@ const RecordList* Database::LastListOf(const engine::ClassInfo& type) {
 const RecordList* Database::ListOf(const std::type_info& wanted, bool force) {
     const engine::ClassInfo& type = engine::ClassInfo::Of(wanted);
     auto isOfType = [&](const auto& entry) { return entry.type == &type; };
-    if (force || isReloaded) std::erase_if(*databaseCollection, isOfType);
+    if (force || DlcChangeManager::GAME_IS_RELOADED) std::erase_if(*databaseCollection, isOfType);
     if (std::ranges::none_of(*databaseCollection, isOfType)) Load(type);
     auto first = std::ranges::find_if(*databaseCollection, isOfType);
     return first == databaseCollection->end() ? nullptr : first->items.get();

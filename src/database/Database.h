@@ -40,7 +40,8 @@ public:
         std::shared_ptr<RecordList> items;      // the loading helper may go on adding to it
     };
 
-    /// All records of exactly this class, in their order; null in an empty place. `force` reads them anew.
+    /// All records of exactly this class, in their order; null in an empty place. `force` reads them anew, and so does
+    /// every call once the game has started again because content came or went.
     template<class T>
     static std::vector<T*> FindItems(bool force = false) {
         std::vector<T*> found;
@@ -64,8 +65,6 @@ public:
 
     /// The classes that may be read here, which the content lists.
     static inline engine::Static<std::vector<const engine::ClassInfo*>> DerivedDatabaseItemTypes;
-    /// Set when the game starts again because content came or went: from then on FindItems always reads anew.
-    static inline engine::Static<bool> isReloaded = false;
 
 private:
     static void Load(const engine::ClassInfo& type);

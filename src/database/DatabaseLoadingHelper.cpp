@@ -41,7 +41,7 @@ const Summary* ByGuid(const std::vector<Summary>& all, std::string_view guid) {
 void DatabaseLoadingHelper::Initialize(bool force) {
     if (isInitialized && !force) return;
     engine::KeepAcrossScenes(object);
-    if (isInitialized) Database::UnloadDatabase();
+    if (force) Database::UnloadDatabase();
     requests.clear();
     kinds.Clear();
 

@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "input/pads/GamePadControllerMapped.h"
+#include "input/vibration/VibrationManager.h"
 
 #include <algorithm>
 
@@ -32,6 +33,10 @@ void InputMaster::OnCreate() {
     gamePadController->Update();        // pads that are there already have their slots before the first frame
 }
 
-void InputMaster::Tick() { gamePadController->Update(); }
+void InputMaster::Tick() {
+    VibrationManager::Update();
+    gamePadController->Update();
+    VibrationManager::CleanupGraph();
+}
 
 } // namespace Vask

@@ -8,14 +8,16 @@ namespace Vask {
 
 FIELDS(FrameAnimator, Component, frameRenderer, frameImageRenderer, framesPerSecond, pingPong, animationSprites, onHold)
 
-void FrameAnimator::OnCreate() {
+void FrameAnimator::Initialize() {
     if (HasTarget() && !animationSprites.empty()) Show(0);
 }
 
-void FrameAnimator::Tick() {
+void FrameAnimator::Tick() { SimulateAnimation(VaskTime::gameplayAndFX.deltaTime); }
+
+void FrameAnimator::SimulateAnimation(float simDelta) {
     if (onHold || !HasTarget() || animationSprites.empty()) return;
     if (animationTimer * framesPerSecond < 1) {
-        animationTimer += VaskTime::gameplayAndFX.deltaTime;
+        animationTimer += simDelta;
         return;
     }
     animationTimer = 0;

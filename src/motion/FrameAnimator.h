@@ -22,10 +22,14 @@ public:
     std::vector<Ref<engine::Sprite>> animationSprites;
     bool onHold = false;                        // its owner has stopped it
 
+    /// Shows the first sprite.
+    void Initialize();
+    /// One step of this length, whatever the game's time does.
+    void SimulateAnimation(float simDelta);
     /// From the beginning. When that is what it shows, the second sprite comes, so that everybody sees the restart.
     void ResetAnimation(bool forceSpriteChange);
 
-    void OnCreate() override;
+    void OnCreate() override { Initialize(); }
     void Tick() override;
 
 private:

@@ -82,6 +82,8 @@ public:
     void ActivateRelativeMotion(bool resetRotation);
     void SetMaxTargetValues(float newValue);
     void SetMaxHoverAmplitude(float newValue);
+    /// Up and down alone.
+    void SetMaxYAmplitudeTarget(float newValue) { yAmplitude.target = newValue; }
     /// 0 while a unit changes its altitude, then 1 again.
     float layerchangeYModifierTarget = 1;
     /// The next frame sets the angles to zero.
@@ -141,7 +143,7 @@ private:
     float fadingSpeed = 1;                                      // a second
     bool resetState = false;
 
-    static inline engine::Static<engine::BlockCount> blockRestMotion;
+    static inline engine::LevelStatic<engine::BlockCount> blockRestMotion;
 };
 
 } // namespace Vask

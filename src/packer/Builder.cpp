@@ -4,9 +4,11 @@
 #include "packer/Checker.h"
 #include "packer/Composer.h"
 #include "packer/FillIn.h"
+#include "packer/Inheritance.h"
 #include "packer/LooseFiles.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
+#include "packer/maps/Maps.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
@@ -122,6 +124,9 @@ void Build::Run() {
     if (!problems.IsEmpty()) return;
     Items items;
     Sources(assets, plan, cache, items, problems).Read();
+    InheritRecords(items, problems);
+    Maps maps(assets, plan.packages.front(), items, problems);
+    maps.PaintGrounds(cache);
     for (Item& item : items.All()) Identify(item, problems);
     FindDoubles(items, problems);
     items.Index();
@@ -129,6 +134,7 @@ void Build::Run() {
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
     if (problems.IsEmpty()) FillIn(items, checker);
+    if (problems.IsEmpty()) maps.Furnish(checker);
     const LooseFiles looseFiles = ReadLooseFiles(assets / "files", cache, problems);
     WriteAll(items, plan, looseFiles);
     if (!problems.IsEmpty()) return;

@@ -7,6 +7,7 @@
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
 #include "packer/ClipCheck.h"
+#include "packer/MapCheck.h"
 
 namespace packer {
 
@@ -66,6 +67,7 @@ private:
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
         Items::Search search = items.Find(data.Text(), type, item.package);
         if (search.found.size() == 1) {
+            CheckName(data, *search.found[0]);
             const_cast<engine::Data&>(data) = Replaced(data, search.found[0]->*written);      // the item's own data
             if (written == &Item::path) item.uses.insert(search.found[0]);
             return search.found[0];
@@ -78,6 +80,18 @@ private:
                                       "; write more of its path"));
         }
         return nullptr;
+    }
+
+    void CheckName(const engine::Data& data, const Item& found) {
+        const std::string_view name = engine::PathName(found.Stem());
+        // A bare name would stop being clear as soon as somebody draws another picture of that name.
+        if ((found.className == "Sprite" || found.className == "Texture") && data.Text().starts_with(name) &&
+            data.Text().find('/') == std::string::npos)
+            this->Report(data, ToText("a picture is named with its folder: \"", engine::PathName(engine::PathFolder(found.path)),
+                                      "/", name, "\""));
+        if (&found == &item && item.className == "Template")
+            this->Report(data, ToText("\"", data.Text(), "\" is this template's own file; its top object is meant by a name "
+                                      "that it is given, \"name: ", name, "\""));
     }
 
     static engine::Data Replaced(const engine::Data& data, const std::string& text) {
@@ -103,6 +117,9 @@ void Checker::Check(Item& item) {
 void Checker::CheckObjects(Item& item, std::span<const engine::Data> objects) {
     std::unique_ptr<engine::Scene> scene = engine::Scene::MakePattern(item.path);
     Checking<engine::ObjectBuilder>(items, translations, item, *scene, &problems).Build(objects);
+    std::size_t index = 0;
+    for (const engine::SceneObject& root : scene->Roots())
+        if (index < objects.size()) CheckMapHeight(root, objects[index++], problems);
 }
 
 void Checker::CheckFields(Item& item) {

@@ -44,6 +44,12 @@ Item* Items::Find(std::string_view path) {
     return found == byPath.end() ? nullptr : found->second;
 }
 
+void Items::Remove(bool (*isMeant)(const Item&)) {
+    byPath.clear();
+    std::erase_if(items, isMeant);
+    for (Item& item : items) byPath.emplace(item.path, &item);
+}
+
 void Items::Index() {
     for (Item& item : items) {
         byGuid.emplace(item.guid, &item);

@@ -40,6 +40,8 @@ public:
     /// The one with this path, made if absent.
     Item& At(const std::string& path);
     Item* Find(std::string_view path);
+    /// Before Index; the others move.
+    void Remove(bool (*isMeant)(const Item&));
 
     std::deque<Item>& All() { return items; }
     const std::deque<Item>& All() const { return items; }

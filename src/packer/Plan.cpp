@@ -11,13 +11,18 @@ FIELDS(Package, void, name, number, folder, path)
 
 namespace {
 
-bool Fits(std::string_view text, std::string_view pattern) {
+/// What the first star stands for, as little as will do. None when the text does not fit.
+std::optional<std::string_view> Fit(std::string_view text, std::string_view pattern) {
     std::size_t star = pattern.find('*');
-    if (star == pattern.npos) return text == pattern;
-    if (!text.starts_with(pattern.substr(0, star))) return false;
+    if (star == pattern.npos) return text == pattern ? std::optional(std::string_view()) : std::nullopt;
+    if (!text.starts_with(pattern.substr(0, star))) return {};
     for (std::size_t skipped = star; skipped <= text.size(); ++skipped)
-        if (Fits(text.substr(skipped), pattern.substr(star + 1))) return true;
-    return false;
+        if (Fit(text.substr(skipped), pattern.substr(star + 1))) return text.substr(star, skipped - star);
+    return {};
+}
+
+void Put(std::string& text, std::string_view mark, std::string_view value) {
+    if (std::size_t place = text.find(mark); place != text.npos) text.replace(place, mark.size(), value);
 }
 
 std::string LowerCase(std::string_view text) {
@@ -36,19 +41,21 @@ Plan::Plan(const std::filesystem::path& file, engine::Problems& problems) {
     if (!data) return;
     for (const engine::Data& package : (*data)["packages"]) engine::ReadFields(package, packages.emplace_back(), &problems);
     for (const auto& [pattern, bundle] : (*data)["bundles"].Members()) rules.push_back({pattern.Text(), bundle.Text()});
+    for (const engine::Data& language : (*data)["languages"]) languages.push_back(language.Text());
     if (packages.empty()) problems.Add(*data, "there is no package");
 }
 
 std::string Plan::BundleOf(std::string_view path, const Package& package) const {
     std::string_view below = path.substr(package.path.size() + 1);
     for (const Rule& rule : rules) {
-        if (!Fits(below, rule.pattern)) continue;
+        const std::optional<std::string_view> starred = Fit(below, rule.pattern);
+        if (!starred) continue;
         if (rule.bundle == engine::Assets::builtInBundle) return rule.bundle;
-        std::string bundle = LowerCase(package.name) + "_" + rule.bundle;
+        std::string bundle = package.name + "_" + rule.bundle;
         std::string_view name = engine::PathName(below);
-        if (std::size_t place = bundle.find("{name}"); place != bundle.npos)
-            bundle.replace(place, 6, LowerCase(name.substr(0, name.find('.'))));
-        return bundle;
+        Put(bundle, "{name}", name.substr(0, name.find('.')));
+        Put(bundle, "{*}", engine::PathName(*starred));
+        return LowerCase(bundle);
     }
     return {};
 }

@@ -25,6 +25,7 @@ public:
     Plan(const std::filesystem::path& file, engine::Problems& problems);
 
     std::vector<Package> packages;
+    std::vector<std::string> languages;     // that every text is written in
 
     /// The whole name of the bundle, or empty when no rule fits.
     std::string BundleOf(std::string_view path, const Package& package) const;
@@ -32,7 +33,7 @@ public:
 private:
     struct Rule {
         std::string pattern;        // below the package's path; * stands for any text
-        std::string bundle;         // {name} stands for the asset's own name
+        std::string bundle;         // {name} stands for the asset's own name, {*} for what the first * took
     };
     std::vector<Rule> rules;
 };

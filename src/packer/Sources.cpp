@@ -2,6 +2,7 @@
 
 #include "packer/Pictures.h"
 #include "packer/Recipes.h"
+#include "packer/Texts.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
@@ -34,6 +35,8 @@ void Sources::Read() {
         ReadMade(assets / package.folder, package);
         ReadFolder(assets / package.folder, package.path, package);
     }
+    for (const Collection& collection : collections) ReadCollection(collection);
+    ReadTexts();
 }
 
 void Sources::ReadMade(const fs::path& folder, const Package& package) {
@@ -47,7 +50,12 @@ void Sources::ReadFolder(const fs::path& folder, const std::string& path, const 
         std::string name = entry.path().filename().string();
         if (path == package.path && (name == "art" || name == "sounds" || name == "music")) continue;
         if (name.ends_with(textEnding)) name.resize(name.size() - textEnding.size());
-        if (!entry.is_directory()) ReadPart(entry.path(), path + "/" + name, package);
+        if (name == "Localize")
+            problems.AddAt(entry.path().string(), "the builder makes these tables; a key stands with all its translations in "
+                                                  "assets/texts/, see assets/README.md");
+        else if (name.ends_with(".records")) collections.push_back({entry.path(), path, ".asset", &package});
+        else if (name.ends_with(".templates")) collections.push_back({entry.path(), path, ".prefab", &package});
+        else if (!entry.is_directory()) ReadPart(entry.path(), path + "/" + name, package);
         else if (name.find('.') != name.npos) ReadParts(entry.path(), path + "/" + name, package);
         else ReadFolder(entry.path(), path + "/" + name, package);
     }
@@ -66,6 +74,43 @@ void Sources::ReadPart(const fs::path& file, const std::string& path, const Pack
     if (item.source.empty()) item.source = file.string();
     if (file.extension() != textEnding) item.bytes += *text;
     else if (std::optional<engine::Data> data = ParseText(*text, file)) Join(item.data, std::move(*data));
+}
+
+void Sources::ReadCollection(const Collection& collection) {
+    std::optional<engine::Data> all = ParseText(engine::ReadFile(collection.file.string()).value_or(""), collection.file);
+    if (!all || all->IsNone()) return;
+    if (!all->IsMap()) return problems.Add(*all, "assets are expected by their names, \"Name: {…}\"");
+    const engine::Data commonClass = (*all)["class"];
+    all->Remove("class");
+    for (auto& [name, data] : all->Members()) {
+        if (!data.IsMap() && !data.IsNone()) {
+            problems.Add(data, engine::ToText("the fields of \"", name.Text(), "\" are expected, {name: value, …}"));
+            continue;
+        }
+        Item& item = items.At(engine::ToText(collection.path, "/", name.Text(), collection.ending));
+        if (!item.source.empty()) problems.Add(data, engine::ToText("\"", name.Text(), "\" stands in ", item.source, " too"));
+        item.package = collection.package;
+        item.source = data.Place();
+        item.data = std::move(data);
+        item.data.Members();
+        if (!commonClass.IsNone() && !item.data.Find("class")) item.data.Set("class", commonClass);
+    }
+}
+
+void Sources::ReadTexts() {
+    const fs::path folder = assets / "texts";
+    if (!fs::is_directory(folder)) return;
+    std::set<fs::path> files;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file() && !entry.path().filename().string().starts_with('.')) files.insert(entry.path());
+    Texts texts(plan.languages, problems);
+    for (const fs::path& file : files) texts.Read(file);
+    for (const std::string& language : plan.languages) {
+        Item& table = items.At(plan.packages.front().path + "/Resource/Texts/Localize/" + language + ".txt");
+        table.package = &plan.packages.front();
+        table.source = folder.string();
+        table.bytes = texts.TableOf(language);
+    }
 }
 
 void Sources::Join(engine::Data& whole, engine::Data part) {

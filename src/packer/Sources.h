@@ -17,10 +17,20 @@ public:
     void Read();
 
 private:
+    /// A file with several small assets, by their names.
+    struct Collection {
+        std::filesystem::path file;
+        std::string path;           // of their folder
+        std::string_view ending;    // of each
+        const Package* package;
+    };
+
     void ReadMade(const std::filesystem::path& folder, const Package& package);
     void ReadFolder(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void ReadParts(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void ReadPart(const std::filesystem::path& file, const std::string& path, const Package& package);
+    void ReadCollection(const Collection& collection);
+    void ReadTexts();
     void ReadArt(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void ReadRecipes(const std::filesystem::path& folder, const std::string& path, const Package& package);
     void Join(engine::Data& whole, engine::Data part);
@@ -32,6 +42,7 @@ private:
     Cache& cache;
     Items& items;
     engine::Problems& problems;
+    std::vector<Collection> collections;
 };
 
 } // namespace packer

@@ -42,7 +42,7 @@ void VaskModularUnit::Initialize() {
 
 bool VaskModularUnit::EnteredBattleAreaCheck(bool oneTimeSwitch) {
     Ref game = GameController::Instance();
-    if (!game || !game->levelExecutionManager || !game->levelExecutionManager->levelExecutionIsActive) return false;
+    if (!game || !game->levelExecutionManager || !game->levelExecutionManager->hasStarted) return false;
     if (enteredBattleArea && oneTimeSwitch) return true;
     if (!gotActivated()) return false;
     Ref camera = CameraSystem::Instance();

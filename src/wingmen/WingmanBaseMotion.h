@@ -13,7 +13,7 @@ public:
     /// With `blockedDuringCutsceneMotion` it stands still while the aircraft plays in a cutscene.
     WingmanBaseMotion(Wingman* wingman, bool blockedDuringCutsceneMotion);
 
-    static inline engine::Static<bool> followLeader = true;     // all of them
+    static inline engine::LevelStatic<bool> followLeader = true;     // all of them
     bool ClampToBattleArea = false;
 
     void UpdateBaseMotion() override;

@@ -8,6 +8,7 @@
 #include "flow/game/GameController.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
+#include "units/drones/ArmyMemberController.h"
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "wingmen/DodgeAbility.h"
@@ -38,6 +39,7 @@ void WingmanManager::Initialize() {
     ChangeAltitude(ALTITUDE::GetAltitudeFromEnum(level.initialPlayerAltitudeEnum), 0.01f, true, false);
     SetupTargets();
     SetupLayerChangeFX();
+    if (game->armyMemberController) game->armyMemberController->GenerateArmy();
     blockExecutionAtRespawn = level.blockExecutionAtDeath;
     isInitialized = true;
 }

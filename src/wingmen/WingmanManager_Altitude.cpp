@@ -1,8 +1,8 @@
 #include "wingmen/WingmanManager.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
 #include "engine/base/Curve.h"
@@ -81,13 +81,13 @@ void Pitch(SceneObject& body, float& current, float next) {
 void WingmanManager::TellOfAltitudeChange(bool ascends) const {
     Ref battleArea = BattleArea::Instance();
     const EngineSound sound = ascends ? EngineSound::ASCENDING : EngineSound::DESCENDING;
-    if (Ref sounds = SoundFxHandler::Instance())
-        sounds->PlayEngineSound(battleArea ? battleArea->object : object, sound, leader->engineType, true);
-    Ref preloader = EventDataPreloader::Instance();
-    if (!preloader || !preloader->globalData) return;
-    const GlobalVibrationData::Event& events = preloader->globalData->vibrationData.eventData;
-    const VibrationCurve& curve = ascends ? events.layerChangeAscending : events.layerChangeDescending;
-    VibrationManager::PlayVibration(VibrationType::Hindrance, curve, curve);
+    Sounds::PlayEngine(leader->engineType, sound, {.source = battleArea ? battleArea->object : object, .alwaysHearable = true});
+}
+
+static void RumbleAltitudeChange(const PlayerAircraft& aircraft, bool ascends) {
+    const GlobalVibrationData::Event& events = VibrationManager::Curves().eventData;
+    VibrationManager::PlayVibration(VibrationType::Hindrance, ascends ? events.layerChangeAscending : events.layerChangeDescending,
+                                    PadSlots::Of(aircraft.player.Get()));
 }
 
 void WingmanManager::ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, bool includeCamera, bool fastChange) {
@@ -107,7 +107,9 @@ void WingmanManager::ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, 
     for (PlayerAircraft* player : GetActivePlayerAircrafts()) formation.push_back(player);
     for (Wingman* wingman : formation) {
         const bool isAfraid = fastChange && wingman->hindrance && wingman->hindrance->Is(HINDRANCE_TYPE::ACROPHOBIA);
-        if (!isAfraid) ChangeWingmanAltitude(wingman, newAltitude, timeForChange, fastChange);
+        if (isAfraid) continue;
+        if (auto* player = dynamic_cast<PlayerAircraft*>(wingman); player && fastChange) RumbleAltitudeChange(*player, ascends);
+        ChangeWingmanAltitude(wingman, newAltitude, timeForChange, fastChange);
     }
     Ref camera = CameraSystem::Instance();
     if (includeCamera && camera) camera->ChangeGameCameraAltitude(newAltitude, timeForChange);
@@ -126,7 +128,7 @@ void WingmanManager::UpdateAnchorScaling() {
 
 Routine WingmanManager::DisplayLayerChangeFX(float totalDuration) {
     layerChangeFX->Play();
-    for (float left = totalDuration; left > 0; left -= VaskTime::gameplayAndFX.deltaTime) co_await NextFrame();
+    co_await WaitOn(VaskTime::gameplayAndFX, totalDuration);
     if (layerChangeFX) layerChangeFX->Stop();
 }
 
@@ -178,7 +180,7 @@ Routine WingmanManager::Rescale(Ref<Wingman> wingman, float scaleChange, float t
     if (wingman->dodgeAbility) wingman->dodgeAbility->DisableDoging();
     Ref pilots = PilotSystem::Instance();
     const Ref<Pilot> pilot = pilots ? pilots->GetPilot(wingman->wingmanName) : nullptr;
-    if (pilot) pilot->skillsBlocked = true;
+    if (pilot) pilot->SetSkillsBlocked(true);
     wingman->motionHandler->layerchangeYModifierTarget = 0;
 
     Resizing size(scaleChange);
@@ -191,7 +193,7 @@ Routine WingmanManager::Rescale(Ref<Wingman> wingman, float scaleChange, float t
         if (wingman->sizeResets == life) size.Step(*wingman->object, time / duration);
         Pitch(*wingman->object, pitch, nose.Tilt(time, wingman->motionHandler->GetCurrentMaxTilt().x));
     }
-    if (pilot) pilot->skillsBlocked = false;
+    if (pilot) pilot->SetSkillsBlocked(false);
     if (!wingman) co_return;
     wingman->motionHandler->layerchangeYModifierTarget = 1;
     if (wingman->dodgeAbility) wingman->dodgeAbility->EnableDodging();

@@ -1,5 +1,6 @@
 #include "wingmen/Wingman.h"
 
+#include "audio/SoundFxHandler.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "database/levels/LevelData.h"
@@ -70,7 +71,7 @@ void Wingman::ResetAndDeregisterWingman() {
 
 // ---- anybody comes back
 
-void Wingman::ReviveThisWingman(bool) {
+void Wingman::ReviveThisWingman(bool playWelcomeSound) {
     if (state == WingmanState::RESPAWNING) return;
     alreadyDeadOrGone = IsDead = false;
     respawnState = RespawnState::Begins;
@@ -88,6 +89,7 @@ void Wingman::ReviveThisWingman(bool) {
     if (isPlayer && effects && effects->crackedGlass) effects->crackedGlass->UpdateCracks();
     if (pilotClass) pilotClass->EnableSkills();
     colliderHandler->EnableAllColliders(false);
+    if (Ref sounds = SoundFxHandler::Instance(); sounds && playWelcomeSound) sounds->VocalsWelcomeAfterRevive(this, false);
     onRespawn();
 }
 
@@ -136,6 +138,7 @@ bool Wingman::SkipsBlinking() const {
 // Who has died meanwhile stays dead.
 void Wingman::ReleaseRespawningWingmen() {
     if (std::exchange(respawnState, RespawnState::None) != RespawnState::Blinks) return;
+    Blink(true, true);
     const auto group = std::exchange(respawningWingmen, {});
     for (const Ref<Wingman>& wingman : group) {
         if (!wingman) continue;
@@ -151,7 +154,6 @@ void Wingman::ReleaseRespawningWingmen() {
 }
 
 void Wingman::FinishRespawn() {
-    Blink(true, true);
     ReleaseRespawningWingmen();
     healthHandler->ResetToMaxAlpha();
     Ref game = GameController::Instance();

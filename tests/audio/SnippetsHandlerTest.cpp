@@ -5,7 +5,7 @@
 #include "database/levels/LevelData.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioSource.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 
 using namespace Vask;
 using engine::AudioClip;

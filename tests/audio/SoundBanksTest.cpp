@@ -3,7 +3,7 @@
 #include "database/events/EventData_Stage.h"
 #include "database/levels/LevelData.h"
 #include "engine/text/Utf.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 
 using namespace Vask;
 using engine::Data;

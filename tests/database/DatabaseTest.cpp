@@ -81,10 +81,11 @@ TEST_F(DatabaseTest, FastestAircraftTellsTheFlightTime) {
     spawn.aircraftDataIDs = {slow.DBItemID, fast.DBItemID};
     std::vector<FlightPoint> path(2);
     path[0].nextPathPointIndex = 1;
-    path[0].toNextPathPointDistance = {100, 20};
+    path[0].toNextPathPoint = {{0, 0}, {100, 0}};
+    path[1].position = {100, 20};
 
     EXPECT_EQ(FlightVariant::GetEstimatedFlightTime(spawn, path), 2);
-    path[0].toNextPathPointDistance = {60000};
+    path[1].position = {60000, 0};
     EXPECT_EQ(FlightVariant::GetEstimatedFlightTime(spawn, path), 30);
     spawn.aircraftDataIDs.push_back("unknown");
     EXPECT_EQ(FlightVariant::GetEstimatedFlightTime(spawn, path), 0);

@@ -1,4 +1,6 @@
+#include "database/Database.h"
 #include "database/levels/LevelData.h"
+#include "database/units/AircraftData.h"
 #include "engine/animation/Animator.h"
 #include "engine/app/Frame.h"
 #include "engine/base/Files.h"
@@ -9,7 +11,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LoadingScreen.h"
@@ -76,6 +78,8 @@ protected:
         std::vector<TestBundle> bundles{
             {"basegame_assets_resources", {{"Opening.anim", "AnimationClip", Data::Map{{"length", 3}}},
                                            {"Database/LevelData/Reef.asset", "LevelData", level},
+                                           {"Database/AircraftData/Kestrel.asset", "AircraftData", Data::Map{{"DBItemID", "kestrel"}}},
+                                           {"DatabaseOrganizer.asset", "DatabaseOrganizer", Data::Map{{"DerivedDatabaseItemTypes", Data::List{"AircraftData"}}}},
                                            {"Database/DatabaseOrganizer.asset", "DatabaseOrganizer", records}}},
             {"basegame_assets_scenes", {SceneOf("Scenes/LoadingScene", loading), SceneOf("Scenes/SplashScene", splashScene)}},
             {"basegame_backgrounds_reef", {SceneOf("Scenes/LevelScenes/ALLIES/REEF", map)}}};
@@ -241,6 +245,19 @@ TEST_F(GameFlowTest, GoesRoundAndRoundWithoutGrowing) {
         if (round == 0) objects = CountObjects();
         EXPECT_EQ(CountObjects(), objects);
     }
+}
+
+TEST_F(GameFlowTest, ANewStartFindsTheRecordsThatHaveComeMeanwhile) {
+    Open();
+    ASSERT_TRUE(Start());
+    Database::UnloadDatabase();
+    Database::Add(engine::ClassOfType(typeid(AircraftData)), std::make_shared<RecordList>());       // as before they came
+    ASSERT_FALSE(Database::FindItem<AircraftData>("kestrel"));
+    Global().GoBackToSplash();
+    ASSERT_TRUE(Appears("Startup"));
+    ASSERT_TRUE(Start());
+    EXPECT_TRUE(Database::FindItem<AircraftData>("kestrel"));
+    EXPECT_EQ(Database::FindItems<AircraftData>().size(), 1u);
 }
 
 TEST_F(GameFlowTest, AnUnknownLevelLeadsBackToTheMenu) {

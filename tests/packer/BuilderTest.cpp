@@ -22,8 +22,10 @@ struct WeaponRecord : Asset {
     int damage = 0;
     Ref<WeaponRecord> next;
     Ref<Template> shot;
+    OrderedMap<std::string, int> prices;
+    std::vector<int> steps;
 };
-FIELDS(WeaponRecord, Asset, damage, next, shot)
+FIELDS(WeaponRecord, Asset, damage, next, shot, prices, steps)
 
 /// Follows from the records beside it.
 struct Arsenal : Asset {
@@ -56,13 +58,17 @@ const Files good = {
 packages:
   - {name: BaseGame, number: 0, folder: base, path: Assets}
   - {name: Islands, number: 3, folder: islands, path: Assets/DLC/Islands}
+languages: [en, de]
 bundles:
   Texts/*: builtin
+  Resource/Texts/*: builtin
+  Resource/Songs/*_quiet_*: "quiet_{*}"
   Scenes/*: "scenes_{name}"
   Resource/*: assets_resources
 )"},
     {"base/Texts/en.txt/hud.txt", "\"HIT\" = \"Hit\"\n"},
     {"base/Texts/en.txt/menu.txt", "\"PLAY\" = \"Play\"\n"},
+    {"texts/hud.txt", "# Words\nT_LEFT\n  en: {N} left: \"{WHO}\"\n  de: {WHO}: noch {N}\nT_NAME\n  all: Vask\n"},
     {"base/Resource/Weapons/Cannon.asset.yaml", "class: WeaponRecord\nguid: 3d1f40c0\ndamage: 5\nnext: Laser\nshot: Weapons/Shot\n"},
     {"base/Resource/Weapons/Laser.asset.yaml", "class: WeaponRecord\nnext: 3d1f40c0\n"},
     {"base/Resource/Weapons/Shot.prefab.yaml", "{}\n"},
@@ -79,7 +85,7 @@ use: Turret
 components: [Turret: {rate: 4}]
 children:
   - {change: Barrel/Tip, at: [0, 2]}
-  - {name: Second, use: Turret, at: [1, 0], components: [Turret: {spare: Twin}]}
+  - {name: Second, use: Turret, at: [1, 0], components: [Turret: {spare: Turret}]}
 )"},
     {"islands/Scenes/Reef.scene/land.yaml", "objects:\n  - {name: Island, use: Twin}\n"},
     {"islands/Scenes/Reef.scene/life.yaml", "objects:\n  - {change: Island, children: [{name: Crab}]}\n"},
@@ -162,6 +168,36 @@ TEST_F(BuilderTest, TheGameReadsWhatWasBuilt) {
     EXPECT_EQ(index["manifests"]["islands_scenes_reef"]["Dependencies"], Data::List{"basegame_assets_resources"});
 }
 
+TEST_F(BuilderTest, ShortFormsAreSpelledOut) {
+    Put("base/Resource/Guns/All.records.yaml", R"(
+class: WeaponRecord
+_Gun: {damage: 1, prices: {buy: 10, sell: 5}, steps: [1, 2]}
+Cannon: {use: _Gun, guid: 77aa, prices: {sell: 7}, steps: [3]}
+_Loaded: {damage: 9, shot: Shell}
+Mortar: {use: [Cannon, _Loaded]}
+)");
+    Put("base/Resource/Guns/All.templates.yaml", "Shell: {use: Turret}");
+    Put("base/Resource/Weapons/Cannon.asset.yaml", "class: WeaponRecord\nguid: 3d1f40c0\ndamage: 5");
+    Put("base/Resource/Turret.prefab.yaml", "components: [Turret]\nchildren: [{name: Barrel, children: [{name: Tip}]}]");
+    Put("base/Resource/Songs/Far_Away_quiet_1.txt", "la");
+    packer::Build build = Run();
+    for (const std::string& problem : build.problems.Lines()) ADD_FAILURE() << problem;
+    SetContentFolder(folder + "/out");
+    ASSERT_TRUE(Bundle::Open(folder + "/out/AssetBundles/BaseGame/basegame_assets_resources"));
+
+    auto* mortar = Assets::Load<WeaponRecord>("Assets/Resource/Guns/Mortar.asset");
+    ASSERT_TRUE(mortar);
+    EXPECT_EQ(mortar->damage, 1) << "of the cannon beside it, not of the other one";
+    EXPECT_EQ(mortar->prices["buy"], 10);
+    EXPECT_EQ(mortar->prices["sell"], 7);
+    EXPECT_EQ(mortar->steps, std::vector{3});
+    EXPECT_TRUE(mortar->shot->Root()->Get<Turret>());
+    EXPECT_FALSE(Assets::Load<WeaponRecord>("Assets/Resource/Guns/_Gun.asset"));
+    EXPECT_EQ(Assets::Load<TextAsset>("Assets/Resource/Texts/Localize/en.txt")->text,
+              "\"T_LEFT\" = \"{N} left: \"{WHO}\"\"\n\"T_NAME\" = \"Vask\"\n");
+    EXPECT_NE(Output("AssetBundles/BaseGame/basegame_quiet_far_away"), "");
+}
+
 TEST_F(BuilderTest, OnlyWhatChangedIsWritten) {
     Run();
     EXPECT_TRUE(Run().isUpToDate);
@@ -196,11 +232,24 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {object, "components: [Turet]", "New.prefab.yaml:1: there is no component \"Turet\"; is \"Turret\" meant?"},
         {object, "components: [Turret: {muzzle: Tip}]", "New.prefab.yaml:1: Turret.muzzle: there is no Template \"Tip\""},
         {object, "components: [Turret: {spare: Shot}]", "\"Assets/Resource/Weapons/Shot.prefab\" has no Turret at its top"},
+        {object, "components: [LevelBackgroundLayer]\nchildren:\n  - {name: Coast, at: [0, 499], components: [SpriteRenderer]}\n"
+                 "  - {name: Cape, at: [0, 500], children: [{name: Rock, components: [SpriteRenderer]}]}",
+         "New.prefab.yaml:4: \"Cape\" lies at y = 500"},
         {object, "use: Turett", "New.prefab.yaml:1: there is no template \"Turett\"; is \"Turret\" meant?"},
         {object, "use: New", "New.prefab.yaml:1: \"Assets/Resource/New.prefab\" uses itself"},
         {object, "use: Turret\nchildren: [{change: Barel}]", "New.prefab.yaml:2: there is no object \"Barel\" to change"},
         {"base/Texts/New.prefab.yaml", "components: [Turret: {weapon: Cannon}]", "it is built in, but needs Assets/Resource/Weapons/Cannon.asset"},
         {"islands/Scenes/Reef.scene/more.yaml", "objects: 3", "more.yaml:1: "},
+        {weapon, "use: Canon", "New.asset.yaml:1: there is no record \"Canon\"; is \"Cannon\" meant?"},
+        {weapon, "use: New", "New.asset.yaml:1: \"Assets/Resource/New.asset\" uses itself"},
+        {"base/Resource/Weapons/More.records.yaml", "class: WeaponRecord\nLaser:", "More.records.yaml:2: \"Laser\" stands in "},
+        {object, "components: [Turret: {spare: New}]", "\"New\" is this template's own file"},
+        {"texts/new.txt", "T_NEW\n  en: New", "new.txt:1: T_NEW is missing in de"},
+        {"texts/new.txt", "\nT_NAME\n  all: Again", "new.txt:2: T_NAME stands at "},
+        {"texts/new.txt", "T_NEW\n  en: {A}\n  de: {B}", "T_NEW has {A} to fill in in en, but {B} in de"},
+        {"texts/new.txt", "T_NEW\n  all: One\n  and two", "new.txt:3: a translation begins with its language"},
+        {"texts/new.txt", "\"T_NEW\" = \"New\"", "new.txt:1: a key stands alone"},
+        {"base/Resource/Localize", "", "the builder makes these tables"},
         {"bundles.yaml", "packages: []", "there is no package"},
     };
     for (const Case& bad : cases) {

@@ -136,6 +136,37 @@ blocks:
     for (std::size_t spot : {6 * 7 + 3, 5 * 7 + 2, 5 * 7 + 4}) EXPECT_TRUE(spawn.formationCanvas.at(spot)) << spot;
 }
 
+TEST_F(RecordSourcesTest, AWaveIsOneLine) {
+    Add("Assets/Resource/Database/AircraftData/Dart.asset", "AircraftData").guid = "guid-of-dart";
+    Add("Assets/Art/menu/reef.sprite", "Sprite");
+    packer::Item& item = Add("Assets/Resource/Database/LevelData/Reef.asset", "LevelData");
+    item.data = *engine::ParseYaml(R"(
+menuLevelIcon: reef
+waves: {isFaction: AXIS, altitudeEnum: MIDDLE, modifiers: {healthModifier: 2}}
+blocks:
+  - waves: {altitudeEnum: LOW}
+    elements: [{wave: [Dart, Dart], way: Dive, shape: "0/1 1", delay: 3, until: 0, modifiers: {speedModifier: 3}}]
+  - elements:
+      - {wave: Dart}
+      - {wave: Drat, shape: 00}
+)", "reef.yaml", problems);
+    items.Index();
+    packer::Checker(items, problems).Check(item);
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:9: LevelData: the shape"),
+                                              HasSubstr("with its folder: \"menu/reef\""), HasSubstr("reef.yaml:9: ")));
+    LevelData level;
+    engine::ReadFields(item.data, level);
+    const LevelBlockElement &first = level.blocks.at(0).elements.at(0), &second = level.blocks.at(1).elements.at(0);
+    EXPECT_TRUE(first.queue && first.delay == 3 && !second.queue);
+    EXPECT_EQ(first.spawnUnit->flightVariantID, "Dive");
+    EXPECT_EQ(first.spawnUnit->GetAircraftCount(1), 2);
+    EXPECT_EQ(first.spawnUnit->altitudeEnum, ALTITUDE_ENUM::LOW);
+    EXPECT_EQ(first.spawnUnit->modifiers.healthModifier * first.spawnUnit->modifiers.speedModifier, 6);
+    EXPECT_EQ(second.spawnUnit->altitudeEnum, ALTITUDE_ENUM::MIDDLE);
+    EXPECT_EQ(second.spawnUnit->GetAircraftCount(-1), 1);
+    EXPECT_THAT(second.spawnUnit->aircraftDataIDs, ElementsAre("guid-of-dart"));
+}
+
 TEST_F(RecordSourcesTest, FlightPathsAreCurvesThroughAFewPoints) {
     packer::Item& item = Add("Assets/Resource/Database/FlightPathData/Ways.asset", "FlightPathData");
     item.data = *engine::ParseYaml(R"(

@@ -3,54 +3,32 @@
 #include "engine/object/Fields.h"
 
 using namespace Vask;
-using engine::Data;
 
 FIELDS(Gunship, VaskModularUnit)
 
-static TestResource Shot(const char* name, const char* type, Data::Map fields, Data::List children = {}) {
-    Data::Map component{{type, Data(std::move(fields))}};
-    return {engine::ToText("Projectiles/", name, ".prefab"), "Template",
-            Data::Map{{"name", name}, {"components", Data::List{Data(std::move(component))}}, {"children", std::move(children)}}};
-}
-
-static Data Part(const char* name, const char* type, Data::Map fields = {}) {
-    Data::Map component{{type, Data(std::move(fields))}};
-    return Data::Map{{"name", name}, {"components", Data::List{Data(std::move(component))}}};
-}
-
 Battle::Battle() {
-    OpenResources({
-        Shot("Bullet", "Projectile", {}),
-        Shot("Mine", "Projectile", {{"scaleUpDuringEmission", false}}),
-        Shot("Cluster", "Projectile",
-             {{"impactSpawn", Data::List{"Left", "Middle", "Right"}}, {"impactSpawnEmissionAngle", 90}, {"timeToLiveMinMax", Data::List{0.5, 0.5}}},
-             {Part("Left", "Projectile"), Part("Middle", "Projectile"), Part("Right", "Projectile")}),
-        Shot("SHOT_Explosion", "Explosion", {}),
-        Shot("Fire", "DamagingArea",
-             {{"damagePerSecond", 50}, {"startWithMaxSize", true}, {"lifeTimeMin", 1}, {"lifeTimeMax", 1}}),
-        Shot("Flak", "ChainedExplosion", {}),
-        Shot("Saw", "BoomerangDamagingArea", {{"isMobile", true}, {"trajectory", Data::List{2, 4}}, {"lifeTimeMin", 9}, {"lifeTimeMax", 9}}),
-    });
-    SceneObject* controller = Make("GameController");
-    controller->SetActive(false);
-    game = controller->Add<GameController>();
-    game->activeBattleParticipants = Make<ActiveBattleParticipants>();
-    game->levelExecutionManager = Make<LevelExecutionManager>();
-    game->levelExecutionManager->hasStarted = true;
-    controller->SetActive(true);
-    updates->Initialize();
-    contacts->Initialize();
-    global->SwitchGameState(GameState::GAMEPLAY);
+    OpenWithoutPlayers();
+    game = Game();
+    global = GlobalController::Instance().Get();
+    user = UserProfile::Instance().Get();
+    pool = ProjectilePool::Instance().Get();
 
-    const engine::Bounds view(Vec3(0), Vec3(40, 20, 1));
-    area->battleAreaBounds = area->battleAreaExtendedBounds = camera->gameCameraBounds = view;
-    pool = Make("ProjectilePool")->Add<ProjectilePool>();
-    pool->Initialize();
-    for (const char* name : {"Bullet", "Mine", "Cluster", "SHOT_Explosion", "Fire", "Flak", "Saw"}) {
+    const std::pair<const char*, const char*> shots[] = {
+        {"Bullet", "components: [Projectile]"},
+        {"Mine", "components: [Projectile: {scaleUpDuringEmission: false}]"},
+        {"Cluster", R"(
+            components: [Projectile: {impactSpawn: [Left, Middle, Right], impactSpawnEmissionAngle: 90, timeToLiveMinMax: [0.5, 0.5]}]
+            children: [{name: Left, components: [Projectile]}, {name: Middle, components: [Projectile]}, {name: Right, components: [Projectile]}])"},
+        {"Fire", "components: [DamagingArea: {damagePerSecond: 50, startWithMaxSize: true, lifeTimeMin: 1, lifeTimeMax: 1}]"},
+        {"Flak", "components: [ChainedExplosion]"},
+        {"Saw", "components: [BoomerangDamagingArea: {isMobile: true, trajectory: [2, 4], lifeTimeMin: 9, lifeTimeMax: 9}]"},
+    };
+    for (const auto& [name, yaml] : shots) {
         auto& record = records.emplace_back(std::make_unique<ProjectileData>());
-        record->prefabPath = std::string("Projectiles/") + name;
+        record->prefabPath = std::string("Plain/") + name;
         record->colliderData.emplace().colliderSketches.emplace_back().mainColliderRadius = 0.25f;
         if (name == std::string("Mine")) record->hitPoints = 20;
+        AddTemplate(record->prefabPath, yaml);
         pool->GenerateNewPoolObject(*record, 1, true);
     }
 
@@ -62,8 +40,6 @@ Battle::Battle() {
     shot.damageMin = shot.damageMax = 10;
     shot.flightSpeed = 6;
 }
-
-Battle::~Battle() { engine::RemovePath(engine::DataFolder()); }
 
 Gunship* Battle::MakeUnit(FACTION faction, Vec2 position) {
     auto* unit = Make<Gunship>();

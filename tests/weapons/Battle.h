@@ -1,18 +1,14 @@
 #pragma once
 
-#include "core/update/UpdateManager.h"
-#include "engine/base/Files.h"
 #include "engine/base/Hash.h"
-#include "flow/TestResources.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
-#include "level/timeline/LevelExecutionManager.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
-#include "support/SceneTest.h"
+#include "support/game/BattleTest.h"
 #include "units/contacts/ColliderHandler.h"
-#include "units/contacts/CollisionSystem.h"
 #include "units/health/HealthHandler.h"
+#include "units/health/IDamageStatistics.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -22,24 +18,23 @@
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
 #include "world/camera/ALTITUDE.h"
-#include "world/camera/BattleArea.h"
-#include "world/camera/CameraSystem.h"
 
 /// Something that shoots, can be shot, and stays where it is put.
 class Gunship : public Vask::VaskModularUnit, public Vask::IHasWeaponHandler, public Vask::IHasMotion,
-                public Vask::IHasHealthHandler, public Vask::IHasColliderHandler {
+                public Vask::IHasHealthHandler, public Vask::IHasColliderHandler, public Vask::IDamageStatistics {
 public:
+    int hashID() const override { return engine::Hash(GetName()); }
+    std::string GetName() const override { return "Gunship"; }
     Vask::ColliderType GetColliderType() const override { return Vask::ColliderType::AIRCRAFT; }
     void CollisionDetected(Vask::Collider&, Vask::Collider&) override {}
     void OnDeath(int) override {}
     float Lost() const { return healthHandler->currentMaxHp - healthHandler->hp; }
 };
 
-/// An open battle area of 40 by 20 units about the origin.
-class Battle : public SceneTest {
+/// The battle rig without players, with plain shots of some kinds and a gun whose numbers are round.
+class Battle : public BattleTest {
 protected:
     Battle();
-    ~Battle() override;
 
     /// With 1000 hit points and a radius of 0.5.
     Gunship* MakeUnit(Vask::FACTION faction, Vask::Vec2 position);
@@ -52,12 +47,8 @@ protected:
     Vask::Projectile* Take(const char* kind) { return pool->Get(engine::Hash(kind)); }
     std::vector<Vask::Projectile*> InFlight() const;
 
-    Vask::GlobalController* global = Make<Vask::GlobalController>();
-    Vask::UserProfile* user = Make<Vask::UserProfile>();
-    Vask::UpdateManager* updates = Make<Vask::UpdateManager>();
-    Vask::CollisionSystem* contacts = Make<Vask::CollisionSystem>();
-    Vask::BattleArea* area = Make<Vask::BattleArea>();
-    Vask::CameraSystem* camera = Make<Vask::CameraSystem>();
+    Vask::GlobalController* global = nullptr;
+    Vask::UserProfile* user = nullptr;
     Vask::GameController* game = nullptr;
     Vask::ProjectilePool* pool = nullptr;
     std::vector<std::unique_ptr<Vask::ProjectileData>> records;

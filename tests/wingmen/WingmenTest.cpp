@@ -1,65 +1,40 @@
-#include "database/levels/LevelData.h"
-#include "database/pilots/PilotData.h"
 #include "engine/draw/Renderer.h"
-#include "input/Player.h"
-#include "input/PlayerInput.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/MotionHandler.h"
-#include "units/Sky.h"
+#include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
 #include "weapons/shots/Projectile.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/WingmanManager.h"
 #include "wingmen/hindrances/Hindrance.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
 
 using namespace Vask;
 using enum WINGMAN_NAME;
 
 namespace {
 
-/// An allied player and the three other pilots of the campaign, in a battle that has begun.
-class WingmenTest : public Sky {
+/// Allied players high up in the battle rig; the other pilots of the campaign wait to be called.
+class WingmenTest : public BattleTest {
 protected:
-    WingmenTest() {
-        for (WINGMAN_NAME pilot : {DORRAN_QUILL, HARLAN_ASHVALE, IVRA_TELFORD, TAMSIN_LARKIN}) {
-            pilots.availableWingmanInfos.emplace_back().wingmanName = pilot;
-            AddPilot(pilot);
-        }
-        AddPilot(VARRO_KETTEL);         // of the other side
-        auto list = std::make_shared<RecordList>();
-        list->Add(&pilots);
-        Database::Add(engine::ClassOfType(typeid(WingmanData)), list);
-        level.initialPlayerAltitudeEnum = ALTITUDE_ENUM::HIGH;
-        game->currentLevelData = &level;
-        game->levelExecutionManager->hasStarted = true;
-        user->playerHealth = 100;
-    }
-    void AddPilot(WINGMAN_NAME pilot) {
-        WingmanSaveData& saved = user->selectedProfile->wingmanSaveData.emplace_back();
-        saved.wingmanName = pilot;
-        saved.wingmanAircraftID = "plane";
-    }
     void Begin(int players = 1) {
-        constexpr WINGMAN_NAME order[] = {DORRAN_QUILL, HARLAN_ASHVALE};
-        for (int i = 0; i < players; ++i) {
-            global->AddPlayer(std::make_shared<PlayerInput>(PlayerInput::AnyUnusedPad), i + 1, order[i], "plane", nullptr);
-            game->activeBattleParticipants->PreloadPlayer(i, nullptr)->object->SetActive(true);
-        }
-        wingmen->Initialize();
-        updates->RegisterForUpdate(wingmen, UpdateType::UPDATE, UpdateCategory::System, true);
-        Step(5);
+        Open({.players = players, .record = "initialPlayerAltitudeEnum: HIGH"});
+        game = Game();
+        wingmen = WingmanManager::Instance().Get();
     }
-    PlayerAircraft* Player(int index = 0) const { return global->players[std::size_t(index)]->aircraft.Get(); }
     Wingman* Spawn(WINGMAN_NAME pilot, int from = -1) { return wingmen->SpawnWingman(pilot, from, false, false); }
-    void StepSeconds(float seconds) { Step(int(seconds * 60 + 0.5f)); }
     static bool CanBeHit(const Wingman& wingman) {
         return wingman.colliderHandler->Colliders.front()->collisionEnabled && !wingman.healthHandler->isImmortal();
     }
 
-    WingmanManager* wingmen = Make<WingmanManager>();
-    WingmanData pilots;
-    LevelData level;
+    GameController* game = nullptr;
+    WingmanManager* wingmen = nullptr;
 };
 
 } // namespace
@@ -82,11 +57,11 @@ TEST_F(WingmenTest, TheCampaignsOtherPilotsFlyAtTheirPlaces) {
     EXPECT_EQ(Spawn(DORRAN_QUILL), nullptr) << "the player flies it";
 
     // They follow where the leader goes.
-    Player()->object->SetPosition({3, 2, 0});
+    PlayerPlane()->object->SetPosition({3, 2, 0});
     StepSeconds(4);
     for (const auto& row : rows) {
         const Wingman* wingman = wingmen->GetWingman(row.pilot, false);
-        const Vec2 way = wingman->motionHandler->realPosition - Player()->motionHandler->realPosition;
+        const Vec2 way = wingman->motionHandler->realPosition - PlayerPlane()->motionHandler->realPosition;
         EXPECT_GT(glm::dot(way, row.direction), 0.5f);
         EXPECT_NEAR(glm::distance(way, Vec2(wingman->anchor->LocalPosition())), 0, 0.05f);
         EXPECT_NEAR(wingman->object->LocalScale().x, row.place == 1 ? 0.8f : 0.9f, 0.05f);
@@ -98,7 +73,7 @@ TEST_F(WingmenTest, TheCampaignsOtherPilotsFlyAtTheirPlaces) {
 
 TEST_F(WingmenTest, PlacesMakeRoomForWhoFliesThere) {
     Begin();
-    const float radius = Player()->radius(), alone = 1.1f * radius;
+    const float radius = PlayerPlane()->radius(), alone = 1.1f * radius;
     EXPECT_NEAR(wingmen->formationSize().x, alone, 1e-4f);
     EXPECT_NEAR(wingmen->formationSize().w, -radius, 1e-4f);
     Wingman* wingman = Spawn(HARLAN_ASHVALE);
@@ -125,7 +100,7 @@ TEST_F(WingmenTest, WhoDiedComesBackAsItWas) {
         EXPECT_EQ(wingmen->GetWingman(HARLAN_ASHVALE, false), nullptr);
         EXPECT_FALSE(wingman->object->IsActive());
         StepSeconds(1);
-        ASSERT_EQ(wingmen->RespawnWingman(Player(), false), wingman);
+        ASSERT_EQ(wingmen->RespawnWingman(PlayerPlane(), false), wingman);
         EXPECT_TRUE(wingmen->DeadWingmen().empty());
         Step(2);
         EXPECT_EQ(wingman->state, WingmanState::RESPAWNING);
@@ -162,24 +137,23 @@ TEST_F(WingmenTest, APlayerFliesInAgainWithTheWholeFormation) {
     Begin();
     Wingman* wingman = Spawn(HARLAN_ASHVALE);
     StepSeconds(1);
-    PlayerAircraft* player = Player();
+    PlayerAircraft* player = PlayerPlane();
     game->availablePlayerLives = 1;
     game->availablePlayerExtraLives = 1;
-    game->isInitialized = true;
     player->healthHandler->KillIt(nullptr, true);
     EXPECT_TRUE(player->alreadyDeadOrGone);
     EXPECT_EQ(wingmen->GetGoodGuys(true, false).size(), 2u);
     EXPECT_EQ(wingmen->GetGoodGuys(false, false), std::vector<Wingman*>{wingman});
     Step(2);
     player->SendHimToHell();
-    EXPECT_FALSE(camera->gameCameraBounds.Contains2D(player->object->Position()));
+    EXPECT_FALSE(CameraSystem::Instance()->gameCameraBounds.Contains2D(player->object->Position()));
 
     player->OnReviveAircraft();
     Step(2);
     EXPECT_EQ(player->state, WingmanState::RESPAWNING);
     for (const Wingman* one : {static_cast<Wingman*>(player), wingman}) EXPECT_FALSE(CanBeHit(*one));
     StepSeconds(1.2f);
-    EXPECT_TRUE(area->IsInsideBattleArea(player->object->Position())) << "it is back in view";
+    EXPECT_TRUE(BattleArea::Instance()->IsInsideBattleArea(player->object->Position())) << "it is back in view";
     EXPECT_FALSE(CanBeHit(*player));
     StepSeconds(3);
     for (const Wingman* one : {static_cast<Wingman*>(player), wingman}) {
@@ -224,7 +198,7 @@ TEST_F(WingmenTest, EnemiesAimAtWhoIsThere) {
     const FormationTarget* theirs = wingmen->GetSpecificWingmanTarget(IVRA_TELFORD);
     const FormationTarget* first = wingmen->GetFirstPlayerTarget();
     EXPECT_EQ(theirs->target, wingman);
-    EXPECT_EQ(first->target, Player(0));
+    EXPECT_EQ(first->target, PlayerPlane(0));
     EXPECT_NE(wingmen->GetRandomPlayerTarget(first), nullptr);
     FormationTarget* one = wingmen->GetRandomPlayerTarget(nullptr);
     for (int i = 0; i < 20; ++i) EXPECT_NE(wingmen->GetRandomPlayerTarget(one), one);
@@ -237,38 +211,38 @@ TEST_F(WingmenTest, EnemiesAimAtWhoIsThere) {
     wingmen->SetDecoys({decoy});
     EXPECT_EQ(first->target, decoy);
     wingmen->SetDecoys({});
-    EXPECT_EQ(first->target, Player(0));
+    EXPECT_EQ(first->target, PlayerPlane(0));
 
-    global->InternalCurrentGameState = GameState::CUTSCENE;
-    Player(0)->healthHandler->hp = 0;
+    GlobalController::Instance()->InternalCurrentGameState = GameState::CUTSCENE;
+    PlayerPlane(0)->healthHandler->hp = 0;
     wingmen->UpdateMe();
-    EXPECT_EQ(first->target, Player(0)) << "nobody looks now";
+    EXPECT_EQ(first->target, PlayerPlane(0)) << "nobody looks now";
 }
 
 TEST_F(WingmenTest, TheLeadChangesHands) {
     Begin(2);
     Wingman* wingman = Spawn(IVRA_TELFORD);
-    wingmen->GiveLeadTo(Player(1));
-    EXPECT_EQ(wingmen->leader, Player(1));
-    Player(1)->object->SetPosition({-4, 3, 0});
+    wingmen->GiveLeadTo(PlayerPlane(1));
+    EXPECT_EQ(wingmen->leader, PlayerPlane(1));
+    PlayerPlane(1)->object->SetPosition({-4, 3, 0});
     StepSeconds(4);
     EXPECT_LT(wingman->object->Position().x, -2) << "it follows the new leader";
     wingmen->ExchangeLeader(nullptr);
-    EXPECT_EQ(wingmen->leader, Player(0)) << "the campaign's own leader comes first";
+    EXPECT_EQ(wingmen->leader, PlayerPlane(0)) << "the campaign's own leader comes first";
 }
 
 TEST_F(WingmenTest, PlayersKeepTheirSizeWhenTheyLeaveTheFormation) {
     Begin(2);
-    const PlayerAircraft& second = *Player(1);
+    const PlayerAircraft& second = *PlayerPlane(1);
     const float collider = second.colliderHandler->Colliders.front()->mainColliderRadius;
     for (int times = 0; times < 3; ++times) {
         ASSERT_TRUE(game->EnslaveMultiPlayer());
-        EXPECT_EQ(wingmen->GetWingmanID(Player(1)), 2);
+        EXPECT_EQ(wingmen->GetWingmanID(PlayerPlane(1)), 2);
         StepSeconds(1);
         EXPECT_NEAR(second.object->LocalScale().x, 0.9f, 0.04f);
         game->FreeEnslavedPlayers(0);
         StepSeconds(1);
-        EXPECT_EQ(wingmen->GetWingmanID(Player(1)), -1);
+        EXPECT_EQ(wingmen->GetWingmanID(PlayerPlane(1)), -1);
     }
     EXPECT_NEAR(second.object->LocalScale().x, 1, 0.04f);
     EXPECT_NEAR(second.colliderHandler->Colliders.front()->mainColliderRadius, collider, 1e-4f);

@@ -1,6 +1,6 @@
 #include "bosses/common/Switcher.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "engine/particles/ParticleSystem.h"
 #include "world/camera/CameraSystem.h"
@@ -48,17 +48,16 @@ void Switcher::Tick() {
     }
 }
 
-void Switcher::ActivateEffects() const {
-    Ref sounds = SoundFxHandler::Instance();
+void Switcher::ActivateEffects() {
     for (const SoundFxLabel sound : Current().soundeffects)
-        if (sounds) sounds->PlaySound(sound, object, true, false);
+        Sounds::Play(sound, {.source = object});
 
     Ref screen = ScreenEffects::Instance();
     for (const auto& effect : Current().effectObjects) {
         if (!effect) continue;
-        effect->object->SetActive(true);
+        Switch(*effect->object, true);
         if (!Current().useScreenEffects) effect->Play();
-        else if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object)->SetActive(true);
+        else if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object, true);
     }
 }
 
@@ -73,9 +72,28 @@ void Switcher::MoveEffectsWithGround() const {
 void Switcher::SwitchObjects() {
     currentSwitchFinished = true;
     for (const auto& hidden : Current().objectsToHide)
-        if (hidden) hidden->SetActive(false);
+        if (hidden) Switch(*hidden, false);
     for (const auto& shown : Current().objectsToShow)
-        if (shown) shown->SetActive(true);
+        if (shown) Switch(*shown, true);
+}
+
+void Switcher::Switch(SceneObject& switched, bool on) {
+    const bool isKnown = std::ranges::any_of(formerStates, [&](const auto& former) { return former.first == &switched; });
+    if (!isKnown) formerStates.emplace_back(&switched, switched.IsActiveSelf());
+    switched.SetActive(on);
+}
+
+void Switcher::Undo() {
+    if (formerStates.empty() && !isActive) return;
+    isActive = false;
+    for (const SwitchItem& item : switchItems)
+        for (const auto& effect : item.effectObjects) {
+            if (!effect) continue;
+            effect->Stop();
+            effect->Clear();
+        }
+    for (const auto& [switched, wasOn] : std::exchange(formerStates, {}))
+        if (switched) switched->SetActive(wasOn);
 }
 
 } // namespace Vask

@@ -30,6 +30,8 @@ public:
 
     /// From the first step, whatever is running. The first step begins at once. Effects may stay behind with the ground.
     void Activate(bool lockEffectsToGround = false);
+    /// Ends it, and everything looks as it did before it was first activated.
+    void Undo();
     bool active() const { return isActive; }
     /// The wait of the step that runs begins anew.
     void ResetSwitchTimer() { timer = 0; }
@@ -39,15 +41,17 @@ public:
 private:
     const SwitchItem& Current() const { return switchItems[switchID]; }
     void Begin(std::size_t step);
-    void ActivateEffects() const;
+    void ActivateEffects();
     void MoveEffectsWithGround() const;
     void SwitchObjects();
+    void Switch(SceneObject& switched, bool on);
 
     bool isActive = false;
     std::size_t switchID = 0;
     bool currentSwitchFinished = false;
     float timer = 0;                                // seconds of the step
     bool lockedToGround = false;
+    std::vector<std::pair<Ref<SceneObject>, bool>> formerStates;    // of what it has switched
 };
 
 } // namespace Vask

@@ -7,6 +7,7 @@
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
 #include "flow/game/GlobalController.h"
+#include "story/cutscenes/SkipHandler.h"
 
 #include <algorithm>
 
@@ -82,8 +83,7 @@ void VaskTimeInformation::SetToNewMaximumSlowdown(const TimeScaleChangeTask& str
 
 TimeScaleChangeTask VaskTimeInformation::ChangeTimeScale(float newTimeScale, float transitionIn, float duration) {
     auto change = std::make_shared<TimeScaleChange>(newTimeScale, transitionIn, duration);
-    Ref global = GlobalController::Instance();
-    if (global && global->fastForward) return change;
+    if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) return change;
     if (newTimeScale < maximumSlowdown->targetTimeScale) SetToNewMaximumSlowdown(change);
     timeModifications.push_back(change);
     return change;

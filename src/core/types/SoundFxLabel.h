@@ -150,6 +150,6 @@ ENUM(SoundFxLabel,
      CUTSCENE_AXIS_03_05_WolfpackAppearance = -109000882, BossTwinsAuraRepair = -99995538,
      PilotSystemBulletStormCollect = -97365654, BossTwinsBlackhole = -83024927, PilotSystemShockGrenade = -64471853,
      SlowdownStart = -40223777, BossExplosion = -18951672, Boss_WolfPack_HellRing = -13979619,
-     sfx_boss_part_explosion_2 = -243801812)
+     sfx_boss_part_explosion_2 = -243801812, EnginePropIdle = -964381095)
 
 } // namespace Vask

@@ -114,14 +114,22 @@ void UpdateManager::RegisterSceneManagers() {
     }
 }
 
+static bool IsSwitchedOff(const IUpdateBase* updateBase) {
+    const auto* component = dynamic_cast<const UpdateBaseMono*>(updateBase);
+    return component && !component->BlockAutoUpdateToggle && !component->IsOn();
+}
+
 void UpdateManager::Initialize() {
     if (!isInitialized) {
         isInitialized = true;
         update.SetRows(m_UpdateCategories);
         late.SetRows(m_UpdateCategories);
         RegisterSceneManagers();
-        for (const Registration& waiting : std::exchange(*DelayedRegistrations, {}))
-            RegisterForUpdate(waiting.instance.Get(), waiting.type, waiting.category, waiting.startUpdating);
+        for (const Registration& waiting : std::exchange(*DelayedRegistrations, {})) {
+            // Who was switched off meanwhile has stopped by that, as the players have who wait for their take-off.
+            const bool hasStopped = waiting.wasOn && IsSwitchedOff(waiting.instance.Get());
+            RegisterForUpdate(waiting.instance.Get(), waiting.type, waiting.category, waiting.startUpdating && !hasStopped);
+        }
         StartUpdating(std::exchange(*DelayedUpdateStarts, {}));
     }
     stopUpdates = false;
@@ -158,7 +166,7 @@ void UpdateManager::RegisterForUpdate(IUpdateBase* updateBase, UpdateType type, 
 void UpdateManager::RegisterWhenAvaliable(IUpdateBase* updateBase, UpdateType type, UpdateCategory category, bool startUpdating) {
     Ref manager = Instance();
     if (manager && manager->isInitialized) manager->RegisterForUpdate(updateBase, type, category, startUpdating);
-    else DelayedRegistrations->push_back({updateBase, type, category, startUpdating});
+    else DelayedRegistrations->push_back({updateBase, type, category, startUpdating, !IsSwitchedOff(updateBase)});
 }
 
 UpdateManager::Pass* UpdateManager::PassOf(IUpdateBase& updateBase, const char* request) {

@@ -55,6 +55,7 @@ private:
         UpdateType type;
         UpdateCategory category;
         bool startUpdating;
+        bool wasOn;                 // when it asked
     };
 
     void RegisterSceneManagers();

@@ -6,6 +6,8 @@
 #include "engine/base/Random.h"
 #include "engine/content/FieldData.h"
 #include "engine/object/Fields.h"
+#include "motion/formations/FormationPreloader.h"
+#include "world/camera/ALTITUDE.h"
 
 #include <numeric>
 
@@ -37,7 +39,8 @@ float LoopLength(const std::vector<FlightPoint>& points, std::size_t owner) {
 
 } // namespace
 
-float FlightVariant::GetLength(const std::vector<FlightPoint>& points) {
+float FlightVariant::GetLength(std::vector<FlightPoint> points) {
+    FormationPreloader::AdjustSplineToAltitude(points, &ALTITUDE::HIGH);
     float length = 0;
     std::vector<bool> passed(points.size());
     std::size_t at = 0;

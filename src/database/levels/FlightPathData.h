@@ -43,9 +43,8 @@ struct FlightVariant {
 
     bool IsUsable() const { return !flightData.empty(); }
 
-    /// The whole way with its loops, of points that are fitted to an altitude. A path that leads back into itself ends
-    /// there.
-    static float GetLength(const std::vector<FlightPoint>& points);
+    /// The whole way with its loops, in units at the highest altitude. A path that leads back into itself ends there.
+    static float GetLength(std::vector<FlightPoint> points);
     /// Seconds that the fastest aircraft of a spawn needs for it, 30 at most; 0 when one of them is not known.
     static float GetEstimatedFlightTime(const SpawnUnitData& spawn, const std::vector<FlightPoint>& points);
 };

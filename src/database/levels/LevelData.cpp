@@ -19,7 +19,7 @@ FIELDS(LevelData, DatabaseItem, introName, outroName, gameplayPoolData, cActionP
        useNewAltitudeHigh, newAltitudeHigh, useNewAltitudeMiddle, newAltitudeMiddle, useNewAltitudeLow, newAltitudeLow,
        specialClipName, useGameplayPool2Data, useCActionPool2Data, useCQuietPool2Data, useStings, gameplayPool2Data,
        cActionPool2Data, cQuietPool2Data, stingsData, cloudsActive, overwriteCloudsAltitude, overwriteAltitude,
-       cloudLayerSettingsLow, cloudLayerSettingsMed, cloudLayerSettingsTop, weatherData, loadingHintPrefab,
+       cloudLayerSettingsLow, cloudLayerSettingsMed, cloudLayerSettingsTop, weatherData, skyLight, loadingHintPrefab,
        loadingHintprefabPath, campaignSide, chapterNumber, levelNumber, testLevel, levelChapterName, levelEpisodeName,
        levelDescription, levelMapPinPosition, levelOutroStorybookPath, levelMaxMedals, levelMaxHiddenUpgradeCoins,
        missionDataContainer, prefabPath, lockLevelPrefabPath, backgroundOffsetX, backgroundOffsetY, menuLevelIcon,

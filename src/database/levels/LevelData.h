@@ -97,6 +97,7 @@ public:
     CloudLayerSettings cloudLayerSettingsMed{ALTITUDE_ENUM::MIDDLE};
     CloudLayerSettings cloudLayerSettingsTop{ALTITUDE_ENUM::HIGH};
     WeatherData weatherData;
+    SkyLight skyLight;
     Ref<engine::Template> loadingHintPrefab;    // about the mission, while the level loads
     std::string loadingHintprefabPath;
     CampaignFaction campaignSide = CampaignFaction::ALLIES;
@@ -141,6 +142,10 @@ public:
     float GetParallaxModifier(ALTITUDE_ENUM altitude) const;
     /// A copy for one run of the level, with records of its own: events and formations write into them.
     std::unique_ptr<LevelData> CopyForRun() const;
+
+    /// Authors write a formation in one line, `{wave: Dart, way: Dive, shape: "0/0 0", delay: 3, until: 1}`, and what all
+    /// of a level or block have in common under `waves`. See assets/README.md.
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 
 } // namespace Vask

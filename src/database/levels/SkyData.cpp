@@ -7,8 +7,9 @@ namespace Vask {
 FIELDS(CloudLayerSettings, void, m_Altitude, m_InitialDensity, m_AnchorCount, m_OrthographicSize, m_ParalaxSpeed,
        m_PercentageCloudsBig, m_PercentageCloudsMedium, m_PercentageCloudsSmall, m_PercentageCloudsTiny, m_MinAlpha,
        m_MaxAlpha, m_MinSize, m_MaxSize, m_CloudColor)
+FIELDS(SkyLight, void, saturation, rgb, sunGlow, nightLights)
 FIELDS(WeatherData, void, useWeather, useRain, rainStrength, useThunder, thunderRate, thunderAmount, useSnow,
-       useBlizzard, snowStrength, useStorm, stormStrength, useFog, fogDensity, fogColors)
+       useBlizzard, snowStrength, snowColor, useStorm, stormStrength, useFog, fogDensity, fogColors)
 
 CloudLayerSettings::CloudLayerSettings(ALTITUDE_ENUM altitude) : m_Altitude(altitude) {
     if (altitude == ALTITUDE_ENUM::MIDDLE) m_AnchorCount = 200, m_OrthographicSize = 5.6f;

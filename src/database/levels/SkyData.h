@@ -28,6 +28,14 @@ struct CloudLayerSettings {
     explicit CloudLayerSettings(ALTITUDE_ENUM altitude);
 };
 
+/// The hour of a level, as the ground shows it. What flies keeps its colours.
+struct SkyLight {
+    float saturation = 1;
+    Vec3 rgb{0.5f};                         // 0.5 leaves a colour as it is
+    Color sunGlow{0, 0, 0, 0};              // shines over the ground from the upper left
+    bool nightLights = false;
+};
+
 /// The weather of a level.
 struct WeatherData {
     bool useWeather = false;                // without it there is none at all
@@ -39,6 +47,7 @@ struct WeatherData {
     bool useSnow = false;
     bool useBlizzard = false;
     float snowStrength = 1;
+    Color snowColor;                        // times that of its flakes: sand is snow of another colour
     bool useStorm = false;
     float stormStrength = 0;
     bool useFog = false;

@@ -52,6 +52,11 @@ const AnimationClip* Animator::Clip() const {
     return current ? current->clip.Get() : clip.Get();
 }
 
+const AnimationClip* Animator::FirstClip() const {
+    const AnimatorStates* all = States();
+    return all ? all->list.front().clip.Get() : clip.Get();
+}
+
 std::int32_t Animator::CurrentState() const {
     const AnimatorStates::State* current = State();
     return current ? current->hash : 0;
@@ -91,6 +96,7 @@ void Animator::Enter(std::uint32_t newState) {
     state = newState;
     startTime = time = 0;
     nextMark = 0;
+    isStopped = false;
     isBound = false;
     ++entries;
 }
@@ -114,6 +120,10 @@ void Animators::Advance() {
 }
 
 void Animator::Advance(float seconds) {
+    if (isStopped) {
+        passed.clear();
+        if (!TakeWay()) return;
+    }
     left = isFresh ? 0 : double(seconds) * speed;
     if (!(left > 0) && !isFresh) return;
     isFresh = false;
@@ -122,7 +132,7 @@ void Animator::Advance(float seconds) {
     for (int turn = 0; turn < mostTurns; ++turn) {
         const std::uint32_t entry = entries;
         const Stop stop = PlayOn();
-        if (!IsOn() || isFresh) return;         // switched off, or told to play something else from the next frame on
+        if (!IsOn() || isStopped || isFresh) return;    // switched off, stopped, or told to play something else from the next frame on
         if (entries != entry || TakeWay()) continue;
         if (stop == Stop::NoTimeLeft || (stop == Stop::End && !GoOnFromEnd())) break;
     }
@@ -214,6 +224,13 @@ bool Animator::Leave(std::uint32_t target) {
 }
 
 // ---- what a clip does
+
+void Animator::ShowPoseAt(float seconds) {
+    Bind();
+    const double now = std::exchange(time, seconds);
+    WritePose();
+    time = now;
+}
 
 void Animator::Bind() {
     const AnimationClip* shown = Clip();

@@ -45,12 +45,25 @@ public:
     void Play(AnimatorName state = 0, float from = 0);
     /// Back to the entry state.
     void Restart();
+    /// For tools: shapes the objects as the present clip does at this time, at once and without its events.
+    void ShowPoseAt(float seconds);
+    /// Nothing moves and no event comes until it is started, played or restarted, or its object has been off. It stays
+    /// switched on, so a trigger that leads out of its state sets it going again too.
+    void StopPlayback() { isStopped = true; }
+    /// Goes on from where it stopped.
+    void StartPlayback() { isStopped = false; }
 
     /// The hash of its name; 0 for a single clip.
     std::int32_t CurrentState() const;
     bool IsIn(AnimatorName state) const { return CurrentState() == state.hash; }
     /// Seconds at the state's own speed.
     float CurrentLength() const;
+    /// That of the entry state; null when it has none.
+    const AnimationClip* FirstClip() const;
+    /// Null while it is in a state without one.
+    const AnimationClip* CurrentClip() const { return Clip(); }
+    /// 0 or 1: one state plays at a time.
+    int PlayingClipCount() const { return Clip() && !isStopped ? 1 : 0; }
     /// Seconds into the clip.
     float CurrentTime() const { return float(time); }
 
@@ -109,6 +122,7 @@ private:
     std::uint32_t entries = 0;                  // how often a state was entered
     std::uint16_t timesOff = 0;                 // of the object, when last looked at
     bool isFresh = true;                        // the next frame shows the state's first moment
+    bool isStopped = false;
     bool isBound = false;
     Ref<const AnimationClip> bound;             // whose tracks the bindings are for
     std::vector<Binding> bindings;              // one for each track

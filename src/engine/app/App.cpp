@@ -36,16 +36,6 @@ double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-// A scene for developers may lie in any bundle; a game that begins at its beginning opens what it needs by itself.
-void OpenAllBundles() {
-    const std::string top = JoinPath(ContentFolder(), "AssetBundles");
-    for (const std::string& package : ListFolder(top)) {
-        if (!package.ends_with('/')) continue;
-        const std::string folder = JoinPath(top, package);
-        for (const std::string& bundle : ListFolder(folder)) Bundle::Open(JoinPath(folder, bundle));
-    }
-}
-
 /// One run of the game, from its options to its exit code.
 class GameRun {
 public:
@@ -75,7 +65,6 @@ private:
     FramePacer pacer;
     std::unique_ptr<GraphicsContext> context;
     double lastPicture = 0;
-    double stepSeconds = 0;             // spent in all steps
     bool hasFailed = false;
 };
 
@@ -97,14 +86,17 @@ void GameRun::SeedChance() const {
 }
 
 void GameRun::OpenWindow() {
-    Screen::width = options.width;
-    Screen::height = options.height;
+    const Display::Size size = Display::PictureFor({options.width, options.height});
+    Screen::width = size.width;
+    Screen::height = size.height;
     Display::SetNotch(options.notch);
     const bool isHidden = options.isHeadless;
     if (isHidden && options.screenshot.empty()) return;
     if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");    // nobody would look at what they caught
     context = GraphicsContext::Open({game.title, options.width, options.height, isHidden, options.isFullScreen});
+    if (!context) return Application::Fail("It needs a display with OpenGL ES 3.0, and there is none.");
     if (isHidden) return;
+    Display::LimitWindow();
     if (!options.IsRepeatable()) Display::FollowWindow();
     if (options.isFullScreen) Display::Set({Screen::width, Screen::height}, WindowMode::BORDERLESS);
     // The system falls back to this one by itself.
@@ -115,6 +107,7 @@ void GameRun::OpenWindow() {
 }
 
 std::optional<int> GameRun::Open() {
+    Report::Begin();
     Application::SetHeadless(options.isHeadless);
     Loading::SetSpread(!options.IsRepeatable());
     ChooseFolders();
@@ -126,12 +119,14 @@ std::optional<int> GameRun::Open() {
     }
 
     OpenWindow();
+    if (Application::QuitRequested()) return Application::ExitCode();
     if (!options.isHeadless) {
         Devices::Open();
         Devices::SetKeyboardPad(options.isKeyboardPad);
-        Sound::Open();
+        if (options.record.empty()) Sound::Open();
     }
-    if (!options.scene.empty()) OpenAllBundles();
+    if (!options.record.empty() && !Sound::Record(options.record)) return 2;
+    if (!options.scene.empty()) App::OpenAllBundles();
     if (game.start) game.start();
     if (Application::QuitRequested()) return Application::ExitCode();
     if (options.scene.empty()) {
@@ -175,7 +170,7 @@ void GameRun::Step(bool isShown) {
     script.Play(Report::Text("state"));
     const double start = Now();
     Frame::Step(isShown || isWanted ? Drawing::Draw : nullptr);
-    stepSeconds += Now() - start;
+    Report::NoteFrame(1000 * (Now() - start), isShown || isWanted);
     if (isWanted && options.every) Shoot();
 }
 
@@ -201,10 +196,7 @@ void GameRun::Shoot() {
 int GameRun::Finish() {
     const bool isComplete = Time::frameCount >= options.frames;
     if (!options.screenshot.empty() && !options.every) Shoot();
-    if (!options.report.empty()) {
-        const double msPerFrame = 1000 * stepSeconds / double(std::max<std::int64_t>(1, Time::frameCount));
-        if (!Report::Write(options.report, msPerFrame)) hasFailed = true;
-    }
+    if (!options.report.empty() && !Report::Write(options.report)) hasFailed = true;
     return isComplete && !hasFailed ? Application::ExitCode() : 1;
 }
 
@@ -212,15 +204,23 @@ void GameRun::Close() {
     Frame::Quit();
     Application::RunQuitCallbacks();
     Frame::Reset();
-    if (!options.isHeadless) {
-        Sound::Close();
-        Devices::Close();
-    }
+    Sound::Close();
+    if (!options.isHeadless) Devices::Close();
 }
 
 } // namespace
 
+void App::OpenAllBundles() {
+    const std::string top = JoinPath(ContentFolder(), "AssetBundles");
+    for (const std::string& package : ListFolder(top)) {
+        if (!package.ends_with('/')) continue;
+        const std::string folder = JoinPath(top, package);
+        for (const std::string& bundle : ListFolder(folder)) Bundle::Open(JoinPath(folder, bundle));
+    }
+}
+
 int App::Run(int argc, char** argv, const Game& game) {
+    Display::SetShapes(game.shapes);
     Options options;
     if (const std::optional<int> exitCode = options.Read(argc, argv, game.options)) return *exitCode;
     GameRun run(game, options);

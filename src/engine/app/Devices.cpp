@@ -30,15 +30,21 @@ bool isKeyboardPad = false;
 
 // ---- places
 
+glm::ivec2 WindowSize() {
+    glm::ivec2 size(Screen::width, Screen::height);
+    if (const GraphicsContext* context = GraphicsContext::Current()) SDL_GetWindowSize(context->Window(), &size.x, &size.y);
+    return size;
+}
+
 // From the upper left corner of the window, in its units.
-Vec2 FromWindow(float x, float y) {
-    int width = Screen::width, height = Screen::height;
-    if (const GraphicsContext* context = GraphicsContext::Current()) SDL_GetWindowSize(context->Window(), &width, &height);
-    return {(x + 0.5f) / float(width) * float(Screen::width), (1 - (y + 0.5f) / float(height)) * float(Screen::height)};
+Vec2 InPicture(Vec2 place) {
+    const glm::ivec2 window = WindowSize();
+    const Rect picture = GraphicsContext::PictureIn(window.x, window.y);
+    return {(place.x - picture.x) / picture.width * float(Screen::width),
+            (1 - (place.y - picture.y) / picture.height) * float(Screen::height)};
 }
-Vec2 FromFinger(const SDL_TouchFingerEvent& touch) {
-    return {touch.x * float(Screen::width), (1 - touch.y) * float(Screen::height)};
-}
+Vec2 FromWindow(float x, float y) { return InPicture({x + 0.5f, y + 0.5f}); }
+Vec2 FromFinger(const SDL_TouchFingerEvent& touch) { return InPicture(Vec2(touch.x, touch.y) * Vec2(WindowSize())); }
 
 // ---- keys, mouse, touch
 

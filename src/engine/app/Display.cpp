@@ -14,6 +14,7 @@ namespace engine {
 namespace {
 
 Static<WindowMode> windowMode = WindowMode::WINDOWED;
+Static<Display::Shapes> shapes;
 Static<float> notch = 0.0f;
 Static<bool> maySleep = true;
 Static<int> frameRate = -1;
@@ -50,7 +51,25 @@ bool SetWindow(SDL_Window* window, Display::Size size, WindowMode mode) {
     return false;
 }
 
+void SetPicture(Display::Size window) {
+    const Display::Size picture = Display::PictureFor(window);
+    Screen::width = picture.width;
+    Screen::height = picture.height;
+}
+
 } // namespace
+
+void Display::SetShapes(const Shapes& newShapes) { shapes = newShapes; }
+
+Display::Size Display::PictureFor(Size window) {
+    const int width = std::max(window.width, shapes->least.width), height = std::max(window.height, shapes->least.height);
+    return {std::min(width, int(std::lround(float(height) * shapes->widest))),
+            std::min(height, int(std::lround(float(width) / shapes->narrowest)))};
+}
+
+void Display::LimitWindow() {
+    if (SDL_Window* window = Window()) SDL_SetWindowMinimumSize(window, shapes->least.width, shapes->least.height);
+}
 
 std::vector<Display::Size> Display::Sizes() {
     std::vector<Size> sizes;
@@ -73,8 +92,7 @@ void Display::Set(Size size, WindowMode mode) {
     if (SDL_Window* window = Window(); window && !SetWindow(window, size, mode))
         return LogWarning("The display cannot do that: ", SDL_GetError());
     windowMode = mode;
-    Screen::width = size.width;
-    Screen::height = size.height;
+    SetPicture(size);
 }
 
 WindowMode Display::Mode() { return windowMode; }
@@ -85,8 +103,7 @@ void Display::FollowWindow() {
     int width, height;
     context->GetSize(width, height);
     if (width <= 0 || height <= 0) return;                  // minimised
-    Screen::width = width;
-    Screen::height = height;
+    SetPicture({width, height});
 }
 
 Rect Display::SafeArea() {

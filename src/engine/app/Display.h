@@ -18,9 +18,21 @@ public:
         bool operator==(const Size&) const = default;
     };
 
+    /// What a game is laid out for. A window of another shape gets bars beside the picture.
+    struct Shapes {
+        Size least = {16, 16};
+        float narrowest = 0.001f;       // width by height
+        float widest = 1000;
+    };
+    static void SetShapes(const Shapes& shapes);
+    /// The picture that a window of this size shows.
+    static Size PictureFor(Size window);
+    /// From now on nobody can drag the window smaller than the least size.
+    static void LimitWindow();
+
     /// All sizes it can show, from small to large, each once; without a display only that of the picture.
     static std::vector<Size> Sizes();
-    /// The system may need a few frames, and may choose another size. BORDERLESS stretches the picture over the display.
+    /// The system may need a few frames, and may choose another size. BORDERLESS enlarges the picture to fit the display.
     static void Set(Size size, WindowMode mode);
     static WindowMode Mode();
     /// Gives the picture the size that the window has now.

@@ -17,6 +17,7 @@ struct Options {
     std::optional<std::uint64_t> seed;
     std::string screenshot;
     int every = 0;                      // frames from one screenshot to the next; 0: only the last one
+    std::string record;
     std::string input;
     std::string report;
     std::string data;

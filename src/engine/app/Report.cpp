@@ -1,8 +1,11 @@
 #include "engine/app/Report.h"
 
+#include "engine/base/ErrorCount.h"
 #include "engine/base/Files.h"
 #include "engine/base/Static.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Drawing.h"
+#include "engine/draw/TextureStore.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Time.h"
 
@@ -15,10 +18,19 @@ namespace {
 
 struct Value {
     std::string name;
-    std::function<std::string()> text;
-    std::function<std::int64_t()> number;   // when it has no text
+    std::function<nlohmann::ordered_json()> ask;
 };
 Static<std::vector<Value>> values;
+
+struct Totals {
+    std::int64_t errorsBefore = 0;
+    double milliseconds = 0;
+    double lastFrameMs = 0;
+    double leftOutMs = 0;
+    int mostDrawCalls = 0;
+    std::size_t mostTextureBytes = 0;
+};
+Static<Totals> totals;
 
 void Put(Value value) {
     std::erase_if(*values, [&](const Value& old) { return old.name == value.name; });
@@ -47,31 +59,51 @@ double Rounded(double number) { return std::round(number * 1000) / 1000; }
 
 } // namespace
 
-void Report::Add(std::string_view name, std::function<std::string()> text) {
-    Put({std::string(name), std::move(text), {}});
-}
-void Report::Add(std::string_view name, std::function<std::int64_t()> number) {
-    Put({std::string(name), {}, std::move(number)});
+void Report::Add(std::string_view name, std::function<std::string()> text) { Put({std::string(name), std::move(text)}); }
+void Report::Add(std::string_view name, std::function<std::int64_t()> number) { Put({std::string(name), std::move(number)}); }
+
+void Report::AddMeasure(std::string_view name, std::function<double()> measure) {
+    Put({std::string(name), [measure] { return Rounded(measure()); }});
 }
 
 std::string Report::Text(std::string_view name) {
-    for (const Value& value : *values)
-        if (value.name == name) return value.text ? value.text() : ToText(value.number());
+    for (const Value& value : *values) {
+        if (value.name != name) continue;
+        const nlohmann::ordered_json now = value.ask();
+        return now.is_string() ? now.get<std::string>() : now.dump();
+    }
     return {};
 }
 
-bool Report::Write(const std::string& file, double msPerFrame) {
+void Report::Begin() { totals = Totals{.errorsBefore = ErrorCount()}; }
+
+void Report::NoteFrame(double milliseconds, bool wasDrawn) {
+    milliseconds -= std::exchange(totals->leftOutMs, 0);
+    totals->milliseconds += milliseconds;
+    totals->lastFrameMs = milliseconds;
+    if (!wasDrawn) return;
+    totals->mostDrawCalls = std::max(totals->mostDrawCalls, Drawing::LastCounts().drawCalls);
+    totals->mostTextureBytes = std::max(totals->mostTextureBytes, TextureStore::BytesOnDevice());
+}
+
+double Report::LastFrameMs() { return totals->lastFrameMs; }
+
+void Report::LeaveOut(double milliseconds) { totals->leftOutMs += milliseconds; }
+
+bool Report::Write(const std::string& file) {
     nlohmann::ordered_json report{
         {"frames", Time::frameCount},
-        {"msPerFrame", Rounded(msPerFrame)},
+        {"errors", ErrorCount() - totals->errorsBefore},
+        {"msPerFrame", Rounded(totals->milliseconds / double(std::max<std::int64_t>(1, Time::frameCount)))},
         {"peakMemoryMB", Rounded(PeakMemoryMB())},
         {"objects", CountObjects()},
         {"scene", Scene::Active().name},
     };
-    for (const Value& value : *values) {
-        if (value.text) report[value.name] = value.text();
-        else report[value.name] = value.number();
+    if (totals->mostDrawCalls > 0) {
+        report["drawCalls"] = totals->mostDrawCalls;
+        report["textureMB"] = Rounded(double(totals->mostTextureBytes) / (1 << 20));
     }
+    for (const Value& value : *values) report[value.name] = value.ask();
     return WriteFileWhole(file, report.dump(4, ' ', false, nlohmann::json::error_handler_t::replace) + "\n");
 }
 

@@ -5,6 +5,7 @@
 
 #include <SDL2/SDL_error.h>
 #include <SDL2/SDL_locale.h>
+#include <SDL2/SDL_messagebox.h>
 #include <SDL2/SDL_misc.h>
 #include <SDL2/SDL_stdinc.h>
 
@@ -59,6 +60,15 @@ void Application::Quit(int code) {
     quitRequested = true;
     exitCode = code;
 }
+
+void Application::Fail(std::string_view reason) {
+    LogError("The game cannot run: ", reason);
+    const bool isTold = quitRequested && exitCode != 0;
+    Quit(1);
+    if (!headless && !isTold)
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "The game cannot run", std::string(reason).c_str(), nullptr);
+}
+
 bool Application::QuitRequested() { return quitRequested; }
 int Application::ExitCode() { return exitCode; }
 

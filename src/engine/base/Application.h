@@ -18,6 +18,8 @@ public:
 
     /// The game ends after the current frame.
     static void Quit(int exitCode = 0);
+    /// The same with code 1, for what the game cannot do without. The player is told the reason.
+    static void Fail(std::string_view reason);
     static bool QuitRequested();
     static int ExitCode();
     /// Called once when the game ends, in the order of adding.

@@ -1,9 +1,12 @@
 #include "engine/base/Log.h"
 
+#include "engine/base/ErrorCount.h"
+
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
 
 #include <algorithm>
+#include <atomic>
 #include <mutex>
 
 namespace engine {
@@ -12,6 +15,7 @@ namespace {
 
 std::mutex captureMutex;
 LogCapture* newestCapture = nullptr;
+std::atomic<std::int64_t> errors = 0;
 
 spdlog::logger& Console() {
     // Never destroyed: the last lines come from destructors at the very end.
@@ -25,7 +29,10 @@ spdlog::logger& Console() {
 
 }  // namespace
 
+std::int64_t ErrorCount() { return errors; }
+
 void Log(LogLevel level, std::string_view text) {
+    if (level == LogLevel::Error) ++errors;
     {
         std::lock_guard lock(captureMutex);
         if (newestCapture) {

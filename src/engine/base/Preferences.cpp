@@ -26,7 +26,8 @@ struct Store {
         if (auto text = ReadFile(path, LongestFile)) {
             Json read = Json::parse(*text, nullptr, false);
             if (read.is_object()) {
-                values = std::move(read);
+                for (auto& [key, value] : read.items())
+                    if (value.is_number() || value.is_string()) values[key] = std::move(value);
                 return;
             }
         }

@@ -8,7 +8,7 @@ constinit StaticBase* first = nullptr;
 constinit StaticBase* last = nullptr;
 }  // namespace
 
-StaticBase::StaticBase() : previous(last), next(nullptr) {
+StaticBase::StaticBase(Lasts lasts) : lasts(lasts), previous(last), next(nullptr) {
     (last ? last->next : first) = this;
     last = this;
 }
@@ -20,6 +20,11 @@ StaticBase::~StaticBase() {
 
 void ResetStatics() {
     for (StaticBase* s = first; s; s = s->next) s->Reset();
+}
+
+void ResetLevelStatics() {
+    for (StaticBase* s = first; s; s = s->next)
+        if (s->lasts == Lasts::Level) s->Reset();
 }
 
 }  // namespace engine

@@ -6,12 +6,17 @@
 
 namespace engine {
 
+/// How long a `Static` keeps what is written into it.
+enum class Lasts { Program, Level };
+
 /// Gives every `Static` its first value back, in the order in which they were made. Tests call it before they start.
 void ResetStatics();
+/// The same for those that last a level.
+void ResetLevelStatics();
 
 class StaticBase {
 protected:
-    StaticBase();
+    explicit StaticBase(Lasts lasts = Lasts::Program);
     ~StaticBase();
     StaticBase(const StaticBase&) = delete;
     StaticBase& operator=(const StaticBase&) = delete;
@@ -19,22 +24,24 @@ protected:
 
 private:
     friend void ResetStatics();
+    friend void ResetLevelStatics();
+    Lasts lasts;
     StaticBase* previous;
     StaticBase* next;
 };
 
 /// A value of the whole program, which tests find fresh: `static inline Static<int> started = 0;`
 /// What cannot be copied starts as `T()`. `->` reaches through pointers and `Ref`s.
-template <class T>
+template <class T, Lasts span = Lasts::Program>
 class Static final : StaticBase {
     static constexpr bool Copies = std::is_copy_constructible_v<T> && std::is_copy_assignable_v<T>;
     struct Nothing {};
 
 public:
-    Static() requires std::is_default_constructible_v<T> : first(), value() {}
+    Static() requires std::is_default_constructible_v<T> : StaticBase(span), first(), value() {}
     template <class From>
         requires(Copies && std::is_convertible_v<From, T>)
-    Static(From&& from) : first(std::forward<From>(from)), value(first) {}
+    Static(From&& from) : StaticBase(span), first(std::forward<From>(from)), value(first) {}
 
     template <class From>
         requires std::is_assignable_v<T&, From>
@@ -58,5 +65,10 @@ private:
     [[no_unique_address]] std::conditional_t<Copies, T, Nothing> first;
     T value;
 };
+
+/// What a level leaves in it is gone in the next: it has its first value again when a load is asked for, and once more
+/// just before a level is set up.
+template <class T>
+using LevelStatic = Static<T, Lasts::Level>;
 
 }  // namespace engine

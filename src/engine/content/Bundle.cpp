@@ -11,6 +11,8 @@
 #include "engine/base/Static.h"
 #include "engine/object/ClassInfo.h"
 
+#include <deque>
+
 namespace engine {
 
 namespace {
@@ -83,6 +85,7 @@ struct Bundle::Content {
     }
 
     std::unique_ptr<BundleFile> file;
+    std::deque<BundleEntry> added;      // those that its file does not have
     std::vector<Entry> entries;
     std::unordered_multimap<std::string_view, std::size_t> byPath;
     std::vector<std::unique_ptr<Asset>> assets;
@@ -151,6 +154,14 @@ Asset* Bundle::Load(std::string_view path, const std::type_info& type) {
     for (; from != to; ++from)
         if (Asset* asset = content->Get(content->entries[from->second], wanted)) return asset;
     return nullptr;
+}
+
+void Bundle::Add(std::unique_ptr<Asset> asset) {
+    BundleEntry& source = content->added.emplace_back();
+    source.path = asset->path;
+    content->byPath.emplace(source.path, content->entries.size());
+    content->entries.push_back({&source, nullptr, ClassInfo::Find(typeid(*asset)), asset.get(), true});
+    content->assets.push_back(std::move(asset));
 }
 
 std::vector<Asset*> Bundle::LoadAll(std::string_view prefix, const std::type_info& type) {

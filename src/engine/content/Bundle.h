@@ -43,6 +43,9 @@ public:
     }
     std::vector<Asset*> LoadAll(std::string_view prefix, const std::type_info& type);
 
+    /// One that was made while the game runs. It is found by its path, and ends with the others.
+    void Add(std::unique_ptr<Asset> asset);
+
     /// Nothing more can be asked of it. Assets that it gave live on, unless they are to be destroyed with it.
     void Close(bool destroyObjects);
 

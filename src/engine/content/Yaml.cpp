@@ -14,6 +14,8 @@ namespace engine {
 
 namespace {
 
+constexpr std::size_t mostCopiedBytes = 16 << 20;
+
 struct Unreadable : std::runtime_error {
     Unreadable(const YAML::Mark& mark, const std::string& text) : runtime_error(text), line(mark.line + 1) {}
     int line;
@@ -46,9 +48,8 @@ public:
     void OnAlias(const YAML::Mark& mark, YAML::anchor_t anchor) override {
         auto found = anchors.find(anchor);
         if (found == anchors.end()) throw Unreadable(mark, "this alias stands inside its own anchor");
-        Data copy = found->second;
-        Count(mark, copy);
-        Put(mark, 0, std::move(copy));
+        Count(mark, found->second);
+        Put(mark, 0, found->second);
     }
     void OnSequenceStart(const YAML::Mark& mark, const std::string&, YAML::anchor_t anchor, YAML::EmitterStyle::value) override {
         Open(mark, anchor, Data::EmptyList());
@@ -109,15 +110,20 @@ private:
     }
 
     void Count(const YAML::Mark& mark, const Data& copied) {
-        if (++nodes > DataAccess::mostNodes) throw Unreadable(mark, "too large");
+        copiedBytes += copied.Text().size();
+        if (++nodes > DataAccess::mostNodes || copiedBytes > mostCopiedBytes) throw Unreadable(mark, "too large");
         for (const Data& item : copied) Count(mark, item);
-        for (const Data::Member& member : copied.Members()) Count(mark, member.value);
+        for (const Data::Member& member : copied.Members()) {
+            copiedBytes += member.key.Text().size();
+            Count(mark, member.value);
+        }
     }
 
     Name file;
     std::vector<Level> open;
     std::unordered_map<YAML::anchor_t, Data> anchors;
     std::size_t nodes = 0;
+    std::size_t copiedBytes = 0;        // of texts, by aliases
 };
 
 /// Reads from the text where it stands.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/Screen.h"
 
 #include <SDL.h>
 
@@ -60,11 +61,19 @@ GraphicsContext* GraphicsContext::Current() { return current; }
 
 void GraphicsContext::GetSize(int& width, int& height) const { SDL_GL_GetDrawableSize(window, &width, &height); }
 
+Rect GraphicsContext::PictureIn(int width, int height) {
+    const Vec2 window(width, height), picture(Screen::width, Screen::height);
+    const Vec2 size = glm::max(glm::round(picture * std::min(window.x / picture.x, window.y / picture.y)), Vec2(1));
+    const Vec2 corner = glm::floor((window - size) / 2.0f);
+    return {corner.x, corner.y, size.x, size.y};
+}
+
 void GraphicsContext::Show() {
     if (isHidden) return;
     int width, height;
     GetSize(width, height);
-    GraphicsDevice::Show(width, height);
+    const Rect area = PictureIn(width, height);
+    GraphicsDevice::Show(int(area.x), int(area.y), int(area.width), int(area.height));
     SDL_GL_SwapWindow(window);
 }
 

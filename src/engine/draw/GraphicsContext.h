@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Math.h"
+
 #include <memory>
 #include <string>
 
@@ -26,6 +28,8 @@ public:
 
     SDL_Window* Window() const { return window; }
     void GetSize(int& width, int& height) const;    // in pixels
+    /// Where the picture stands in a window of this size: in the middle, as large as it fits.
+    static Rect PictureIn(int width, int height);
     /// Puts the last picture into the window.
     void Show();
 

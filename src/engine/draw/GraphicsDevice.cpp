@@ -251,14 +251,15 @@ void GraphicsDevice::Render(const DrawList& list) {
     glBindVertexArray(0);
 }
 
-void GraphicsDevice::Show(int windowWidth, int windowHeight) {
+void GraphicsDevice::Show(int x, int y, int width, int height) {
     if (!state || !state->screen.texture) return;
     const State::Surface& screen = state->screen;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, state->readTarget);
     glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, screen.texture, 0);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, screen.width, screen.height, 0, windowHeight, windowWidth, 0, GL_COLOR_BUFFER_BIT,
-                      GL_LINEAR);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glBlitFramebuffer(0, 0, screen.width, screen.height, x, y + height, x + width, y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 void GraphicsDevice::ReadFrom(unsigned texture, int layer, int level) {

@@ -18,8 +18,8 @@ public:
 
     /// Draws the picture; it stays readable until the next one.
     static void Render(const DrawList& list);
-    /// Puts the last picture into the window.
-    static void Show(int windowWidth, int windowHeight);
+    /// Puts the last picture into this part of the window; the rest is black.
+    static void Show(int x, int y, int width, int height);
 
     /// The pixels of a target, or of the last picture for null; an empty picture without a context.
     static Picture ReadTarget(const RenderTexture* target);

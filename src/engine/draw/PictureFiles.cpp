@@ -8,6 +8,7 @@
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavutil/log.h>
+#include <libavutil/opt.h>
 #include <libswscale/swscale.h>
 }
 
@@ -88,6 +89,7 @@ std::string Picture::ToPng() const {
     context->height = frame->height = height;
     context->pix_fmt = AV_PIX_FMT_RGBA;
     context->time_base = {1, 1};
+    av_opt_set(context->priv_data, "pred", "paeth", 0);     // soft pictures take half the room
     frame->format = AV_PIX_FMT_RGBA;
     if (avcodec_open2(context.get(), codec, nullptr) < 0 || av_frame_get_buffer(frame.get(), 0) < 0) return {};
     for (int y = 0; y < height; y++)

@@ -17,7 +17,7 @@ layout(location = 1) in highp vec2 vertexUv;
 layout(location = 2) in highp vec4 vertexColor;
 layout(location = 3) in highp vec4 vertexValues;
 layout(location = 4) in highp uint vertexSource;
-out highp vec2 uv;
+out highp vec2 uv, world;
 out highp vec4 color;
 flat out highp vec4 values;
 flat out highp uint source;
@@ -27,6 +27,7 @@ void main() {
     highp vec2 place = right * fromMiddle.x + up * fromMiddle.y;
     gl_Position = vec4(place.x, -place.y, 0.0, 1.0);    // pictures begin with their upper row
     uv = vertexUv;
+    world = vertexPosition;
     color = vertexColor;
     values = vertexValues;
     source = vertexSource;
@@ -39,7 +40,7 @@ precision highp int;
 precision mediump sampler2DArray;
 uniform sampler2DArray firstArray, secondArray;
 uniform float seconds;
-in vec2 uv;
+in vec2 uv, world;
 in vec4 color;
 flat in vec4 values;
 flat in uint source;
@@ -124,7 +125,7 @@ void main() {
 }
 )";
 
-// color: the rectangle in the texture that must not be left.
+// color: the rectangle in the texture that must not be left. values: the light, and its saturation.
 const char wind[] = R"(
 void main() {
     vec2 size = color.zw - color.xy;
@@ -132,7 +133,8 @@ void main() {
     float sway = sin(seconds * 1.7 + inside.y * 3.0 + uv.x * 40.0) + 0.5 * sin(seconds * 2.9 + uv.y * 60.0);
     vec2 at = uv + vec2(sway * 0.012 * inside.y, 0.0) * size;
     vec4 texel = Texel(clamp(at, color.xy, color.zw));
-    result = vec4(texel.rgb * texel.a, texel.a);
+    vec3 shown = mix(vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))), texel.rgb, values.w) * values.rgb;
+    result = vec4(shown * texel.a, texel.a);
 }
 )";
 
@@ -162,16 +164,45 @@ void main() {
 )";
 
 // color: deep water. values: what shines on the waves. The texture's brightness tells where they are; it repeats, and
-// two of it drift through each other.
+// two of it drift through each other. All of it comes again after four repeats.
 const char water[] = R"(
 float Waves(vec2 at) { return clamp((dot(Texel(at).rgb, vec3(0.299, 0.587, 0.114)) - 0.22) * 3.4, 0.0, 1.0); }
 
 void main() {
-    vec2 sway = vec2(sin(seconds * 0.9 + uv.y * 37.0), cos(seconds * 0.7 + uv.x * 29.0)) * 0.003;
+    vec2 sway = vec2(sin(seconds * 0.9 + uv.y * 37.699), cos(seconds * 0.7 + uv.x * 29.0)) * 0.003;
     float waves = Waves(uv + sway + seconds * vec2(0.004, 0.002));
-    float others = Waves(uv * 1.31 - sway + 0.37 - seconds * vec2(0.006, 0.001));
+    float others = Waves(uv * 1.25 - sway + 0.37 - seconds * vec2(0.006, 0.001));
     float shine = waves * 0.6 + others * 0.25 + waves * others;
     result = vec4(mix(color.rgb, values.rgb, min(shine * 0.75, 1.0) * values.a), 1.0) * color.a;
+}
+)";
+
+// The ground of a map: a coarse painting, made sharp by a fine grain that repeats. The grain lies in the lower left corner
+// of the same texture, 480 pixels with a rim of 16: sand, growth, rock, and in alpha what frays edges.
+// The painting's alpha is one half at the shore. Below, it tells how much of the water is covered; above, which grain
+// shows: 0.6 sand, 0.8 growth, 1 rock. values: saturation, units to a repeat of the grain, surf (below 0: how much the water
+// glows by itself), fraying in pixels.
+const char land[] = R"(
+void main() {
+    vec2 pixel = 1.0 / TextureSize(), inGrain = (fract(world / values.y) * 480.0 + 16.0) * pixel;
+    vec3 place = vec3(inGrain.x, 1.0 - inGrain.y, float(source & 0xffffu));
+    float level = log2(fwidth(world.x) * 480.0 / values.y) - 0.4;
+    vec4 grain = ((source & 0x10000u) != 0u ? textureLod(secondArray, place, level) : textureLod(firstArray, place, level)) - 0.5;
+    vec4 ground = Texel(uv + grain.ag * pixel * values.w);
+
+    float shore = ground.a - 0.5;
+    float dry = smoothstep(-0.004, 0.004, shore);
+    float rough = mix(mix(grain.r, grain.g, clamp(shore * 5.0 - 0.5, 0.0, 1.0)), grain.b, clamp(shore * 5.0 - 1.5, 0.0, 1.0));
+    vec3 shown = ground.rgb * (1.0 + rough * mix(0.25, 1.0, dry));
+
+    float away = -shore + grain.a * 0.05;
+    float wave = fract(away * 13.0 + seconds * 0.16);
+    float surf = smoothstep(0.0, 0.1, wave) * smoothstep(0.55, 0.1, wave) * smoothstep(0.15, 0.02, away) * (0.55 + grain.g * 2.0);
+    surf = clamp(surf + smoothstep(0.03, 0.005, away) * 0.7, 0.0, 1.0) * max(values.z, 0.0) * (1.0 - dry);
+    shown = mix(shown, vec3(0.78, 0.88, 0.9), surf);
+    float alpha = mix(ground.a * 1.75, 1.0, max(dry, surf)) * color.a;
+    vec3 lit = mix(vec3(dot(shown, vec3(0.299, 0.587, 0.114))), shown, values.x) * color.rgb;
+    result = vec4(mix(lit, shown, max(-values.z, 0.0) * smoothstep(0.06, 0.0, shore)) * alpha, alpha);
 }
 )";
 
@@ -184,6 +215,10 @@ const int saturation = ParameterId("_Saturation");
 const int rgbValue = ParameterId("_RGBValue");
 const int colorA = ParameterId("_ColorA");
 const int colorB = ParameterId("_ColorB");
+const int grainSize = ParameterId("_GrainSize");
+const int surf = ParameterId("_Surf");
+const int ownGlow = ParameterId("_Glow");
+const int fray = ParameterId("_Fray");
 
 void PreparePlain(const ShaderValues&, ShaderLook&) {}
 void PrepareAdditive(const ShaderValues&, ShaderLook& look) { look.values.z = 1; }
@@ -192,12 +227,26 @@ void PrepareWhitening(const ShaderValues&, ShaderLook& look) { look.whitens = tr
 void PrepareGreyscale(const ShaderValues& values, ShaderLook& look) {
     look.values.x = values.GetFloat(saturation, 0);
 }
-// 0.5 is neutral.
+// The light of a level, in which 0.5 is neutral, as factors; then its saturation.
+Vec4 LevelLight(const ShaderValues& values) {
+    return {Vec3(values.GetVector(rgbValue, Vec4(0.5f))) * 2.0f, values.GetFloat(saturation, 1)};
+}
+Vec4 InLevelLight(const ShaderValues& values, Vec4 color) {
+    const Vec4 light = LevelLight(values);
+    const Vec3 grey(glm::dot(Vec3(color), Vec3(0.299f, 0.587f, 0.114f)));
+    return {LerpUnclamped(grey, Vec3(color), light.w) * Vec3(light), color.w};
+}
 void PrepareBackground(const ShaderValues& values, ShaderLook& look) {
-    look.values.x = values.GetFloat(saturation, 1);
-    Vec4 light = values.GetVector(rgbValue, Vec4(0.5f)) * 2.0f;
+    const Vec4 light = LevelLight(values);
+    look.values.x = light.w;
     look.color = look.color * Color{light.x, light.y, light.z, 1};
 }
+void PrepareLand(const ShaderValues& values, ShaderLook& look) {
+    PrepareBackground(values, look);
+    const float glows = values.GetFloat(ownGlow, 0);
+    look.values = {look.values.x, values.GetFloat(grainSize, 5), glows > 0 ? -glows : values.GetFloat(surf, 0), values.GetFloat(fray, 0)};
+}
+void PrepareWind(const ShaderValues& values, ShaderLook& look) { look.values = LevelLight(values); }
 void PrepareDissolve(const ShaderValues& values, ShaderLook& look) {
     Vec4 edge = values.GetVector(edgeColor, {1, 0.55f, 0.1f, 1});
     look.values = {Clamp01(values.GetFloat(threshold, 0)), edge.x, edge.y, edge.z};
@@ -208,9 +257,9 @@ void PrepareOutline(const ShaderValues& values, ShaderLook& look) {
 }
 void PrepareGlow(const ShaderValues&, ShaderLook& look) { look.wantsRect = true; }
 void PrepareWater(const ShaderValues& values, ShaderLook& look) {
-    Vec4 base = values.GetVector(colorA, {0.05f, 0.27f, 0.38f, 1});
+    Vec4 base = InLevelLight(values, values.GetVector(colorA, {0.05f, 0.27f, 0.38f, 1}));
     look.color = look.color * Color{base.x, base.y, base.z, base.w};
-    look.values = values.GetVector(colorB, {0.42f, 0.7f, 0.77f, 1});
+    look.values = InLevelLight(values, values.GetVector(colorB, {0.42f, 0.7f, 0.77f, 1}));
 }
 
 const Shader shaders[] = {
@@ -222,10 +271,11 @@ const Shader shaders[] = {
     {"Background", plain, PrepareBackground},       // follows the global _Saturation and _RGBValue
     {"Dissolve", dissolve, PrepareDissolve},        // _Threshold 0 whole, 1 gone; _EdgeColor
     {"Outline", outline, PrepareOutline},           // a rim in the renderer's colour; _OutlineWidth in pixels
-    {"Wind", wind, PreparePlain},                   // sways; the colour is the sprite's rectangle in its texture
+    {"Wind", wind, PrepareWind},                    // sways; the colour is the sprite's rectangle in its texture
     {"Glow", glow, PrepareGlow},                    // shines from the middle of the sprite
     {"Ring", ring, PreparePlain},
     {"Water", water, PrepareWater},                 // _ColorA deep, _ColorB shining
+    {"Land", land, PrepareLand},                    // _GrainSize, _Surf or _Glow, _Fray
 };
 
 const ScreenShader screenShaders[] = {

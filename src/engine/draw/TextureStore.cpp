@@ -97,6 +97,16 @@ void TextureStore::Forget(const Texture& texture) {
     array = Array();
 }
 
+std::size_t TextureStore::BytesOnDevice() {
+    std::size_t bytes = 0;
+    for (const Array& array : Arrays()) {
+        const std::size_t bytesPerPixel = array.content == Texture::Content::Colors ? 4 : 1;
+        for (int level = 0; level < array.levels; level++)
+            bytes += bytesPerPixel * std::size_t(array.width >> level) * std::size_t(array.height >> level) * std::size_t(array.capacity);
+    }
+    return bytes;
+}
+
 // Makes room for all layers; those that are there already move over.
 void TextureStore::Reserve(Array& array) {
     const int needed = int(array.owners.size());

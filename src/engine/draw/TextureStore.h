@@ -17,6 +17,8 @@ public:
 
     /// The OpenGL name of an array, with everything that is new in it.
     static unsigned Upload(int array);
+    /// Of all arrays, with their smaller levels and their free layers.
+    static std::size_t BytesOnDevice();
     /// The device has gone with all that was on it.
     static void ForgetDevice();
 

@@ -19,6 +19,7 @@ constexpr int mostStepsInOneGo = 10'000'000;
 } // namespace
 
 RoutineAwaiter Routine::Promise::await_transform(const Wait& wait) {
+    if (wait.kind == Wait::Nothing) return {.isReady = true};
     runner->wait = wait;
     return {};
 }

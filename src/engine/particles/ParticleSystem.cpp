@@ -107,6 +107,14 @@ void ParticleSystem::Restart(bool withChildren) {
     });
 }
 
+void ParticleSystem::RunAhead(float seconds, bool withChildren) {
+    static constexpr float step = 1.0f / 30;
+    Restart(withChildren);
+    ForAll(withChildren, [seconds](ParticleSystem& system) {
+        for (float left = seconds; left > 0 && system.IsPlaying(); left -= step) system.Advance(std::min(left, step));
+    });
+}
+
 void ParticleSystem::Start() {
     random.Seed(seed != 0 ? seed : std::uint32_t(Random::Looks().Int(1, std::numeric_limits<int>::max())));
     time = -startDelay.Evaluate(0, random.Value());

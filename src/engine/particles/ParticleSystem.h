@@ -110,6 +110,8 @@ public:
     void Pause(bool withChildren = true);
     void Clear(bool withChildren = true);       // removes all particles
     void Restart(bool withChildren = true);     // from the beginning, without particles
+    /// From the beginning, and these seconds pass at once. It goes on from there.
+    void RunAhead(float seconds, bool withChildren = true);
 
     /// Until the last particle has died.
     bool IsPlaying() const { return isEmitting || !particles.empty(); }

@@ -69,7 +69,7 @@ void PlaylistController::StartSong(const Playlist& list, int index, float crossf
     songIndex = index;
     song = next.name;
     songVolume = next.volume;
-    crossfade = list.crossfade;
+    overlap = list.crossfade + next.tail;
     hasEnded = false;
     isPaused = false;
     auto voice = std::make_unique<Voice>(next.clip);
@@ -130,7 +130,7 @@ void PlaylistController::Advance(float seconds) {
     if (fade.Advance(volume, seconds)) TellFadeDone();
     if (playing) playing->strength = songVolume * volume;
     if (leaving) leaving->strength = leavingVolume * volume;
-    const bool isNearEnd = !playing || playing->length - playing->position < crossfade + 0.0001f;
+    const bool isNearEnd = !playing || playing->length - playing->position < overlap + 0.0001f;
     if (!hasEnded && isNearEnd) EndSong();
 }
 
@@ -150,7 +150,7 @@ void PlaylistController::EndSong() {
     if (starts != startsBefore) return;     // a listener has decided what follows
     const Playlist* list = Sound::FindPlaylist(playlist);
     const int next = list ? NextSong(*list) : -1;
-    if (next >= 0) StartSong(*list, next, crossfade);
+    if (next >= 0) StartSong(*list, next, list->crossfade);
 }
 
 } // namespace engine

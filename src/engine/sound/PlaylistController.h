@@ -65,7 +65,7 @@ private:
     Ref<Voice> leaving;            // the song before, while it fades
     float songVolume = 1;
     float leavingVolume = 1;
-    float crossfade = 0;            // seconds before its end at which this song counts as ended
+    float overlap = 0;              // seconds before its end at which this song counts as ended
     bool hasEnded = true;           // its end has been told
     bool isPaused = false;
     Fade fade;

@@ -8,6 +8,7 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/sound/PackedSound.h"
 #include "engine/sound/PlaylistController.h"
 #include "engine/sound/SoundBank.h"
 #include "engine/sound/SoundBus.h"
@@ -236,10 +237,20 @@ PlayedSound Sound::Play(std::string_view group, SceneObject* source, bool follow
     return Play(FindGroup(group), source, follow, volume);
 }
 
+PlayedSound Sound::Play(std::shared_ptr<PackedSound> sound, std::string_view bus, SceneObject* source) {
+    auto voice = std::make_unique<Voice>(nullptr);
+    voice->length = float(double(sound->measures.frames) / sound->measures.rate);
+    voice->packed = std::move(sound);
+    voice->bus = FindBus(bus);
+    if (voice->bus) voice->output = voice->bus->output;
+    voice->Place(source, true);
+    return Voice::Start(std::move(voice));
+}
+
 std::vector<PlayedSound> Sound::Playing() {
     std::vector<PlayedSound> all;
     for (const std::unique_ptr<Voice>& voice : playing->voices)
-        if (voice->IsAlive() && voice->group) all.emplace_back(voice.get());
+        if (voice->IsAlive() && (voice->group || voice->bus)) all.emplace_back(voice.get());
     return all;
 }
 

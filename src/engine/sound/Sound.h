@@ -2,12 +2,14 @@
 
 #include "engine/sound/PlayedSound.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine {
 
+class PackedSound;
 class SoundBus;
 struct Playlist;
 
@@ -36,7 +38,9 @@ public:
     /// middle if there is none. Nothing is started without a group, or when its own rules forbid it.
     static PlayedSound Play(SoundGroup* group, SceneObject* source = nullptr, bool follow = true, float volume = 1);
     static PlayedSound Play(std::string_view group, SceneObject* source = nullptr, bool follow = true, float volume = 1);
-    /// All that groups have started and that has not ended.
+    /// One that no bank has, through the bus of this name.
+    static PlayedSound Play(std::shared_ptr<PackedSound> sound, std::string_view bus, SceneObject* source);
+    /// All that these have started and that has not ended.
     static std::vector<PlayedSound> Playing();
 
     static const std::vector<SoundBus*>& Buses();

@@ -13,7 +13,7 @@ namespace engine {
 
 FIELDS(SoundVariation, void, clip, volume, pitch, weight)
 FIELDS(SoundGroupData, void, name, bus, volume, volumeSpread, pitchSpread, isLooping, maxCopies, restTime, variations)
-FIELDS(Song, void, name, clip, volume)
+FIELDS(Song, void, name, clip, volume, tail)
 FIELDS(Playlist, void, name, songs, crossfade)
 FIELDS(SoundBank, Component, groups, playlists)
 

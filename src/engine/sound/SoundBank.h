@@ -36,6 +36,7 @@ struct Song {
     std::string name;
     Ref<AudioClip> clip;
     float volume = 1;
+    float tail = 0;             // seconds that it rings on after its last bar, under the next song
 };
 
 struct Playlist {

@@ -16,6 +16,7 @@
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileHelper.h"
 #include "save/statistics/RunStatisticsManager.h"
+#include "units/drones/ArmyMemberController.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "world/background/BackgroundObjectsManager.h"
 #include "world/background/LevelBackgroundManager.h"
@@ -26,8 +27,8 @@ namespace Vask {
 FIELDS(DifficultyModifier, void, dropScoreMod, playerLivesChange, extraLiveDropChance, bonusMedals)
 FIELDS(GameController, UpdateBaseMono, inputManager, activeBattleParticipants, runStatisticsManager, dropManager, missionManager,
        eventManager, levelExecutionManager, popupManager, hudManager, levelBackgroundManager, backgroundObjectsManager, weatherManager,
-       combatInfo, motionSettings, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam, multiplayerModifier,
-       difficultySettingsModifier)
+       armyMemberController, combatInfo, motionSettings, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam,
+       multiplayerModifier, difficultySettingsModifier)
 
 GameState GameController::currentGameState() const { return GlobalController::Instance()->InternalCurrentGameState; }
 bool GameController::SwitchGameState(GameState newState) { return GlobalController::Instance()->SwitchGameState(newState); }

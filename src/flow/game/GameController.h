@@ -219,6 +219,7 @@ private:
     void LoadContent();
     static LevelData* ChooseLevel(const LevelLoadingHelper& settings);
     static void PrepareProfile(const LevelData& level);
+    static void AddTestPlayers(int count, CampaignFaction side);
     static void UseDifficultyOf(LevelLoadingHelper& settings);
     Routine StartFromGameScene(Ref<LevelData> levelData);
 

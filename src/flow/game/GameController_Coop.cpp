@@ -1,6 +1,6 @@
 #include "flow/game/GameController.h"
 
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "engine/base/Log.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/AutopilotMotion.h"
@@ -59,7 +59,7 @@ void GameController::FreeEnslavedPlayers(float delay) {
 }
 
 Routine GameController::FreeEnslavePlayers(float additionalDelay) {
-    for (float left = additionalDelay + 0.1f; left > 0; left -= VaskTime::gameplayAndFX.deltaTime) co_await NextFrame();
+    co_await WaitOn(VaskTime::gameplayAndFX, additionalDelay + 0.1f);
     for (const auto& [player, motion] : enslavedPlayers) FreeSpecificPlayer(player.Get(), motion.get());
     enslavedPlayers.Clear();
 }

@@ -61,6 +61,7 @@
 #include "world/screen/ScreenEffects.h"
 #include "world/screen/VignetteOverlay.h"
 #include "world/weather/CloudManager.h"
+#include "world/weather/Daylight.h"
 #include "world/weather/WeatherManager.h"
 
 namespace Vask {
@@ -132,13 +133,13 @@ Routine GameController::InitializeAsync(Ref<LevelData> levelData) {
 }
 
 void GameController::BeginRun(const LevelData& levelData) {
+    engine::ResetLevelStatics();
     DebuffHandler::s_MultipleDebuffHandling = levelData.campaignSide == CampaignFaction::AXIS;
     UseAltitudesOf(levelData);
     isInitializing = true;
     ForceUnBlockPlayerMotion();
     ForceUnBlockWingmanShooting();
     VaskTime::ResetAllTimeScales();
-    PilotSkill::ResetGlobalSkillsToggle();
     levelOfThisRun = levelData.CopyForRun();
     currentLevelData = levelOfThisRun.get();
 }
@@ -262,7 +263,7 @@ Routine GameController::PrepareBackground() {
     }
     co_await SetUpAsync(levelBackgroundManager, global->levelPrefab);
     StartTimeline();
-    co_await SetUpAsync(Ref(engine::FindAnywhere<CloudManager>()), currentLevelData);
+    co_await SetUpAsync(CloudManager::Instance(), currentLevelData);
 }
 
 Routine GameController::LoadLevelBackground() {
@@ -279,7 +280,7 @@ Routine GameController::LoadLevelBackground() {
     global->levelPrefab = map ? &map->object->Root() : nullptr;
     co_await SetUpAsync(levelBackgroundManager, global->levelPrefab);
     StartTimeline();
-    SetUp(Ref(engine::FindAnywhere<CloudManager>()), currentLevelData);
+    SetUp(CloudManager::Instance(), currentLevelData);
 }
 
 void GameController::StartTimeline() {
@@ -288,6 +289,8 @@ void GameController::StartTimeline() {
         for (const Ref<GroundUnitSpawner>& spawner : levelBackgroundManager->mapGroundUnits)
             if (spawner && spawner->SpawnedGroundUnitData) groundUnits.push_back(spawner->SpawnedGroundUnitData.Get());
     if (Ref projectiles = ProjectilePool::Instance()) projectiles->InitializeGroundUnits(groundUnits);
+    if (const auto* daylight = engine::FindAnywhere<Daylight>(); daylight && levelBackgroundManager)
+        daylight->Shine(currentLevelData->skyLight, *levelBackgroundManager);
     SetUp(levelExecutionManager);
     onLevelLoaded();
     if (Has(backgroundObjectsManager)) backgroundObjectsManager->InitializeMissionObjects();

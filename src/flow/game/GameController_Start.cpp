@@ -6,6 +6,7 @@
 #include "content/platform/SocialGamingDelegateVask.h"
 #include "content/platform/StoreManager.h"
 #include "core/VaskUtil.h"
+#include "core/types/GameConstants.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Log.h"
@@ -16,6 +17,7 @@
 #include "flow/loading/LevelLoadingHelper.h"
 #include "frontend/skins/CampaignSpriteDictionary.h"
 #include "hud/devices/HardwareProfileHelper.h"
+#include "input/PlayerInput.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileHelper.h"
 #include "save/statistics/AchievementManager.h"
@@ -84,7 +86,12 @@ bool GameController::OpenDirectly() {
     if (HardwareProfilHelperRef) HardwareProfilHelperRef->TransmitData();
 
     if (settings && !global->levelDataToLoad) global->levelDataToLoad = ChooseLevel(*settings);
-    if (global->levelDataToLoad) PrepareProfile(*global->levelDataToLoad);
+    if (Ref level = global->levelDataToLoad) {
+        if (const auto& change = LevelLoadingHelper::wishes->changeLevel) change(*level);
+        global->selectedFaction = level->campaignSide;
+        PrepareProfile(*level);
+        if (settings && settings->testPlayers > 1) AddTestPlayers(settings->testPlayers, level->campaignSide);
+    }
     if (settings) UseDifficultyOf(*settings);
     return true;
 }
@@ -132,6 +139,16 @@ void GameController::PrepareProfile(const LevelData& level) {
     user->InitializeUserProfileStub();
     for (const auto& campaign : user->selectedProfile->campaignSaveData)
         if (campaign->campaign == level.campaignSide) user->selectedProfile->currentCampaign = campaign;
+}
+
+// As if they had joined in the menu, each with the next pilot of the campaign.
+void GameController::AddTestPlayers(int count, CampaignFaction side) {
+    const std::vector<WINGMAN_NAME> pilots = GameConstants::GetCampaignWingmanNames(side, true);
+    for (int i = 0; i < std::min(count, int(pilots.size())); ++i) {
+        const WINGMAN_NAME pilot = pilots[std::size_t(i)];
+        auto input = std::make_shared<PlayerInput>(i == 0 ? PlayerInput::AnyUnusedPad : i);
+        GlobalController::Instance()->AddPlayer(input, i + 1, pilot, Instance()->GetAircraftIDByWingman(pilot), nullptr);
+    }
 }
 
 void GameController::UseDifficultyOf(LevelLoadingHelper& settings) {

@@ -1,6 +1,7 @@
 #include "flow/game/GlobalController.h"
 
 #include "content/ResourceUtil.h"
+#include "core/ScreenShapes.h"
 #include "core/VaskUtil.h"
 #include "database/levels/LevelData.h"
 #include "engine/app/Report.h"
@@ -39,6 +40,7 @@ void GlobalController::OnCreate() {
     if (Instance() != this) return;         // the first scene was loaded again
     engine::KeepAcrossScenes(object);
     engine::Report::Add("state", &StateName);
+    isTabletVersion = IsTabletScreen();
 
     Ref settings = LevelLoadingHelper::Instance();
     if (settings && settings->useCustomSeed) {

@@ -44,7 +44,7 @@ public:
     // ---- game state
     GameState InternalCurrentGameState = GameState::INBETWEEN_LEVEL;    // SwitchGameState changes it
     engine::Event<GameState, GameState> GameStateChanged;               // from, to
-    static inline engine::Static<bool> GameIsPaused = false;            // the pause menu is open
+    static inline engine::LevelStatic<bool> GameIsPaused = false;            // the pause menu is open
 
     /// False when this is the state already. Any state may follow any other.
     bool SwitchGameState(GameState newState);

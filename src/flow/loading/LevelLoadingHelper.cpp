@@ -17,6 +17,7 @@ void LevelLoadingHelper::FollowWishes() {
         previewLevelData = nullptr;
     }
     if (wishes->difficulty != GameDifficulty::NONE) difficulty = wishes->difficulty;
+    if (wishes->players > 0) testPlayers = wishes->players;
 }
 
 } // namespace Vask

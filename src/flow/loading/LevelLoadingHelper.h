@@ -3,6 +3,7 @@
 #include "core/Singleton.h"
 #include "core/types/CoreTypes.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -15,6 +16,8 @@ class LevelData;
 struct LevelWishes {
     Guid<LevelData> level;
     GameDifficulty difficulty = GameDifficulty::NONE;
+    int players = 0;
+    std::function<void(LevelData&)> changeLevel;        // for who tries a level otherwise than it is written
 };
 
 /// How a developer wants to play a game scene that is opened directly. Every game scene has one, and some of its switches

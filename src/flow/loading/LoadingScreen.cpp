@@ -29,8 +29,6 @@
 #include "story/cutscenes/StorybookController.h"
 #include "story/text/NorviLocalize.h"
 #include "wingmen/Wingman.h"
-#include "wingmen/WingmanBaseMotion.h"
-#include "world/camera/ALTITUDE.h"
 
 namespace Vask {
 
@@ -109,16 +107,15 @@ void LoadingScreen::ShowHints(bool isForLevel) {
 
 void LoadingScreen::StopWhatRuns() {
     if (Ref music = SnippetsHandler::Instance()) music->StopNow(true, true, false);
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->StopAllSoundFx();
+    if (Ref sounds = SoundFxHandler::Instance()) {
+        sounds->StopAllSoundFx();
+        sounds->CancelVolumeChange();
+    }
 }
 
 // What a level leaves behind for the whole game.
 void LoadingScreen::ResetLevelState() {
-    WingmanBaseMotion::followLeader = true;
-    ALTITUDE::LOW.scaleFactor = GameConstants::Camera::LOW;
-    ALTITUDE::MIDDLE.scaleFactor = GameConstants::Camera::MIDDLE;
-    ALTITUDE::HIGH.scaleFactor = GameConstants::Camera::HIGH;
-    GlobalController::GameIsPaused = false;
+    engine::ResetLevelStatics();
     VaskTime::ResetAllTimeScales();
     if (Ref sounds = SoundFxHandler::Instance()) sounds->ResetAllSoundInstances();
 }

@@ -3,6 +3,7 @@
 #include "core/Singleton.h"
 #include "core/types/CoreTypes.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -99,7 +100,7 @@ private:
 
     // ---- back to the splash
     Routine BackToSplash();
-    Routine UnloadAllScenes(int curStep, int stepCount);
+    Routine UnloadAllScenes(std::function<void(int done, int all)> report);
     Routine DestroyAllObjects();
     Routine UnloadSavegame();
 

@@ -10,7 +10,6 @@
 #include "database/levels/LevelData.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
-#include "engine/sound/AudioMixer.h"
 #include "engine/text/Utf.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
@@ -44,7 +43,9 @@ void LoadingScreen::AddLoadingSteps() {
 
 // ---- for every target
 
-Routine LoadingScreen::UnloadAllScenesAsync() { return UnloadAllScenes(0, int(m_Steps.size()) + 1); }
+Routine LoadingScreen::UnloadAllScenesAsync() {
+    return UnloadAllScenes([this](int done, int all) { CalcCompleteProgress(1 / float(all - done + 1)); });
+}
 
 Routine LoadingScreen::PreCleanUp() {
     Ref records = DatabaseLoadingHelper::Instance();
@@ -64,6 +65,7 @@ Routine LoadingScreen::InitializeDatabaseLoadingHelper() {
     DatabaseLoadingHelper::Instance()->LoadAllMissingAssets(false, false, false, false);
     s_DatabaseLoadingDone = true;
     co_await NextFrame();
+    CalcCompleteProgress(1);
 }
 
 Routine LoadingScreen::ShrinkPoolSizeToNormal() { return EffectsPool::Instance()->ShrinkPoolSizeToNormal(); }
@@ -82,9 +84,8 @@ Routine LoadingScreen::ResetTimeScale() {
 
 // Events of a level may have turned them down.
 Routine LoadingScreen::ResetEventVolumeBusses() {
-    if (Ref mixer = GlobalController::Instance()->realAudioMixer)
-        for (const char* volume : {"EventSnippetVolume_0", "EventSnippetVolume_1", "EventSfxVolume_0", "EventSfxVolume_1"})
-            mixer->Set(volume, 0);
+    if (Ref music = SnippetsHandler::Instance()) music->ChangeGeneralVolume(1, 0, false);
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->ChangeGeneralVolume(1, 0);
     co_await NextFrame();
 }
 
@@ -114,6 +115,7 @@ Routine LoadingScreen::GetLevelDataPath() {
     Ref profile = UserProfile::Instance();
     auto* campaign = profile ? profile->GetCampaignSaveData(GlobalController::Instance()->selectedFaction) : nullptr;
     if (campaign) campaign->lastPlayedLevelID = guid;
+    CalcCompleteProgress(1);
 }
 
 Routine LoadingScreen::LoadLevelData() {
@@ -149,11 +151,13 @@ Routine LoadingScreen::InitializeEffectsPool() {
 
 Routine LoadingScreen::LoadCutsceneData() {
     DatabaseLoadingHelper::Instance()->LoadAssetsOfTypeCutscene(*GlobalController::Instance()->levelDataToLoad);
+    CalcCompleteProgress(1);
     co_return;
 }
 
 Routine LoadingScreen::LoadBossData() {
     DatabaseLoadingHelper::Instance()->LoadAssetsOfTypeBoss(*GlobalController::Instance()->levelDataToLoad);
+    CalcCompleteProgress(1);
     co_return;
 }
 
@@ -173,6 +177,7 @@ Routine LoadingScreen::GetLevelPrefab() {
     global->levelPrefab = &layer->object->Root();
     global->m_MapIsLoaded = true;
     co_await NextFrame();
+    CalcCompleteProgress(1);
 }
 
 Routine LoadingScreen::LoadGameController() {
@@ -189,6 +194,7 @@ Routine LoadingScreen::WaitForSoundLoadingCompletion() {
     if (!sounds) co_return;
     sounds->StartCounting();
     for (; !sounds->AllClipsLoaded; co_await NextFrame()) CalcCompleteProgress(sounds->Progress);
+    CalcCompleteProgress(1);
 }
 
 // ---- back to the splash
@@ -197,7 +203,7 @@ Routine LoadingScreen::BackToSplash() {
     BackToSplashIsActive = true;
     StartupScene::sBackToSplash = true;
     CalcCompleteProgress(1, 1, 5);
-    co_await UnloadAllScenes(3, 4);
+    co_await UnloadAllScenes([this](int done, int all) { CalcCompleteProgress(float(done) / float(all), 3, 4); });
     CalcCompleteProgress(1, 2, 5);
     co_await DestroyAllObjects();
     CalcCompleteProgress(1, 3, 5);
@@ -208,13 +214,13 @@ Routine LoadingScreen::BackToSplash() {
 }
 
 /// All but this one, and what only they needed.
-Routine LoadingScreen::UnloadAllScenes(int curStep, int stepCount) {
+Routine LoadingScreen::UnloadAllScenes(std::function<void(int done, int all)> report) {
     std::vector<std::string> paths;
     for (const engine::Scene* scene : engine::Scene::All())
         if (scene->name != "LoadingScene") paths.push_back(scene->path);
     for (std::size_t i = 0; i < paths.size(); ++i) {
         Scenes::Unload(paths[i]);
-        CalcCompleteProgress(float(i + 1) / float(paths.size()), curStep, stepCount);
+        report(int(i + 1), int(paths.size()));
         co_await NextFrame();
     }
     const std::string background = std::exchange(*openBackground, {});

@@ -6,12 +6,21 @@
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/base/Log.h"
 #include "frontend/hub/MainMenuController.h"
+#include "motion/MotionHandler.h"
+#include "motion/motions/RelativeMotions.h"
 #include "units/aircraft/Aircraft.h"
 
 namespace Vask {
 
 static constexpr int menuLayer = 19;                                                    // only the menu's camera sees it
 static constexpr char tooLarge[] = "9c236887-b7f3-48a0-9f1e-268127527278";              // the hydra, for its place in the menu
+
+static void LetHover(Aircraft& aircraft) {
+    aircraft.VaskModularUnit::Initialize();
+    aircraft.timeRef = &VaskTime::generalUITimeInfo;
+    aircraft.motionHandler->Initialize(&aircraft, 1, 1, std::nullopt, true, true, true);
+    aircraft.motionHandler->RegisterBehaviour(std::make_shared<RandomHoverMotion>(&aircraft, 1));
+}
 
 // Null, with a message, when its template is missing.
 static SceneObject* InstantiateAircraft(const DatabaseOrganizer::AbstractAircraftData& data, SceneObject* parent) {
@@ -24,7 +33,7 @@ static SceneObject* InstantiateAircraft(const DatabaseOrganizer::AbstractAircraf
     aircraft->SetLayerOfAll(menuLayer);
     aircraft->SetLocalPosition(Vec3(0));
     aircraft->SetLocalScale(data.DatabaseID == tooLarge ? 0.85f : 1.0f);
-    aircraft->GetOrAdd<Aircraft>()->timeRef = &VaskTime::generalUITimeInfo;
+    LetHover(*aircraft->GetOrAdd<Aircraft>());
     return aircraft;
 }
 

@@ -7,10 +7,11 @@
 #include "content/DlcChangeManager.h"
 #include "content/ResourceUtil.h"
 #include "content/platform/StoreManager.h"
+#include "core/ScreenShapes.h"
 #include "core/VaskUtil.h"
 #include "database/DatabaseLoadingHelper.h"
+#include "engine/base/Application.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Screen.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/GlobalFadeOverlay.h"
@@ -103,16 +104,12 @@ Routine StartupScene::LoadDLCs() {
     if (Ref watcher = DlcChangeManager::Instance()) watcher->Initialize();
 }
 
-// The shape of older screens, 4:3, has scenes of its own.
-static bool IsTablet() {
-    const float ratio = float(engine::Screen::width) / float(engine::Screen::height);
-    return ratio > 1.29f && ratio < 1.37f;
-}
-
 Routine StartupScene::LoadResources() {
     Ref bundles = AssetBundleManager::Instance();
     bundles->LoadResourceBundles();
-    const std::string form = IsTablet() ? "_tablet" : "_phone";
+    Ref global = GlobalController::Instance();
+    global->isTabletVersion = IsTabletScreen();
+    const std::string form = global->isTabletVersion ? "_tablet" : "_phone";
     const std::string names[] = {"basegame_assets_scenes", "basegame_assets_scenes_mainmenu" + form, "basegame_assets_scenes_game" + form};
     for (const std::string& name : names) co_await bundles->LoadAssetBundleAsync(name, AssetBundleLifecycleMode::MANUAL, false);
 }
@@ -159,9 +156,15 @@ Routine StartupScene::LoadSpriteSwapper() {
     co_return;
 }
 
-Routine StartupScene::LoadLoadingScreen() {
-    std::shared_ptr<engine::AsyncOp> loading = ResourceUtil::LoadSceneAsync("LoadingScene", engine::Scenes::Beside);
+static Routine LoadEssentialScene(std::string name) {
+    std::shared_ptr<engine::AsyncOp> loading = ResourceUtil::LoadSceneAsync(name, engine::Scenes::Beside);
     co_await loading;
+    if (!engine::Scene::Find(name)) engine::Application::Fail("The scene " + name + " is missing. Please install the game again.");
+}
+
+Routine StartupScene::LoadLoadingScreen() {
+    Routine loading = LoadEssentialScene("LoadingScene");
+    co_await std::move(loading);
     co_await NextFrame();
     LoadingScreen::Instance()->HideLoadingScreen();
 }
@@ -178,18 +181,11 @@ Routine StartupScene::WaitForSoundLoadingCompletion() {
     while (!sounds->AllClipsLoaded) co_await NextFrame();
 }
 
-Routine StartupScene::LoadMainMenu() {
-    GlobalController::Instance()->isTabletVersion = IsTablet();
-    std::shared_ptr<engine::AsyncOp> loading = ResourceUtil::LoadSceneAsync(LoadingScreen::MainMenuSceneName(), engine::Scenes::Beside);
-    co_await loading;
-}
+Routine StartupScene::LoadMainMenu() { return LoadEssentialScene(LoadingScreen::MainMenuSceneName()); }
 
 Routine StartupScene::InstantiateMainMenuAircraft() { return Vask::InstantiateMainMenuAircraft(); }
 
-Routine StartupScene::LoadSplashScene() {
-    std::shared_ptr<engine::AsyncOp> loading = ResourceUtil::LoadSceneAsync("SplashScene", engine::Scenes::Beside);
-    co_await loading;
-}
+Routine StartupScene::LoadSplashScene() { return LoadEssentialScene("SplashScene"); }
 
 Routine StartupScene::MainMenuBarrier() {
     while (!readyForMainMenu) co_await NextFrame();

@@ -19,6 +19,7 @@ public:
     Ref<Popup_DebugMenu> popup_DebugMenu;       // gone once the level is set up: players never see it
     Ref<Popup_PauseMenu> popup_PauseMenu;
     Ref<BackToMenuPopup> popup_BackToMenu;
+    bool introductionIsActive = false;          // somebody is being introduced
 
     /// Above what is open. One that is open already stays where it is.
     void OpenPopup(Popup* popup, Popup::ShowType showType, float showTransitionDuration);

@@ -1,6 +1,6 @@
 #include "frontend/results/EndScreens.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
 #include "database/levels/LevelData.h"
@@ -30,8 +30,7 @@ static int Reached(RunStatisticsValues value) {
 }
 
 static SoundInstanceRef Play(SoundFxLabel sound) {
-    Ref sounds = SoundFxHandler::Instance();
-    return sounds ? sounds->PlaySound(sound, nullptr, false, true) : nullptr;
+    return Sounds::PlayInterface(sound);
 }
 
 static std::string TitleOf(const LevelData& level) {

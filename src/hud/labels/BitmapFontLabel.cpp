@@ -48,11 +48,26 @@ void BitmapFontLabel::Initialize() {
     nfo = numberFontPrefab->Root()->Get<NumberFontObject>();
     if (!nfo) return engine::LogError("FONT PREFAB NEEDS NUMBERFONTOBJECT COMPONENT!");
 
-    SceneObject* holder = SceneObject::Make("NumberFont", object);
-    holder->SetLayer(object->Layer());
-    RectTransform::Of(*holder).SetSizeDelta({0, 0});
-    bitmapFontObject = holder;
+    bitmapFontObject = object->Find("NumberFont");
+    if (bitmapFontObject) {
+        TakeOverGlyphs();
+    } else {
+        bitmapFontObject = SceneObject::Make("NumberFont", object);
+        bitmapFontObject->SetLayer(object->Layer());
+        RectTransform::Of(*bitmapFontObject).SetSizeDelta({0, 0});
+    }
     SetLabel(std::string(label));
+}
+
+// The copy of a label comes with the pictures of its original.
+void BitmapFontLabel::TakeOverGlyphs() {
+    for (Image* image : bitmapFontObject->GetAllInChildren<Image>(engine::WithInactive)) {
+        if (image->object->name == "NumberChar") rendererList.push_back(image);
+        else if (image->object->name == "NumberCharOutline") rendererOutlineList.push_back(image);
+    }
+    const std::size_t pairs = std::min(rendererList.size(), rendererOutlineList.size());
+    rendererList.resize(pairs);
+    rendererOutlineList.resize(pairs);
 }
 
 void BitmapFontLabel::SetLabel(std::string_view labelString, bool updateOnly) {

@@ -55,6 +55,7 @@ public:
     const std::vector<Ref<engine::Image>>& GetOutlineRendererList() const { return rendererOutlineList; }
 
 private:
+    void TakeOverGlyphs();
     void AddGlyph();
     float ShowGlyph(std::size_t index, bool keepsSize);
     void LayOut(bool updateOnly);

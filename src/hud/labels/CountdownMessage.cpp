@@ -1,6 +1,6 @@
 #include "hud/labels/CountdownMessage.h"
 
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
 
@@ -22,18 +22,13 @@ void CountdownMessage::HideCountdown() {
     if (countdownText) countdownText->SetEnabled(false);
 }
 
-// They stand still in a pause.
-static Routine Wait(float seconds) {
-    for (; seconds > 0; seconds -= VaskTime::gameUITimeInfo.deltaTime) co_await NextFrame();
-}
-
 Routine CountdownMessage::ShowAll(std::vector<std::string> messages, float displayDuration, float pauseDuration) {
     for (const std::string& message : messages) {
         countdownText->text = message;
         countdownText->SetEnabled(true);
-        co_await Wait(displayDuration);
+        co_await WaitOn(VaskTime::gameUITimeInfo, displayDuration);
         countdownText->SetEnabled(false);
-        co_await Wait(pauseDuration);
+        co_await WaitOn(VaskTime::gameUITimeInfo, pauseDuration);
     }
 }
 

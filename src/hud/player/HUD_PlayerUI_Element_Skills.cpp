@@ -64,6 +64,10 @@ void HUD_PlayerUI_Element::SkillChoicesBwToggle(bool showInBw) {
     if (currentlySelectedSkillChoice) currentlySelectedSkillChoice->SetShowInBw(showInBw);
 }
 
+void HUD_PlayerUI_Element::OnTeardown() {
+    if (currentlySelectedSkillChoice) engine::Preferences::Save();
+}
+
 // ---- a finger on the button
 
 void HUD_PlayerUI_Element::SkillButtonPointerDown(const engine::PointerEvent&) {

@@ -9,8 +9,10 @@
 #include "flow/game/GlobalController.h"
 #include "hud/devices/CurrentProfile.h"
 #include "save/profile/OptionsValueContainer.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
+#include "world/screen/ScreenEffects.h"
 
 #include <cmath>
 
@@ -51,6 +53,7 @@ bool ArePlayersSeveral() {
 } // namespace
 
 void PlayerAircraftInfoHUD::SetupHighlight(PlayerAircraft& aircraft, int newPlayerIndex) {
+    playerAircraft = &aircraft;
     playerIndex = newPlayerIndex;
     healthHandler = aircraft.healthHandler;
     for (engine::Event<>* change : {&healthHandler->OnDamagedUnit, &healthHandler->OnHealUnit, &healthHandler->OnRespawn})
@@ -76,9 +79,16 @@ void PlayerAircraftInfoHUD::SetupHighlight(PlayerAircraft& aircraft, int newPlay
     ShowSign();
     tempMeshRenderer->SetEnabled(false);
     if (OptionsValueContainer* options = CurrentOptions()) {
-        options->OnShowHealthCircleChanged.AddUnique(this, &PlayerAircraftInfoHUD::Show);
-        Show(options->m_ShowHealthCircle);
+        options->OnShowHealthCircleChanged.AddUnique(this, &PlayerAircraftInfoHUD::OnShowHealthCircleChanged);
+        object->SetActive(options->m_ShowHealthCircle);
     }
+}
+
+// A scene of the story shows or hides the ring itself, and looks at the option when it ends.
+void PlayerAircraftInfoHUD::OnShowHealthCircleChanged(bool) {
+    Ref effects = ScreenEffects::Instance();
+    if (effects && effects->cinematicBars && effects->cinematicBars->CurrentlyActive()) return;
+    if (playerAircraft) playerAircraft->SetHighlightVisibility(true, true);
 }
 
 void PlayerAircraftInfoHUD::SetupSorting(const IHaveRenderer& aircraftRenderers) {

@@ -51,9 +51,10 @@ public:
 
 private:
     void ShowSign();
-    void Show(bool isShown) { object->SetActive(isShown); }
+    void OnShowHealthCircleChanged(bool);
     void FillRing(engine::MeshRenderer& ring, float share) const;
 
+    Ref<PlayerAircraft> playerAircraft;
     Ref<HealthHandler> healthHandler;
     int playerIndex = 0;
     DamageTrail damage;

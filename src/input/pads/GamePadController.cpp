@@ -4,8 +4,10 @@
 
 namespace Vask {
 
+void GamePadDevice::UpdateVibration() { Vibrate(lastVibration = VibrationManager::GetValue(index)); }
+
 void GamePadController::Update() {
-    for (const Pad& pad : GetGamePads()) pad->Vibrate(VibrationManager::GetValue(pad->Index()));
+    for (const Pad& pad : GetGamePads()) pad->UpdateVibration();
 }
 
 } // namespace Vask

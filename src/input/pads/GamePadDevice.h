@@ -1,10 +1,9 @@
 #pragma once
 
 #include "core/types/InputTypes.h"
+#include "input/vibration/VibrationKey.h"
 
 namespace Vask {
-
-struct VibrationKey;
 
 /// A pad in one of the game's slots. Players and menus may hold it after it has gone; then everything on it is at rest.
 class GamePadDevice {
@@ -32,9 +31,13 @@ public:
 
     /// For this frame.
     virtual void Vibrate(const VibrationKey& key) = 0;
+    /// Hands it what the game has for its slot.
+    void UpdateVibration();
+    const VibrationKey& LastVibration() const { return lastVibration; }
 
 private:
     const int index;
+    VibrationKey lastVibration;
 };
 
 } // namespace Vask

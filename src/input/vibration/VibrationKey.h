@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace Vask {
 
 /// The two motors of one side of a pad.
@@ -8,12 +10,19 @@ struct VibrationValue {
     float HighFrequency = 0;
     float LowAmplitude = 0;             // strength of the slow motor, the only one that pads here are told
     float LowFrequency = 0;
+
+    /// Strengths add up, frequencies meet in the middle.
+    VibrationValue operator+(const VibrationValue& other) const;
+    std::string ToString() const;
 };
 
 /// How a pad rumbles at a moment. All zero: not at all.
 struct VibrationKey {
-    VibrationValue LeftValue;
-    VibrationValue RightValue;
+    VibrationValue LeftValue = {};
+    VibrationValue RightValue = {};
+
+    VibrationKey operator+(const VibrationKey& other) const { return {LeftValue + other.LeftValue, RightValue + other.RightValue}; }
+    std::string ToString() const;
 };
 
 } // namespace Vask

@@ -1,37 +1,51 @@
 #pragma once
 
-#include "core/types/EngineTypes.h"
 #include "core/types/InputTypes.h"
-#include "database/VibrationCurve.h"
-#include "engine/base/Static.h"
-#include "input/vibration/VibrationKey.h"
+#include "input/vibration/VibrationSourceNode.h"
 
 namespace Vask {
 
 class Collider;
+struct GlobalVibrationData;
 
-/// Makes pads rumble.
+/// Makes pads rumble. What plays is weighted by its type, added up, and scaled by the player's setting.
+///
+///     VibrationManager::PlayVibration(VibrationType::Misc_Death, VibrationManager::Curves().misc.death, PadSlots::Of(player));
 class VibrationManager {
 public:
-    /// On all players' pads, with a curve for each side.
-    static void PlayVibration(VibrationType /*type*/, const VibrationCurve& /*left*/, const VibrationCurve& /*right*/) {}
+    static constexpr PadSlots ALL_PLAYERS{0, 1, 2, 3};
 
-    /// Of everything: 0 for none, 1 for all.
-    static void SetVibrationStrength(float newStrength) { strength = newStrength; }
-    static float VibrationStrength() { return strength; }
-    /// Whatever plays stands still, and goes on afterwards.
-    static void TogglePaused(bool newPaused) { paused = newPaused; }
+    /// Those of the global record; empty ones while there is none.
+    static const GlobalVibrationData& Curves();
 
-    /// What the pad in a slot is to do in this frame.
-    static VibrationKey GetValue(int /*playerIndex*/) { return {}; }
+    // ---- starting. While vibration is disabled only what is forced starts.
+    static void PlayVibration(VibrationType type, const VibrationCurve& curve, PadSlots players);
+    static void PlayVibration(VibrationType type, const VibrationCurve& left, const VibrationCurve& right, PadSlots players = ALL_PLAYERS);
+    /// A source, which begins anew, or whatever stands in front of sources.
+    static void PlayVibration(VibrationType type, VibrationNode node, bool force = false);
     /// A player rams something, and feels from which side.
-    static void PlayCollisionVibration(const Collider& /*player*/, const Collider& /*other*/) {}
+    static void PlayCollisionVibration(const Collider& player, const Collider& other);
     /// A shot hits a player, who feels from which side.
-    static void PlayProjectileVibration(Vec3 /*projectilePosition*/, const Collider& /*projectile*/, const Collider& /*player*/) {}
+    static void PlayProjectileVibration(Vec3 projectilePosition, const Collider& projectile, const Collider& player);
+    /// This type has full weight for two seconds, and then fades to none.
+    static void PlayWeaponUpgradeMix(VibrationType type);
 
-private:
-    static inline engine::Static<float> strength = 1.0f;
-    static inline engine::Static<bool> paused = false;
+    // ---- all that plays
+    /// It stands still, and goes on afterwards. What starts meanwhile plays.
+    static void TogglePaused(bool paused);
+    static void StopAllVibration();
+    static void EnableVibration();
+    static void DisableVibration();
+    /// 0 for none, 1 for all.
+    static void SetVibrationStrength(float value);
+    static float VibrationStrength();
+
+    // ---- a frame, in this order
+    static void Update();
+    /// What the pad in a slot is to do.
+    static VibrationKey GetValue(int playerIndex);
+    /// Lets go of what has run out. Not before all pads have asked: a loop comes round only when its own pad does.
+    static void CleanupGraph();
 };
 
 } // namespace Vask

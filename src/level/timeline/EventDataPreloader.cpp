@@ -51,7 +51,6 @@ static std::vector<Ref<Record>> FindAll() {
 void EventDataPreloader::Initialize(Ref<LevelData> levelData) {
     if (!eventDataPoolParent) eventDataPoolParent = SceneObject::Make("EventDataPool", object);
     characterPoolObjects = FindAll<CharacterData>();
-    aircraftSkills = FindAll<AircraftSkillData>();
     const auto all = FindAll<GlobalData>();
     globalData = all.empty() ? nullptr : all.front();
 
@@ -181,6 +180,7 @@ const PilotClassData::PilotInfo* EventDataPreloader::GetPilotInfo(WINGMAN_NAME w
 }
 
 std::vector<const PilotSkillData::Skill*> EventDataPreloader::GetAllAircraftSkills() const {
+    if (aircraftSkills.empty()) aircraftSkills = FindAll<AircraftSkillData>();
     std::vector<const PilotSkillData::Skill*> all;
     for (const Ref<AircraftSkillData>& record : aircraftSkills)
         if (record)

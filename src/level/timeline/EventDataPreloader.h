@@ -75,7 +75,7 @@ private:
 
     std::vector<PoolObject> eventPoolObjects;
     std::vector<Ref<CharacterData>> characterPoolObjects;
-    std::vector<Ref<AircraftSkillData>> aircraftSkills;
+    mutable std::vector<Ref<AircraftSkillData>> aircraftSkills;             // from the first look-up on, which may come before Initialize
     Ref<SceneObject> eventDataPoolParent;
 };
 

@@ -1,6 +1,6 @@
 #include "level/timeline/LevelEvent.h"
 
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "core/update/UpdateManager.h"
 #include "database/events/EventData.h"
 #include "engine/object/Fields.h"
@@ -58,8 +58,6 @@ void LevelEvent::UpdateMe() {
     else FinishEvent();
 }
 
-Routine LevelEvent::Wait(float seconds) {
-    for (; seconds > 0; seconds -= VaskTime::levelExecution.deltaTime) co_await NextFrame();
-}
+engine::Wait LevelEvent::Wait(float seconds) { return WaitOn(VaskTime::levelExecution, seconds); }
 
 } // namespace Vask

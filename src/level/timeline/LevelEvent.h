@@ -35,7 +35,7 @@ protected:
     virtual void GiveBack() {}
 
     /// Seconds of the level, which stand still when it does.
-    static Routine Wait(float seconds);
+    static engine::Wait Wait(float seconds);
 
     float finishTimer = 0;              // seconds since the end was reported
     bool eventActive = false;

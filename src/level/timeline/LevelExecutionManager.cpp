@@ -150,6 +150,11 @@ bool LevelExecutionManager::HasToWait(DelayCondition condition, int aircraftToSk
 
 // ---- on to the next element
 
+void LevelExecutionManager::ForceRepeatLastBlock(int currentBlock) {
+    currentBlockIndex = currentBlock;
+    currentElementIndex = -1;
+}
+
 void LevelExecutionManager::IncrementIndices() {
     ++currentElementIndex;
     if (currentElementIndex >= GetMaxBlockElements()) {

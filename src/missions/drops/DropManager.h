@@ -24,6 +24,11 @@ public:
                                          IHaveRenderer* /*rendererObject*/, bool /*manualEnableCollectability*/,
                                          float /*emissionRadius*/) { return {}; }
 
+    // What skills make of the drops.
+    float dropRateModifier = 1;             // times the drop score of a kill
+    float rareDropChanceModifier = 1;       // times the chances of quality crates
+    float medalDropChanceModifier = 1;      // times the roll that a medal's chance has to reach
+
     int currentQualityDrops = 0;
     int finalMedalsCollected = 0;
     bool crateDropsCollected = false;

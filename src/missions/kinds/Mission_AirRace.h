@@ -11,9 +11,9 @@ class Aircraft;
 /// A race against one rival, who flies ahead of the players or behind them.
 class Mission_AirRace {
 public:
-    static inline engine::Static<Ref<Aircraft>> enemy;          // the rival
-    static inline engine::Static<PlayerRole> currentPlayerRole = PlayerRole::Chaser;
-    static inline engine::Static<Vec2> positionOffset = Vec2(0);        // at the highest altitude
+    static inline engine::LevelStatic<Ref<Aircraft>> enemy;          // the rival
+    static inline engine::LevelStatic<PlayerRole> currentPlayerRole = PlayerRole::Chaser;
+    static inline engine::LevelStatic<Vec2> positionOffset = Vec2(0);        // at the highest altitude
 
     // From the middle of the battle area.
     /// Just inside of it.

@@ -10,7 +10,7 @@ class Aircraft;
 /// The players protect an aircraft, which enemies go for.
 class Mission_Defense {
 public:
-    static inline engine::Static<Ref<Aircraft>> fosterling;     // none in other missions
+    static inline engine::LevelStatic<Ref<Aircraft>> fosterling;     // none in other missions
 };
 
 } // namespace Vask

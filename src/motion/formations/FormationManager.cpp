@@ -1,6 +1,6 @@
 #include "motion/formations/FormationManager.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
@@ -42,16 +42,20 @@ void FormationManager::ToggleFormationActivity(bool enabled, bool registerFormat
         aircraft->motionHandler->useRelativeMotion = enabled;
         if (enabled) aircraft->enteredBattleArea = false;
     }
-    Ref sounds = SoundFxHandler::Instance();
     for (const auto& row : subFormations) {
         if (!row) continue;
         row->Toggle(enabled);
-        if (enabled && playsEngineSound && sounds && row->motionHandler->GetSpeed() > 0)
-            sounds->PlayFormationSound(row->object, aircraftsEngineType);
+        if (enabled && playsEngineSound && row->motionHandler->GetSpeed() > 0)
+            Sounds::PlayFormation(aircraftsEngineType, row->object);
     }
+    if (enabled) PlayIdleSounds();
     Ref pilots = PilotSystem::Instance();
     if (!enabled) comesFromSouth.Release();
     else if (fromSouth && pilots && !comesFromSouth.Holds()) comesFromSouth = engine::Block(pilots->enemiesFromSouth);
+}
+
+void FormationManager::PlayIdleSounds() {
+    for (Aircraft* aircraft : GetAircrafts()) aircraft->PlayIdleSound();
 }
 
 void FormationManager::AdjustSpawnPosition(const ALTITUDE* playerAltitude) {

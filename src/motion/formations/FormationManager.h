@@ -29,6 +29,7 @@ public:
     using VaskModularUnit::Initialize;
     /// Whoever registers takes part in the fight.
     void ToggleFormationActivity(bool enabled, bool registerFormation);
+    void PlayIdleSounds();
     /// Farther back when the players see more than the formation reckons with.
     void AdjustSpawnPosition(const ALTITUDE* playerAltitude);
     /// All its aircraft come back to life, in their places, at another altitude. Then it can be switched on again.

@@ -109,7 +109,7 @@ public:
 
 private:
     void ReadEntries(YAML::Node all) {
-        defaults.atlas = prefix.empty() ? "common" : prefix.substr(0, prefix.find('/'));
+        defaults.atlas = prefix.empty() ? "common" : prefix.substr(0, prefix.size() - 1);
         const YAML::Node entries = all["pictures"];
         all.remove("pictures");
         Apply(all, defaults);

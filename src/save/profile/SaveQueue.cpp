@@ -21,7 +21,7 @@ void SaveQueue::Advance() { Write(!engine::Loading::IsSpread()); }
 void SaveQueue::Write(bool wait) {
     while (!saves.empty()) {
         Save& next = *saves.front();
-        if (!wait && next.text.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        if (!wait && !next.HasText()) return;
         try {
             engine::WriteFileWhole(next.path, next.text.get());
         } catch (const std::exception& error) {

@@ -15,6 +15,8 @@ class SaveQueue {
 public:
     struct Save {
         bool isDone = false;
+        /// Its file may still have to wait for earlier ones.
+        bool HasText() const { return !text.valid() || text.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
 
     private:
         friend class SaveQueue;

@@ -2,11 +2,14 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Static.h"
 #include "flow/game/GlobalController.h"
 #include "save/profile/SaveIcon.h"
 #include "save/profile/SaveText.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <set>
 
 namespace Vask {
 
@@ -18,6 +21,9 @@ namespace {
 
 // A save has some 100 KB.
 constexpr std::size_t largestSave = 16 << 20;
+
+// Saves that are there and could not be read. They may be intact, so nothing is written over them.
+engine::Static<std::set<std::string>> unreadSaves;
 
 std::string PathOfSave(int profileIndex) {
     return engine::JoinPath(engine::DataFolder(), ToText("ryvex_savegame_", profileIndex, ".ryvex"));
@@ -38,12 +44,23 @@ void SetAside(const std::string& path, std::string_view reason) {
     LogError("Could not load ", path, ": ", reason, ". It is now called ", engine::PathName(place));
 }
 
+bool IsTooLong(const std::string& path) {
+    std::error_code unknown;
+    return std::filesystem::file_size(path, unknown) > largestSave && !unknown;
+}
+
 /// Null without a file, and for one that cannot be used.
 std::shared_ptr<SaveProfile> ReadSave(const std::string& path) {
+    unreadSaves->erase(path);
     if (!engine::FileExists(path)) return nullptr;
     std::string reason;
     const std::optional<std::string> text = engine::ReadFile(path, largestSave);
-    if (!text) reason = "it cannot be read";
+    if (!text && !IsTooLong(path)) {
+        unreadSaves->insert(path);
+        LogError("Could not load ", path, ". It stays as it is, and nothing is saved until the game starts again");
+        return nullptr;
+    }
+    if (!text) reason = "it is too long";
     else if (text->empty()) reason = "it is empty";
     else if (IsOldSaveData(*text)) reason = "it is of the game before this one";
     else if (auto profile = FromSaveText(*text, reason)) return profile;
@@ -61,16 +78,17 @@ Routine UserProfile::SaveProfileDataInternal(int profileIndex) {
     if (icon) icon->StartAnimation();
     co_await engine::NextFrame();       // what else changes in this frame shall be in the file
 
-    if (selectedProfile) {
+    if (selectedProfile && !unreadSaves->contains(PathOfSave(profileIndex))) {
         auto save = saves.Begin(PathOfSave(profileIndex), *selectedProfile);
         float time = 0;
         bool isLate = false;
-        for (saves.Advance(); !save->isDone; saves.Advance()) {
+        for (saves.Advance(); !save->HasText(); saves.Advance()) {
             co_await engine::NextFrame();
             time += engine::Time::deltaTime;
             if (time > 10 && !std::exchange(isLate, true)) LogError("Savegame creation is taking too long!");
         }
         if (isLate) LogError("Savegame creation finished after ", time, " seconds");
+        for (saves.Advance(); !save->isDone; saves.Advance()) co_await engine::NextFrame();
         co_await engine::NextFrame();
     }
     if (icon && savers.use_count() == 2) icon->StopAnimation();

@@ -58,6 +58,7 @@ void GlobalStatisticsManager::RegisterMultiplayerSession() {
 }
 
 void GlobalStatisticsManager::RegisterFlownMiles(std::uint64_t miles) {
+    engine::LogWarning("--> Flown Miles: ", miles);
     ForBoth([&](StatisticsData& data) {
         data.TotalMilesFlown += miles;
         data.MilesFlownByCampaign[m_CurCampaignFaction] += miles;

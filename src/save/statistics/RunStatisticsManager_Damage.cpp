@@ -1,6 +1,6 @@
 #include "save/statistics/RunStatisticsManager.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "bosses/common/Boss.h"
 #include "bosses/common/BossWeapon.h"
 #include "engine/base/Text.h"
@@ -80,7 +80,7 @@ void RunStatisticsManager::ShowCritical(const DamageInfo& record) {
     Ref victim = record.m_Victim;
     if (!victim) return;
     SceneObject* place = victim->DamageInfoTransform();
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(SoundFxLabel::CritDamage, place, false, false);
+    Sounds::Play(SoundFxLabel::CritDamage, {.source = place, .follow = false});
     Ref effects = EffectsPool::Instance();
     if (!effects) return;
 

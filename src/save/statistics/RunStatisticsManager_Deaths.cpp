@@ -13,7 +13,7 @@
 #include "units/ground/GroundUnit.h"
 #include "units/health/IDamageStatistics.h"
 #include "units/health/WeakSpot.h"
-#include "weapons/shots/LaserBeam.h"
+#include "weapons/beams/LaserBeam.h"
 #include "wingmen/Wingman.h"
 
 namespace Vask {
@@ -68,10 +68,14 @@ void RunStatisticsManager::SomethingDied(DamageInfo* record) {
     Party attacker = Attacker(*record);
     Party victim = Victim(*record);
     Identify(attacker, *record);
+    if (attacker.type == UnitType::SPECIAL || attacker.type == UnitType::UNKNOWN) {
+        attacker.id = -1;
+        engine::LogInfo("DamageInfo - Predator is Unknown (See Log for more Infos)");
+    }
     if (victim.type == UnitType::WINGMAN && !PilotOf(victim.unit)) return;      // nobody flew it
     Identify(victim, *record);
     if (auto* special = dynamic_cast<IDamageStatistics*>(victim.unit)) learntNames[victim.id] = special->GetName();
-    if (attacker.type == UnitType::SPECIAL) attacker.id = -1;
+    if (victim.type == UnitType::UNKNOWN) engine::LogError("DamageInfo - Victim is Unknown (See Log for more Infos)");
     const int damageID = IdentifyDamage(*record);
     if (attacker.id == -1 || victim.id == -1 || damageID == -1) return NoteGaps(*record, attacker, victim, damageID);
 

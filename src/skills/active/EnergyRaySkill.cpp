@@ -1,9 +1,9 @@
 #include "skills/pilot/PilotActiveSkill.h"
 #include "skills/tools/HiddenShooter.h"
+#include "weapons/beams/LaserBeam.h"
 #include "weapons/guns/Shooter.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/Weapon.h"
-#include "weapons/shots/LaserBeam.h"
 #include "wingmen/Wingman.h"
 
 namespace Vask {

@@ -26,6 +26,7 @@ private:
             changes.Tint(*targets[std::size_t(i)], stealthColor, 1);
             effectAtPilot.Hold(changes, i, *targets[std::size_t(i)]);
         }
+        PlaySound(SoundFxLabel::Aircraft_StealthOn);
         changes.SoundMix(SnapshotType::STEALTH);
     }
 

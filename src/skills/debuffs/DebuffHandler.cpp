@@ -1,6 +1,6 @@
 #include "skills/debuffs/DebuffHandler.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "bosses/common/Boss.h"
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
@@ -60,8 +60,10 @@ void DebuffHandler::Initialize(const std::vector<FXOffsetData>& offsets, IHasDeb
     }
     std::erase_if(m_VisualItemPos, [&offsets](std::size_t spot) { return spot >= offsets.size(); });
     if (!m_DebuffOffsetAnchor) {
-        m_DebuffOffsetAnchor = SceneObject::Make("EffectBase", object);
+        m_DebuffOffsetAnchor = SceneObject::Make("EffectBase");
         m_DebuffOffsetAnchor->SetLocalScale(object->LocalScale());
+        m_DebuffOffsetAnchor->SetParent(object, engine::KeepWorld);
+        m_DebuffOffsetAnchor->SetLocalPosition(Vec3(0));
     }
     if (!m_Boss && !isWeakspot && carrier->healthHandler) carrier->healthHandler->OnDeath.AddUnique(this, &DebuffHandler::OnUnitDeath);
     UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::ModularUnit, startUpdate);
@@ -95,9 +97,8 @@ void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirectio
     } else {
         TakeVisuals(debuff);
         PlaceVisuals(debuff);
-        Ref sounds = SoundFxHandler::Instance();
-        if (sounds && record.debuffType == DebuffEffectType::ELECTRO_ORANGE)
-            sounds->PlaySound(SoundFxLabel::Debuff_Electro_Orange, object, true, true);
+        if (record.debuffType == DebuffEffectType::ELECTRO_ORANGE)
+            Sounds::Play(SoundFxLabel::Debuff_Electro_Orange, {.source = object, .alwaysHearable = true});
     }
     const DebuffData effects = debuff.data;
     m_CurActiveDebuff.push_back(std::move(debuff));

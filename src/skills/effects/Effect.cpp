@@ -26,7 +26,11 @@ void Effect::ActivateEffect(IHaveRenderer* parent, bool deactivateAtEnd) {
 }
 
 void Effect::Show(IHaveRenderer* parent) {
-    if (!effectParticleSystems.empty() && effectParticleSystems.front()) effectParticleSystems.front()->Play();
+    for (const auto& system : effectParticleSystems) {
+        if (!system) continue;
+        system->emission.enabled = true;
+        system->Play(false);
+    }
     if (!parent) return;
     altitude = parent->Altitude();
     parent->temporaryRenderer.Add(baseRenderer);

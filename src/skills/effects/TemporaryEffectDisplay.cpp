@@ -12,7 +12,10 @@ namespace Vask {
 
 FIELDS(TemporaryEffectDisplay, Component)
 
-void TemporaryEffectDisplay::OnCreate() { LayerManager::SetupBaseRenderers(*this, object); }
+void TemporaryEffectDisplay::OnCreate() {
+    LayerManager::SetupBaseRenderers(*this, object);
+    if (state == DisplayState::INACTIVE) ResetEverything();     // one that was made switched off is created by its first display
+}
 
 void TemporaryEffectDisplay::StartDisplaying(SceneObject* newAnchor, const Display& newDisplay) {
     if (state != DisplayState::INACTIVE || !newAnchor) return;

@@ -4,7 +4,7 @@
 #include "save/statistics/ScoreCalculator.h"
 #include "skills/pilot/PilotBuffSkill.h"
 #include "skills/tools/AttachedEffect.h"
-#include "units/aircraft/Attractor.h"
+#include "units/contacts/Attractor.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
 #include "world/effects/EffectsPool.h"

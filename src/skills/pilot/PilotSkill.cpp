@@ -29,11 +29,6 @@ void PilotSkill::SetGlobalSkillsToggle(bool allowed) {
     else globalSkillBlocks->Add();
 }
 
-void PilotSkill::ResetGlobalSkillsToggle() {
-    globalSkillBlocks->Reset();
-    globalSkillBlocks->Add();
-}
-
 std::string PilotSkill::SkillDependencyString(SkillLabel skillLabel, int skillRank) {
     return engine::ToText(engine::NameOf(skillLabel), "_RANK_", skillRank);
 }

@@ -34,8 +34,6 @@ public:
     static bool globalSkillsToggle();
     /// Adds a block with false, and takes one back with true.
     static void SetGlobalSkillsToggle(bool allowed);
-    /// For a new level: it begins with one block, which the arrival of the players takes back.
-    static void ResetGlobalSkillsToggle();
 
     /// As skill trees name what a node needs: AIRBOMB_RANK_2.
     static std::string SkillDependencyString(SkillLabel skillLabel, int skillRank);
@@ -91,7 +89,7 @@ protected:
     /// Of any friendly aircraft, from the first set-up on; also while the skill is disabled.
     virtual void OnWingmanDied(Wingman* /*wingman*/) {}
     virtual void OnWingmanRespawning(Wingman* /*wingman*/) {}
-    /// Every hit on anybody, once the skill has called ListenToDamage. The record is never null.
+    /// Every hit on anybody, once the skill has called ListenToDamage.
     virtual void OnDamaged(UnitType /*predatorType*/, UnitType /*victimType*/, bool /*isGoingToDie*/, DamageInfo* /*dmgInfo*/) {}
 
     // ---- what a skill may set in its constructor
@@ -133,7 +131,7 @@ protected:
     void PlaySound(SoundFxLabel label, const Wingman* at = nullptr) const;
     virtual void PlayVibration() const;
     /// On the owner's pad, if a player is the owner.
-    void Vibrate(const VibrationCurve& curve) const;
+    void Vibrate(VibrationType type, const VibrationCurve& curve) const;
     void DisplayBuff(const Wingmen& targets) const;
     virtual void EndBuffDisplay();
     /// Over the first four.
@@ -171,7 +169,11 @@ private:
     SkillLogInfo skillLogInfo;
     float ownCooldownTimer = 0;
 
-    static inline engine::Static<engine::BlockCount> globalSkillBlocks;
+    /// A level begins with one block, which the arrival of the players takes back.
+    struct Blocks : engine::BlockCount {
+        Blocks() { Add(); }
+    };
+    static inline engine::LevelStatic<Blocks> globalSkillBlocks;
 };
 
 /// Which class is behind each label.

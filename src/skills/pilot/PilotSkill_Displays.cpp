@@ -6,7 +6,6 @@
 #include "hud/player/HUD_BuffHandler.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
-#include "input/PlayerInput.h"
 #include "input/vibration/VibrationManager.h"
 #include "skills/effects/TemporaryEffectDisplay.h"
 #include "skills/pilot/Pilot.h"
@@ -53,11 +52,8 @@ PilotSkill::Displays PilotSkill::SetupTemporaryEffects(const Ref<engine::Sprite>
     Displays displays;
     for (int i = 0; i < amount; ++i) {
         SceneObject* made = SceneObject::Make(name, skilledWingman->object);
-        made->SetActive(false);
         made->Add<engine::SpriteRenderer>()->sprite = sprite;
-        auto* display = made->Add<TemporaryEffectDisplay>();
-        display->OnCreate();            // it is sorted before it is first switched on
-        displays.push_back(display);
+        displays.push_back(made->Add<TemporaryEffectDisplay>());
     }
     return displays;
 }
@@ -96,11 +92,19 @@ void PilotSkill::PlaySound(SoundFxLabel label, const Wingman* at) const {
 }
 
 void PilotSkill::PlayVibration() const {
-    if (pilot->playerReference) VibrationManager::PlayVibration(vibration.type, vibration.curve, vibration.curve);
+    const Player* player = pilot->playerReference.Get();
+    if (!player) return;
+    const PadSlots pads = vibration.target == VibrationTarget::All ? VibrationManager::ALL_PLAYERS : PadSlots::Of(player);
+    const auto node = std::make_shared<AmplitudeModifier>(std::make_shared<VibrationSourceNode>(vibration.curve, pads));
+    if (vibration.useAmpModifier) {
+        node->LeftLowModifier = node->RightLowModifier = vibration.ampModifierLow;
+        node->LeftHighModifier = node->RightHighModifier = vibration.ampModifierHigh;
+    }
+    VibrationManager::PlayVibration(vibration.type, node);
 }
 
-void PilotSkill::Vibrate(const VibrationCurve& curve) const {
-    if (pilot->playerReference) VibrationManager::PlayVibration(vibration.type, curve, curve);
+void PilotSkill::Vibrate(VibrationType type, const VibrationCurve& curve) const {
+    if (pilot->playerReference) VibrationManager::PlayVibration(type, curve, PadSlots::Of(pilot->playerReference.Get()));
 }
 
 } // namespace Vask

@@ -1,7 +1,7 @@
 #include "skills/pilot/SkillTrial.h"
 
 #include "database/levels/LevelData.h"
-#include "engine/base/Text.h"
+#include "engine/text/Utf.h"
 #include "flow/game/GameController.h"
 #include "input/Player.h"
 #include "save/profile/UserProfile.h"

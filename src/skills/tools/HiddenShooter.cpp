@@ -10,26 +10,16 @@
 namespace Vask {
 
 void HiddenShooter::Make(Wingman& owner, const char* name, std::string_view weaponDataId) {
-    shooter = SceneObject::Make(name, owner.object)->Add<Shooter>();
-    shooter->ownFaction = owner.faction;
-    shooter->hearShootingSound = true;
-    shooter->weaponDataId = std::string(weaponDataId);
-    shooter->weaponResourcePath = "Weapons/WEAPON_TURRET_INVISIBLE";
-    Mount(owner);
+    shooter = Shooter::MakeFor(owner, std::string(weaponDataId), name);
+    shooter->baseRenderer = owner.baseRenderer;
 }
 
 void HiddenShooter::Adopt(Wingman& owner, const SceneObject& effect) {
     shooter = effect.GetInChildren<Shooter>(engine::WithInactive);
     shooter->object->SetParent(owner.object, engine::KeepLocal);
     shooter->object->ResetLocalPose();
-    Mount(owner);
-}
-
-void HiddenShooter::Mount(Wingman& owner) {
     shooter->Initialize();
-    shooter->SetRootUnit(&owner);
-    shooter->baseRenderer = owner.baseRenderer;
-    shooter->altitude = owner.altitude;
+    shooter->rootUnit = &owner;
 }
 
 void HiddenShooter::FireOnlyOnDemand() {

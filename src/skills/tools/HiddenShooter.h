@@ -40,8 +40,6 @@ public:
     Ref<Shooter> shooter;
 
 private:
-    void Mount(Wingman& owner);
-
     std::shared_ptr<TriggerShootingBehaviour> trigger;
 };
 

@@ -16,6 +16,7 @@ ENUM(ActorType, GAMEOBJECT, AIRCRAFT)
 
 /// Who plays in a cutscene.
 struct CutsceneActor {
+    Ref<SceneObject> actorAnchorTransform = nullptr;    // which the clip moves
     std::string actorAircraftID = "None";
     ActorType actorType = ActorType::GAMEOBJECT;
     bool willBeEnemy = false;                   // it attacks when the scene is over

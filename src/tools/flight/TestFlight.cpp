@@ -1,5 +1,6 @@
 #include "tools/flight/TestFlight.h"
 
+#include "core/ScreenShapes.h"
 #include "database/levels/LevelData.h"
 #include "engine/app/Options.h"
 #include "engine/base/Application.h"
@@ -7,6 +8,8 @@
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "skills/pilot/SkillTrial.h"
+#include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/TestPilot.h"
 
@@ -19,11 +22,12 @@ namespace {
 struct Wanted {
     std::string level;
     std::optional<PilotAim> pilot;
+    bool hasChosenSkills = false;
 };
 engine::Static<Wanted> wanted;
 
 void OpenLevelDirectly(engine::Options& options) {
-    const bool isTablet = options.width * 3 <= options.height * 4;
+    const bool isTablet = IsTabletScreen(engine::Display::PictureFor({options.width, options.height}));
     if (options.scene.empty()) options.scene = isTablet ? "GameScene_Tablet" : "GameScene_Phone";
 }
 
@@ -44,10 +48,25 @@ bool SetPilot(engine::Options& options, std::string_view aim) {
     return engine::FromName(engine::ToUpper(aim), wanted->pilot.emplace());
 }
 
+bool SetPlayers(engine::Options& options, std::string_view count) {
+    OpenLevelDirectly(options);
+    if (count.size() != 1 || count < "1" || count > "4") return false;
+    LevelLoadingHelper::wishes->players = count.front() - '0';
+    return true;
+}
+
+bool SetSkills(engine::Options& options, std::string_view skills) {
+    OpenLevelDirectly(options);
+    wanted->hasChosenSkills = true;
+    return SkillTrial::current->Read(skills);
+}
+
 constexpr engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
     {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
-    {"--pilot", "win|lose", "the computer flies, or does nothing", SetPilot},
+    {"--players", "1|2|3|4", "how many play it", SetPlayers},
+    {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
+    {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
 };
 
 bool ChooseLevel() {
@@ -69,9 +88,11 @@ std::span<const engine::Option> TestFlight::Options() { return options; }
 
 void TestFlight::Prepare() {
     if (!wanted->level.empty() && !ChooseLevel()) return engine::Application::Quit(2);
+    if (!wanted->level.empty() && !wanted->hasChosenSkills) SkillTrial::current->squad = SkillTrial::Squad::ByLevel;
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
+    object->Add<FlightGauges>();
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
 }
 

@@ -2,23 +2,27 @@
 
 #include "engine/app/Report.h"
 #include "engine/base/Application.h"
-#include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
-#include "hud/buttons/FireTriggerButton.h"
+#include "flow/game/GlobalController.h"
+#include "hud/buttons/DashButton.h"
+#include "hud/buttons/SpecialAbilityButton.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
-#include "input/PlayerInputManager.h"
 #include "motion/MotionHandler.h"
+#include "skills/pilot/Pilot.h"
+#include "skills/pilot/PilotSystem.h"
+#include "tools/flight/ScreenPlaces.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "world/camera/CameraSystem.h"
+
+#include <chrono>
 
 namespace Vask {
 
@@ -28,6 +32,10 @@ FIELDS(TestPilot, Component, aim)
 
 static constexpr int reactionFrames = 4;            // from one look around to the next
 static constexpr int longestRun = 60 * 60 * 10;     // frames; a level that does not end by then has failed
+
+static bool AnyPlayer(const std::function<bool(const PlayerInput&)>& does) {
+    return std::ranges::any_of(GlobalController::Instance()->players, [&](const auto& player) { return player && does(*player->input); });
+}
 
 void TestPilot::OnCreate() {
     engine::Report::Add("outcome", [self = Ref(this)] {
@@ -39,12 +47,14 @@ void TestPilot::OnCreate() {
 void TestPilot::Tick() {
     WatchOutcome();
     Ref game = GameController::Instance();
-    if (aim == PilotAim::LOSE || !game || !game->activeBattleParticipants) return;
+    if (!game || !game->isInitialized) return;
+    if (aim == PilotAim::TOUR) KeepAlive();
     const auto& players = game->activeBattleParticipants->activePlayers;
-    PlayerAircraft* aircraft = players.empty() ? nullptr : players.front().Get();
+    PlayerAircraft* aircraft = players.empty() ? nullptr : players.back().Get();        // the finger leads who came last
     if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
     Lift(Steering);
     Lift(Firing);
+    Lift(Tapping);
 }
 
 void TestPilot::WatchOutcome() {
@@ -54,19 +64,53 @@ void TestPilot::WatchOutcome() {
     if (state == GameState::GAME_OVER || state == GameState::CONTINUE_SCREEN) outcome = Outcome::Lost;
     const bool isOver = state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
     if (!engine::Application::Headless() || (!isOver && engine::Time::frameCount < longestRun)) return;
-    const Outcome wanted = aim == PilotAim::WIN ? Outcome::Won : Outcome::Lost;
+    const Outcome wanted = aim == PilotAim::LOSE ? Outcome::Lost : Outcome::Won;
     engine::Application::Quit(outcome == wanted ? 0 : 1);
+}
+
+// It is hit and hurt as ever.
+void TestPilot::KeepAlive() {
+    for (const Ref<PlayerAircraft>& aircraft : GameController::Instance()->activeBattleParticipants->activePlayers)
+        if (aircraft) aircraft->healthHandler->keepHealthAtOne = true;
 }
 
 // ---- fingers
 
 void TestPilot::Fly(PlayerAircraft& aircraft) {
+    HoldTrigger();
+    if (aim == PilotAim::LOSE) return;
     if (engine::Time::frameCount % reactionFrames == 0) {
+        const auto start = std::chrono::steady_clock::now();
         LookAround(aircraft);
         wantedPlace = BestPlace(aircraft);
+        engine::Report::LeaveOut(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
-    Steer(aircraft);
-    HoldTrigger(aircraft);
+    Steer();
+    TapButtons(aircraft);
+}
+
+void TestPilot::TapButtons(const PlayerAircraft& aircraft) {
+    constexpr int tapsApart = 12;                   // frames
+    Lift(Tapping);
+    const SceneObject* button = engine::Time::frameCount % tapsApart == 0 ? WorthwhileButton(aircraft) : nullptr;
+    if (const auto pixel = button ? ScreenPlaces::Of(*button) : std::nullopt) Press(Tapping, *pixel, true);
+}
+
+// The buttons on the screen are the first player's.
+const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) const {
+    constexpr std::size_t crowd = 3;
+    constexpr float dashLength = 8, dashRisk = 0.3f, farWay = 2;
+    const Player& first = *GlobalController::Instance()->players.front();
+    const Ref<Pilot> pilot = first.aircraft->pilotClass;
+    if (pilot && pilot->ActiveSkillCount() > 0 && pilot->activeSkillCooldownTimer <= 0 && targets.size() >= crowd)
+        return first.playerUi->skillButton->object;
+
+    // A dash goes on far beyond where it wants to be: it is for getting away, where that leads through a clear sky.
+    const Vec2 here(aircraft.object->Position());
+    if (first.aircraft != &aircraft || !PilotSystem::Instance()->IsDashReady(0) || glm::distance(here, wantedPlace) < farWay) return nullptr;
+    const Vec2 end = here + glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
+    const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(end) && Risk(end, end, 0) == 0;
+    return isSafe && Risk(here, here, 0) > dashRisk ? aircraft.dashButton->object : nullptr;
 }
 
 // A press that nobody takes comes again, as a person would do it.
@@ -83,19 +127,13 @@ void TestPilot::Lift(Finger finger) {
     if (std::exchange(pressed[finger], 0) > 0) InputFeed::LiftFinger(finger);
 }
 
-// The aircraft flies above the finger, so that a person sees it.
-void TestPilot::Steer(const PlayerAircraft& aircraft) {
-    Ref steering = GameController::Instance()->inputManager;
-    const Vec2 finger(wantedPlace.x, wantedPlace.y - steering->PlayerOffset());
-    const Vec2 pixel(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(finger, 0)));
-    Press(Steering, pixel, aircraft.player->input->currentInputType == PlayerInputType::TOUCH);
+void TestPilot::Steer() {
+    const auto isTouching = [](const PlayerInput& input) { return input.currentInputType == PlayerInputType::TOUCH; };
+    Press(Steering, ScreenPlaces::ToSteerTo(wantedPlace), AnyPlayer(isTouching));
 }
 
-void TestPilot::HoldTrigger(const PlayerAircraft& aircraft) {
-    const auto* button = engine::FindAnywhere<FireTriggerButton>();
-    const auto* area = button ? button->object->Get<engine::RectTransform>() : nullptr;
-    if (!area || !area->Canvas()) return;
-    Press(Firing, area->Canvas()->Root().WorldToScreen(area->WorldArea().Center()), aircraft.player->input->TouchFireTrigger);
+void TestPilot::HoldTrigger() {
+    if (const auto pixel = ScreenPlaces::OfTrigger()) Press(Firing, *pixel, AnyPlayer(&PlayerInput::GetFireState));
 }
 
 // ---- eyes

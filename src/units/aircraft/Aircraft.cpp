@@ -1,6 +1,6 @@
 #include "units/aircraft/Aircraft.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
@@ -100,7 +100,7 @@ void Aircraft::UpdateMe() {
 
 void Aircraft::PlayIdleSound() {
     if (!playIdleSound || alreadyDeadOrGone || (idleSound && idleSound->IsStillPlaying())) return;
-    if (Ref sounds = SoundFxHandler::Instance()) idleSound = sounds->PlaySound(idleSoundLabel, object, true, true);
+    idleSound = Sounds::Play(idleSoundLabel, {.source = object, .alwaysHearable = true});
 }
 
 static bool IsOutsideBattleArea(Vec3 position) {

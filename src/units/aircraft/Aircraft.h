@@ -179,6 +179,9 @@ public:
     SortingKind GetSortingKind() const override { return isMassive ? SortingKind::MASSIVE_AIRCRAFT : SortingKind::AIRCRAFT; }
     ColliderType GetColliderType() const override;
 
+    /// Unless it has none, or that plays already.
+    void PlayIdleSound();
+
 protected:
     /// It has become larger or smaller by this factor.
     virtual void ResizeColliders(float factor);
@@ -199,7 +202,6 @@ private:
     void ChooseMedalDrop(const AircraftData& data, float medalsModifier);
     void DifficultyModifiers(const DifficultyModule& module);
 
-    void PlayIdleSound();
     void LeaveFight();
     void Grow(float newFactor);
 

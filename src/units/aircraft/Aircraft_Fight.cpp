@@ -1,6 +1,7 @@
 #include "units/aircraft/Aircraft.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
+#include "bosses/common/Switcher.h"
 #include "flow/game/GameController.h"
 #include "input/vibration/VibrationManager.h"
 #include "motion/MotionHandler.h"
@@ -79,7 +80,7 @@ void Aircraft::Ram(Collider& ownCollider, Collider& otherCollider) {
     if (colliderHandler->elementalType != DebuffEffectType::NONE && colliderHandler->elementalDebuffData && other->debuffHandler)
         other->debuffHandler->ApplyDebuff(*colliderHandler->elementalDebuffData, Vec2(0), nullptr, Vec3(0), false);
     if (auto* player = dynamic_cast<PlayerAircraft*>(other); player && !wasImmortal) {
-        if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(SoundFxLabel::PlayerCollision, other->object, true, false);
+        Sounds::Play(SoundFxLabel::PlayerCollision, {.source = other->object});
         player->ForceShake();
     }
     if (auto* wingman = dynamic_cast<Wingman*>(other)) OnCollisionWithWingman(wingman, this);
@@ -130,6 +131,7 @@ void Aircraft::ResetWeakSpots() {
     for (const auto& spot : weakSpots) {
         if (!spot) continue;
         spot->healthHandler->ResetHealth(-1);
+        if (spot->replacementAfterDeath) spot->replacementAfterDeath->Undo();
         spot->ToggleWeakSpot(true, true);
         for (const auto& slot : spot->attachedWeaponSlots) slot->object->SetActive(true);
         if (!spot->isOptional) ++weakSpotCount;

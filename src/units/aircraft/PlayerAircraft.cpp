@@ -1,6 +1,6 @@
 #include "units/aircraft/PlayerAircraft.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
@@ -96,12 +96,8 @@ void PlayerAircraft::OnPlayerDeath() {
         blockNextExplosionFx = true;
         return;
     }
-    Ref preloader = EventDataPreloader::Instance();
-    if (preloader && preloader->globalData) {
-        const VibrationCurve& curve = preloader->globalData->vibrationData.misc.death;
-        VibrationManager::PlayVibration(VibrationType::Misc_Death, curve, curve);
-    }
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(SoundFxLabel::PlayerCrashing, object, true, true);
+    VibrationManager::PlayVibration(VibrationType::Misc_Death, VibrationManager::Curves().misc.death, PadSlots::Of(player.Get()));
+    Sounds::Play(SoundFxLabel::PlayerCrashing, {.source = object, .alwaysHearable = true});
 }
 
 void PlayerAircraft::ExplosionEffectPlayer() {

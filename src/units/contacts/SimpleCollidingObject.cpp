@@ -1,13 +1,15 @@
 #include "units/contacts/SimpleCollidingObject.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "engine/draw/Renderer.h"
 #include "flow/game/GameController.h"
+#include "save/statistics/StatisticsData.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
+#include "wingmen/DodgeAbility.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
@@ -83,6 +85,8 @@ void SimpleCollidingObject::ToggleVisibility(bool visible) {
         if (renderer) renderer->SetEnabled(visible);
 }
 
+int SimpleCollidingObject::hashID() const { return StatisticsHash(damageName); }
+
 // ---- in play
 
 void SimpleCollidingObject::Tick() {
@@ -90,7 +94,7 @@ void SimpleCollidingObject::Tick() {
         if (hideTimer > 0 && (hideTimer -= timeRef->deltaTime) <= 0) Hide();
         return;
     }
-    if (explosion == Explosion::STRIKES) return Die();
+    if (explosion == Explosion::STRIKES) return EndExplosion();
     if (explosion == Explosion::TRIGGERED) explosion = Explosion::STRIKES;
     Movement();
     Upscaling();
@@ -129,7 +133,7 @@ void SimpleCollidingObject::CollisionDetected(Collider&, Collider& otherCollider
     const ColliderType type = otherCollider.colliderType;
     if (type != ColliderType::PLAYER && type != ColliderType::AIRCRAFT && type != ColliderType::GROUND) return;
     const auto other = otherCollider.colliderHandler->colliderObject->rootUnit;
-    if (!other || (other->altitude && other->altitude != altitude)) return;
+    if (!other || other.As<DodgeAbility>() || (other->altitude && other->altitude != altitude)) return;
     if (explosionRadius <= 0 || explosion == Explosion::STRIKES) Hurt(*other);
     else TriggerExplosion();
 }
@@ -150,13 +154,20 @@ void SimpleCollidingObject::TriggerExplosion() {
     if (explosionRadius > 0) colliderHandler->ResizeAllColliders(explosionRadius / colliderRadius, true);
 }
 
+void SimpleCollidingObject::EndExplosion() {
+    ResetExplosion();
+    OnDeath(0);
+}
+
+void SimpleCollidingObject::ResetExplosion() {
+    if (std::exchange(explosion, Explosion::NONE) != Explosion::NONE && explosionRadius > 0)
+        colliderHandler->ResizeAllColliders(colliderRadius / explosionRadius, false);
+}
+
 // ---- out of play
 
 void SimpleCollidingObject::OnDeath(int) {
-    if (explosion == Explosion::NONE) Die();        // else it goes with its explosion
-}
-
-void SimpleCollidingObject::Die() {
+    if (explosion != Explosion::NONE) return;       // it goes with its explosion
     isDead = true;
     DeathEffect();
     ReturnToSpawner();
@@ -168,8 +179,7 @@ void SimpleCollidingObject::DeathEffect() {
         const auto effect = effects->Get(kind, this, RelativeHeight::OVER, nullptr, true, RelativeHeight::SAME);
         if (effect) effect->effectObject->SetPosition(object->Position());
     }
-    Ref sounds = SoundFxHandler::Instance();
-    if (sounds && useSpecifiedExplosionSound) sounds->PlaySoundWithAnchor(explosionSound, object->Position(), true);
+    if (useSpecifiedExplosionSound) Sounds::PlayAt(explosionSound, object->Position(), {.alwaysHearable = true});
 }
 
 void SimpleCollidingObject::ReturnToSpawner() {
@@ -178,8 +188,7 @@ void SimpleCollidingObject::ReturnToSpawner() {
         game->activeBattleParticipants->DeRegisterAsSpawn(this);
     healthHandler->ResetHealth(-1);
     colliderHandler->DisableAllColliders(false);
-    if (std::exchange(explosion, Explosion::NONE) != Explosion::NONE && explosionRadius > 0)
-        colliderHandler->ResizeAllColliders(colliderRadius / explosionRadius, false);
+    ResetExplosion();
     if (delayedReturnToSpawner) hideTimer = delayOfReturn;
     else Hide();
 }

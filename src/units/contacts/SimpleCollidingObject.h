@@ -3,6 +3,7 @@
 #include "core/types/SoundFxLabel.h"
 #include "units/VaskModularUnit.h"
 #include "units/health/DamageInfo.h"
+#include "units/health/IDamageStatistics.h"
 #include "world/layers/IHaveRenderer.h"
 
 #include <vector>
@@ -26,7 +27,8 @@ struct SimpleObjectSetup {
 /// Something small in the air that hurts what touches it and can be shot, such as a mine, a meteor or a cloud. It is made
 /// once, waits out of sight, and comes into play as often as it is spawned. One that bursts does so at the first contact:
 /// a frame later everybody within its explosion radius is hurt, and then it is gone.
-class SimpleCollidingObject : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHaveRenderer {
+class SimpleCollidingObject : public VaskModularUnit, public IHasColliderHandler, public IHasHealthHandler, public IHaveRenderer,
+                              public IDamageStatistics {
 public:
     // ---- set by its template
     Ref<SceneObject> graphicalRepresentation;   // what is seen of it, if not all
@@ -35,6 +37,7 @@ public:
     SoundFxLabel explosionSound = SoundFxLabel::ExplosionMine;
 
     float collisionDamage = 0;
+    float explosionRadius = 0;                  // units at its altitude; 0 when it does not burst
     float movementSpeedModifier = 1;
     Ref<VaskModularUnit> damageReferenceUnit;
     std::string damageName;                     // as the source of damage
@@ -58,6 +61,9 @@ public:
     void OnDeath(int forcedDeathType) override;
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
 
+    int hashID() const override;
+    std::string GetName() const override { return damageName; }
+
     ALTITUDE* Altitude() const final { return altitude; }
     void SetAltitude(ALTITUDE* newAltitude) final { altitude = newAltitude; }
 
@@ -68,14 +74,14 @@ private:
     enum class Explosion : std::uint8_t { NONE, TRIGGERED, STRIKES };
 
     void Hurt(VaskModularUnit& victim);
-    void Die();
+    void EndExplosion();
+    void ResetExplosion();
     void Hide();
     bool HasLeftView() const;
 
     bool isDead = true;
     Explosion explosion = Explosion::NONE;
-    float colliderRadius = 0;                   // units at its altitude, as is the next
-    float explosionRadius = 0;
+    float colliderRadius = 0;                   // units at its altitude
     Ref<SceneObject> spawner;
     std::vector<Ref<engine::Renderer>> renderers;
     float upscaleDuration = -1;

@@ -18,12 +18,21 @@ public:
     int comboPoints = 0;
 };
 
+struct GroundUnitSpawnerConfiguration {
+    Ref<GroundUnitData> unitData;
+    int specificID = 0;
+    Vec3 movementTargetPosition;            // from its home; zero for one that stands still
+};
+
 /// Where a ground unit stands on the map.
 class GroundUnitSpawner : public Component {
 public:
     Ref<GroundUnit> logicalGroundUnit;
     Ref<GroundUnitData> SpawnedGroundUnitData;
+    GroundUnitSpawnerConfiguration spawnerConfiguration;
 
+    /// While the map is painted.
+    void InitializeSpawner(const GroundUnitSpawnerConfiguration& config);
     /// Once: puts the unit there.
     void Init();
 };

@@ -1,6 +1,6 @@
 #include "units/health/DeathHandler.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
@@ -55,8 +55,7 @@ SoundFxLabel ExplosionSound(AircraftType type) {
 }
 
 Ref<SoundInstance> Play(SoundFxLabel label, SceneObject* source) {
-    Ref sounds = SoundFxHandler::Instance();
-    return sounds ? sounds->PlaySound(label, source, true, false) : nullptr;
+    return Sounds::Play(label, {.source = source});
 }
 
 } // namespace

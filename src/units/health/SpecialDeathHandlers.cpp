@@ -1,6 +1,6 @@
 #include "units/health/SpecialDeathHandlers.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
 #include "engine/animation/Animator.h"
@@ -21,7 +21,7 @@ FIELDS(ZeppelinAnimationEventReceiver, Component)
 METHODS(ZeppelinAnimationEventReceiver, DeathEvent, ReparentEvent)
 
 static void Play(SoundFxLabel sound, SceneObject* source, bool alwaysHearable) {
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(sound, source, true, alwaysHearable);
+    Sounds::Play(sound, {.source = source, .alwaysHearable = alwaysHearable});
 }
 
 static void DestroyWeakSpots(const Aircraft& aircraft) {
@@ -52,7 +52,7 @@ void JunkerDeathHandler::DealDeath(Aircraft* dying, float maximumTilt, int) {
     if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(dying->updateListNode);
     dying->shootingHandler->ToggleShooting(false, false);
     DestroyWeakSpots(*dying);
-    initialSpeed = std::max(0.0f, dying->motionHandler->GetSpeed());
+    crashingSpeed = std::max(0.0f, dying->motionHandler->GetSpeed());
     dying->motionHandler->SetUseBaseMotion(false);
     body.SetParent(nullptr, engine::KeepWorld);
 
@@ -60,7 +60,7 @@ void JunkerDeathHandler::DealDeath(Aircraft* dying, float maximumTilt, int) {
     crashDownDuration = engine::Random::Play().Float(timeForCrashDownMin, timeForCrashDownMax);
     explosionDuration = 5;
     maxTilt = maximumTilt;
-    formerRotation = body.Angles();
+    crashVector = body.Angles();
     startScale = body.LocalScale().x;
     aircraftIsVisible = true;
     finalExplosion = Take(FXPoolDict::Explosion_Bomber);
@@ -79,7 +79,7 @@ void JunkerDeathHandler::LateUpdateMe() {
         StopEmissionInAllEffects();
         if (finalExplosion) ActivateEffect(*finalExplosion, aircraft->object, Vec2(0));
     }
-    if (aircraftIsVisible) Sink(deltaTime);
+    if (aircraftIsVisible && deltaTime > 0) Sink(deltaTime);
     if (timer > crashDownDuration + 1.85f) HideAircraft();
 }
 
@@ -87,10 +87,12 @@ void JunkerDeathHandler::Sink(float deltaTime) {
     static constexpr float finalSpeed = 1.2f, smallest = 0.4f;
     const float progress = timer / (crashDownDuration + explosionDuration);
     SceneObject& body = *aircraft->object;
-    const float speed = state == CrashState::EXPLOSION ? finalSpeed : engine::Lerp(initialSpeed, finalSpeed, progress);
+    // Both close in from where they are, so most of the change comes early.
+    crashingSpeed = state == CrashState::EXPLOSION ? finalSpeed : engine::Lerp(crashingSpeed, finalSpeed, progress);
+    crashVector.x = engine::LerpAngle(crashVector.x, -maxTilt, progress);
     body.SetLocalScale(startScale * engine::Lerp(1, smallest, progress));
-    body.SetPosition(body.Position() + body.Up() * (speed * deltaTime));
-    body.SetAngles({engine::LerpAngle(formerRotation.x, -maxTilt, progress), formerRotation.y, formerRotation.z});
+    body.SetPosition(body.Position() + body.Up() * (crashingSpeed * deltaTime));
+    body.SetAngles(crashVector);
 }
 
 // ---- airships

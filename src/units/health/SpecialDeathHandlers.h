@@ -33,6 +33,9 @@ public:
 
 private:
     void Sink(float deltaTime);
+
+    float crashingSpeed = 0;                    // units a second
+    Vec3 crashVector;                           // its angles
 };
 
 /// An airship's death is a clip. Its events say when the fires go out and when the airship is gone.

@@ -2,6 +2,7 @@
 
 #include "bosses/common/Boss.h"
 #include "core/VaskUtil.h"
+#include "engine/draw/Material.h"
 #include "flow/game/GameController.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GroundUnit.h"
@@ -12,7 +13,7 @@
 
 namespace Vask {
 
-FIELDS(ActiveBattleParticipants, InitializableBehaviourBase)
+FIELDS(ActiveBattleParticipants, InitializableBehaviourBase, activeOutlineMaterials)
 
 namespace {
 
@@ -107,7 +108,9 @@ void ActiveBattleParticipants::DeRegisterAsSpawn(VaskModularUnit* toDeregister) 
     const auto* target = dynamic_cast<IHasHealthHandler*>(toDeregister);
     if (!target) return;
     Remove(ignoreForLevelExecution, target);
-    Remove(toDeregister->faction == FACTION::PLAYER ? activePlayerFriends : activeDamageableStuff, target);
+    // Shots change sides in flight.
+    Remove(activePlayerFriends, target);
+    Remove(activeDamageableStuff, target);
 }
 
 void ActiveBattleParticipants::SetLastAircraft(Aircraft* lastAircraft) {

@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+namespace engine { class Material; }
+
 namespace Vask {
 
 class Aircraft;
@@ -23,6 +25,8 @@ enum class EngineType : std::int32_t;
 class ActiveBattleParticipants : public InitializableBehaviour<> {
 public:
     using Targets = std::vector<Ref<IHasHealthHandler>>;
+
+    std::vector<Ref<engine::Material>> activeOutlineMaterials;      // the first draws the outlines of wingmen
 
     std::vector<Ref<PlayerAircraft>> activePlayers;
     std::vector<Ref<Aircraft>> activeEnemyAircraft;

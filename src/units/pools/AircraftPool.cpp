@@ -8,6 +8,7 @@
 #include "engine/draw/Renderer.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
+#include "motion/formations/FormationManager.h"
 #include "motion/formations/FormationPreloader.h"
 #include "motion/formations/SubFormation.h"
 #include "motion/motions/ReturnToFormationMotion.h"
@@ -16,6 +17,7 @@
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/contacts/ColliderHandler.h"
+#include "units/drones/ArmyMemberController.h"
 #include "units/health/DeathHandler.h"
 #include "units/health/HealthHandler.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -35,14 +37,22 @@ Routine AircraftPool::InitializeAsync(Ref<LevelData> levelData) {
         if (data && !m_DBItemIDTranslator.Contains(data->DBItemID)) m_DBItemIDTranslator[data->DBItemID] = data;
     if (!levelData) co_return;
     const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
+    ArmySettings army;
+    if (const auto* mission = dynamic_cast<const MissionData_TakeOver*>(levelData->missionDataContainer.missionData.get())) {
+        army.shootingInterval = mission->shootingRate;
+        army.shootingChance = mission->shootingChance;
+    }
     for (const LevelBlockData& block : levelData->blocks) {
         if (!FormationPreloader::BlockHasCorrectDifficulty(block, difficulty)) continue;
         for (const LevelBlockElement& element : block.elements) {
             if (element.spawnUnit) PrepareFormation(*element.spawnUnit);
-            if (element.event) PrepareEvent(element.event->eventData.get());
+            if (element.event) PrepareEvent(element.event->eventData.get(), army);
         }
         co_await NextFrame();
     }
+    army.spacing.x = 2 * army.spacing.x + 1.5f;
+    if (Ref controller = ArmyMemberController::Instance()) controller->Initialize(army);
+
     Ref projectiles = ProjectilePool::Instance();
     if (!projectiles) co_return;
     std::vector<ProjectilePool::AircraftStock> stocks;
@@ -60,21 +70,35 @@ void AircraftPool::PrepareFormation(const SpawnUnitData& spawn) {
     }
 }
 
-void AircraftPool::PrepareEvent(const EventData* event) {
+// Meanwhile the army's spacing across is the radius of its largest member.
+void AircraftPool::PrepareEvent(const EventData* event, ArmySettings& army) {
     const auto prepare = [this](Pool& pool, std::string_view id, int count) {
-        if (const AircraftData* data = TranslateAircraftID(id)) Fill(pool, *data, count, true);
+        const AircraftData* data = TranslateAircraftID(id);
+        if (data) Fill(pool, *data, count, true);
+        return data ? data->radius : 0;
     };
     if (const auto* drone = dynamic_cast<const EventData_DroneSpawn*>(event)) prepare(m_AircraftPool, drone->aircraftSpawnDbItemID, 1);
-    const auto* army = dynamic_cast<const EventData_SpawnTakeOverEnemy*>(event);
-    if (!army || army->command != TakeOverCommand::SPAWN) return;
-    if (army->spawnType == TakeOverSpawnType::ARMYMEMBER) {
-        for (const auto& member : army->armyMembers) prepare(m_PlayerArmyPool, member.spawnID, member.spawnAmount);
-    } else if (army->virtualSpawnData) {
-        const SpawnUnitData& spawn = *army->virtualSpawnData;
+    const auto* takeOver = dynamic_cast<const EventData_SpawnTakeOverEnemy*>(event);
+    if (!takeOver || takeOver->command != TakeOverCommand::SPAWN) return;
+    army.shootingInterval = takeOver->shootingRate;
+    army.shootingChance = takeOver->shootingChance;
+    army.offsetY = takeOver->armyOffsetY;
+    if (takeOver->spawnType == TakeOverSpawnType::ARMYMEMBER) {
+        for (const auto& member : takeOver->armyMembers) {
+            army.spacing.x = std::max(army.spacing.x, prepare(m_PlayerArmyPool, member.spawnID, member.spawnAmount));
+            army.size += member.spawnAmount;
+        }
+        army.rows = takeOver->armyRows;
+        army.spacing.y = takeOver->armySpacingY;
+    } else if (takeOver->virtualSpawnData) {
+        const SpawnUnitData& spawn = *takeOver->virtualSpawnData;
+        const int recruits = std::max(spawn.GetAircraftCount(-1), 1);
+        float radius = 0;
         for (std::size_t i = 0; i < spawn.aircraftDataIDs.size(); ++i)
-            prepare(m_AircraftPool, spawn.aircraftDataIDs[i], int(std::ranges::count(spawn.formationSpawnIDs, int(i))));
-        if (army->spawnConditionType == SpawnCondition::SWAP)
-            prepare(m_PlayerConvertPool, army->spawnID, std::max(spawn.GetAircraftCount(-1), 1));
+            radius = prepare(m_AircraftPool, spawn.aircraftDataIDs[i], int(std::ranges::count(spawn.formationSpawnIDs, int(i))));
+        if (takeOver->spawnConditionType == SpawnCondition::SWAP) radius = prepare(m_PlayerConvertPool, takeOver->spawnID, recruits);
+        army.size += recruits;
+        army.spacing = Vec2(std::max(army.spacing.x, radius));
     }
 }
 
@@ -202,6 +226,11 @@ void AircraftPool::BackToPool(Aircraft* aircraft, bool countsForAchievements) {
     aircraft->SetEnabled(false);
     if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(aircraft->AllUpdateListNodes());
     aircraft->object->SetActive(false);
+}
+
+void AircraftPool::Revive(FormationManager& formation) {
+    Revive(true, formation.GetAircrafts());
+    formation.ToggleFormationActivity(true, true);
 }
 
 void AircraftPool::Revive(bool returnToFormation, const std::vector<Aircraft*>& revived) {

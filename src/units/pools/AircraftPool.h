@@ -11,7 +11,9 @@ namespace Vask {
 
 class Aircraft;
 class AircraftData;
+class FormationManager;
 class LevelData;
+struct ArmySettings;
 struct EventData;
 struct SpawnUnitData;
 
@@ -41,6 +43,8 @@ public:
     // ---- and back
     void BackToPool(Aircraft* aircraft, bool countsForAchievements);
     void Revive(bool returnToFormation, const std::vector<Aircraft*>& aircraft);
+    /// All its aircraft, which fly back to their places; the formation is switched on.
+    void Revive(FormationManager& formation);
 
     void OnTeardown() override;
 
@@ -49,7 +53,7 @@ private:
     using Pool = engine::OrderedMap<std::string, Stack>;        // by record id
 
     void PrepareFormation(const SpawnUnitData& spawn);
-    void PrepareEvent(const EventData* event);
+    void PrepareEvent(const EventData* event, ArmySettings& army);
     SceneObject* Parent();
     void Fill(Pool& pool, const AircraftData& airData, int count, bool addAll);
     /// Actors of cutscenes are plain aircraft, whatever the template has.

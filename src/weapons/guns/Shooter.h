@@ -1,10 +1,51 @@
 #pragma once
 
+#include "engine/object/Guid.h"
 #include "units/VaskModularUnit.h"
+#include "world/layers/IHaveRenderer.h"
+
+#include <string>
 
 namespace Vask {
 
-/// A gun that fires for another unit, its root unit.
-class Shooter : public VaskModularUnit, public IHasWeaponHandler {};
+class CameraSystem;
+class Weapon;
+class WeaponData;
+
+/// One weapon without an aircraft around it, for skills, volcanoes and guns of the map. It fires whenever it may, from a
+/// second after it has reached the battle area, at the players' altitude. Point `rootUnit` at whoever carries it.
+class Shooter : public VaskModularUnit, public IHasWeaponHandler, public IHaveRenderer {
+public:
+    static constexpr char invisibleTurret[] = "Weapons/WEAPON_TURRET_INVISIBLE";
+
+    // ---- set before Initialize, or by its template
+    FACTION ownFaction = FACTION::ALLIES;
+    std::string weaponResourcePath = invisibleTurret;
+    engine::Guid<WeaponData> weaponDataId;
+    bool hearShootingSound = false;
+    bool RotateWithWeapon = false;
+
+    Ref<Weapon> weapon;                     // none when nobody knows its record
+
+    /// An invisible one on an object of its own below a unit, which it works for. It is initialised.
+    static Shooter* MakeFor(VaskModularUnit& carrier, engine::Guid<WeaponData> weaponDataId, const char* name = "Shooter");
+
+    void Initialize();
+    void ToggleShooting(bool enabled);
+
+    void OnFirstTick() override;
+    void UpdateMe() override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+    ALTITUDE* Altitude() const final { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) final { altitude = newAltitude; }
+
+private:
+    void BuildWeapon();
+
+    Ref<CameraSystem> cameraSystem;
+    bool isInitialized = false;
+};
 
 } // namespace Vask

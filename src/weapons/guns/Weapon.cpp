@@ -1,7 +1,7 @@
 #include "weapons/guns/Weapon.h"
 
-#include "audio/SoundFxHandler.h"
 #include "audio/SoundInstance.h"
+#include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -148,8 +148,7 @@ void Weapon::ShootBurst() {
 
 void Weapon::PlayBurstSound() {
     if (!weaponData->singleWeaponSound || !useSound || weaponSFX.IsPlaying()) return;
-    if (Ref sounds = SoundFxHandler::Instance())
-        weaponSFX = {sounds->PlayWeaponSound(weaponData->soundEffect, object, weaponData->alwaysHearable), object};
+    weaponSFX = {Sounds::PlayWeapon(weaponData->soundEffect, {.source = object, .alwaysHearable = weaponData->alwaysHearable}), object};
 }
 
 void Weapon::EndBurstSound() {
@@ -261,7 +260,9 @@ void Weapon::UseSpecificStartDelay(float startDelay, bool setInitial) {
 void Weapon::UpdateWeaponValues(float newReloadTime, int newShotsBeforeReload, WeaponData* newWeaponData) {
     SetReloadTime(newReloadTime);
     shotsFiredPerBurst = shotsPerBurst = newShotsBeforeReload;      // a burst that runs is over
-    if (newWeaponData) weaponData = newWeaponData;
+    if (!newWeaponData) return;
+    ForgetProjectileName();
+    weaponData = newWeaponData;
 }
 
 } // namespace Vask

@@ -2,8 +2,8 @@
 
 #include "weapons/guns/Weapon.h"
 #include "weapons/guns/WeaponSlot.h"
-#include "weapons/shots/Flamethrower.h"
-#include "weapons/shots/LaserBeam.h"
+#include "weapons/beams/Flamethrower.h"
+#include "weapons/beams/LaserBeam.h"
 
 #include <algorithm>
 #include <cfloat>

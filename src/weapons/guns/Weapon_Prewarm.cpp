@@ -1,6 +1,6 @@
 #include "weapons/guns/Weapon.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 
@@ -67,7 +67,7 @@ void Weapon::PrewarmAnimation() {
 void Weapon::PlayPrewarmSound() {
     const PrewarmSounds kind = weaponData->prewarmData.prewarmSound;
     if (prewarmSound.IsPlaying() || kind == PrewarmSounds::None) return;
-    if (Ref sounds = SoundFxHandler::Instance()) prewarmSound = {sounds->PlayPrewarmSound(kind, object), object};
+    prewarmSound = {Sounds::PlayPrewarm(kind, object), object};
 }
 
 void Weapon::DeactivatePrewarmObject() {

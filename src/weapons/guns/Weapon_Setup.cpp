@@ -22,6 +22,7 @@ namespace Vask {
 
 void Weapon::Initialize(WeaponData* data, const WeaponSlotData& slot, IHasWeaponHandler* thingThatShoots,
                         const SpawnUnitData::TargetingInfo& targeting, bool startUpdate) {
+    ForgetProjectileName();
     weaponData = data;
     weaponHash = StatisticsHash(data->DBItemID);
     shootingEntity = thingThatShoots;

@@ -70,7 +70,8 @@ Projectile* Weapon::ForcedSingleProjectileSpawn(int spawnInfoNr) {
 }
 
 Projectile* Weapon::SpawnShoot(const ProjectileWeaponData& shot, const WeaponData::ProjectileSpawnInfo& spawnInfo, float shotAngle) {
-    Projectile* projectile = projectilePool ? projectilePool->Get(ProjectileHash(shot)) : nullptr;
+    if (m_ProjectileName.empty() && shot.projectileData) m_ProjectileName = ProjectilePool::TemplateNameOf(*shot.projectileData);
+    Projectile* projectile = projectilePool ? projectilePool->Get(engine::Hash(m_ProjectileName)) : nullptr;
     if (!projectile) {
         if (!std::exchange(missingProjectileLogged, true)) engine::LogError(*weaponData, " has no projectile to fire");
         return nullptr;
@@ -95,9 +96,11 @@ Projectile* Weapon::SpawnShoot(const ProjectileWeaponData& shot, const WeaponDat
     return projectile;
 }
 
-int Weapon::ProjectileHash(const ProjectileWeaponData& shot) const {
-    if (!m_ProjectileName.empty()) return engine::Hash(m_ProjectileName);
-    return shot.projectileData ? ProjectilePool::HashOf(*shot.projectileData) : 0;
+// The next shot takes the name from the record again, unless a skill has chosen another one.
+void Weapon::ForgetProjectileName() {
+    const bool hasRecord = weaponData && weaponData->projectileWeaponData && weaponData->projectileWeaponData->projectileData;
+    if (hasRecord && m_ProjectileName == ProjectilePool::TemplateNameOf(*weaponData->projectileWeaponData->projectileData))
+        m_ProjectileName.clear();
 }
 
 // Always a little faster than the shooter.

@@ -73,11 +73,13 @@ void ProjectilePool::OnTeardown() {
 
 // ---- kinds
 
-int ProjectilePool::HashOf(const ProjectileData& projectileData) {
-    if (!projectileData.prefabName.empty()) return engine::Hash(projectileData.prefabName);
+std::string_view ProjectilePool::TemplateNameOf(const ProjectileData& projectileData) {
+    if (!projectileData.prefabName.empty()) return projectileData.prefabName;
     const std::string_view path = projectileData.prefabPath;
-    return engine::Hash(path.substr(path.rfind('/') + 1));
+    return path.substr(path.rfind('/') + 1);
 }
+
+int ProjectilePool::HashOf(const ProjectileData& projectileData) { return engine::Hash(TemplateNameOf(projectileData)); }
 
 ProjectilePool::Kind& ProjectilePool::KindOf(ProjectileData& projectileData) {
     Kind& kind = kinds[HashOf(projectileData)];
@@ -133,6 +135,20 @@ void ProjectilePool::Forget(Projectile& projectile) {
     inUse[std::size_t(place)] = inUse.back();
     if (Projectile* moved = inUse.back().Last(); moved != &projectile) moved->placeInUse = place;
     inUse.pop_back();
+}
+
+void ProjectilePool::LateTick() {
+    while (!stranded.empty()) {
+        const Ref<Projectile> projectile = stranded.back();
+        stranded.pop_back();
+        if (projectile && projectile->placeInUse >= 0 && !projectile->object->IsActive()) projectile->ReturnToPool();
+    }
+}
+
+int ProjectilePool::RestingCount() const {
+    int count = 0;
+    for (const auto& [nameHash, kind] : kinds) count += kind.idle.Count();
+    return count;
 }
 
 void ProjectilePool::SwitchOn(Projectile& projectile, bool on) {
@@ -198,7 +214,8 @@ int ProjectilePool::MissingOf(const Kind& kind, int count, bool addAll) {
 // Whoever plays feels it when they are made during a fight.
 bool ProjectilePool::IsShortage() const {
     Ref game = GameController::Instance();
-    return !generating.Blocked() && game && game->levelExecutionManager && game->levelExecutionManager->hasStarted;
+    const LevelExecutionManager* timeline = game ? game->levelExecutionManager.Get() : nullptr;
+    return !generating.Blocked() && timeline && timeline->GetCurrentBlockIndex() >= 1 && timeline->GetCurrentElementIndex() >= 1;
 }
 
 void ProjectilePool::GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot) {

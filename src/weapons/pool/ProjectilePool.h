@@ -38,10 +38,13 @@ public:
     Projectile* Get(int nameHash);
     /// Of a record's template.
     static int HashOf(const ProjectileData& projectileData);
+    static std::string_view TemplateNameOf(const ProjectileData& projectileData);
     /// Null for a name that nobody knows.
     ProjectileData* GetProjectileData(std::string_view prefabName) const;
     /// Handed out and not back yet.
     Projectiles projectilesInUse() const { return inUse; }
+    /// Of all kinds.
+    int RestingCount() const;
 
     // ---- making them ahead. With `addAll` as many come on top, else only up to `count`; `activeAbilityShot` for those of
     // a pilot's skill.
@@ -69,10 +72,12 @@ public:
     void ClearScreenOfOtherProjectiles(Classes projectileTypes = {});
 
     void OnCreate() override;
+    void LateTick() override;
     void OnTeardown() override;
 
 private:
     friend class Projectile;
+    friend class Trail;
 
     /// The resting ones of a kind: who came first goes first, so that whoever still knows one has time to forget it.
     class Queue {
@@ -120,6 +125,7 @@ private:
     Ref<SceneObject> prefabPool;                // where the sources are
     std::unordered_map<int, Kind> kinds;        // by the hash of the template's name
     Projectiles inUse;
+    Projectiles stranded;                       // switched off in this frame with what they hang on
     std::vector<std::shared_ptr<WeaponData>> weaponDataList;    // copies, for this level to change
     std::shared_ptr<ProjectileData> explosionData;
     TimeLimiter limiter{0};

@@ -2,6 +2,7 @@
 
 #include "core/VaskMath.h"
 #include "engine/object/SceneObject.h"
+#include "weapons/shots/Projectile.h"
 
 #include <cmath>
 
@@ -15,6 +16,17 @@ void BoomerangComponent::Inititialize(const Launch& launch) {
     way.rotationSpeed *= side;
     ellipseAngle = side * engine::Pi;
     ellipticSpeed = way.trajectory.y > 0 ? way.flyingSpeed * ellipseAngle / (2 * way.trajectory.y) : 0;
+}
+
+void BoomerangComponent::Throw(const Projectile& shot, Vec2 trajectory, RotationType rotation, float rotationSpeed) {
+    const Vec3 position = shot.object->Position();
+    Inititialize({.trajectory = trajectory,
+                  .position = Vec2(position),
+                  .lookDirection = Vec2(shot.movementDirection),
+                  .flyingSpeed = shot.flyingSpeed,
+                  .rotation = rotation,
+                  .rotationSpeed = rotationSpeed,
+                  .normalOrientation = !shot.shooter || shot.shooter->transform()->ToLocal(position).x > 0});
 }
 
 Vec2 BoomerangComponent::PointAt(float angle) const {

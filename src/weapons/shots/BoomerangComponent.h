@@ -9,6 +9,8 @@ class SceneObject;
 
 namespace Vask {
 
+class Projectile;
+
 /// How a boomerang turns: not at all, spinning, or to where it flies.
 ENUM(RotationType, FIXED, ROTATE, PATH)
 
@@ -26,6 +28,8 @@ public:
     };
 
     void Inititialize(const Launch& launch);
+    /// From where the shot has just been launched; to the right first when that is right of its shooter.
+    void Throw(const Projectile& shot, Vec2 trajectory, RotationType rotation, float rotationSpeed);
     /// True once the ellipse is behind it; until then it moves the object. At the end the way and the speed are those of
     /// the straight flight.
     bool Move(engine::SceneObject& projectile, float deltaTime, Vec3& movementDirection, float& flyingSpeed);

@@ -1,6 +1,6 @@
 #include "weapons/shots/DamagingArea.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -68,7 +68,7 @@ float DamagingArea::DealDamage(IHasHealthHandler& unit) {
     const float damage = damageTick * baseDamage;
     resetDamageTimer = true;
     StrikeInArea(unit, damage);
-    if (weaponData && weaponData->extraImpactSound) PlayImpactSound(weaponData->impactEffect, unit.transform());
+    PlayImpactSoundAt(unit);
     return damage;
 }
 
@@ -110,19 +110,12 @@ bool DamagingAreaToPosition::CleanUpDelayed() {
 void DamagingAreaToPosition::OnDeath(int forcedDeathType) {
     DamagingArea::OnDeath(forcedDeathType);
     if (!playSounds || !weaponData) return;
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlayImpactSound(weaponData->impactEffect, object);
+    Sounds::PlayImpact(weaponData->impactEffect, object);
 }
 
 void BoomerangDamagingArea::Initialize(const ProjectileLaunch& launch) {
     DamagingArea::Initialize(launch);
-    const Vec3 position = object->Position();
-    boomerangComponent.Inititialize({.trajectory = trajectory * AltitudeScale(),
-                                     .position = Vec2(position),
-                                     .lookDirection = Vec2(movementDirection),
-                                     .flyingSpeed = flyingSpeed,
-                                     .rotation = lookDirection,
-                                     .rotationSpeed = rotationSpeed,
-                                     .normalOrientation = !shooter || shooter->transform()->ToLocal(position).x > 0});
+    boomerangComponent.Throw(*this, trajectory * AltitudeScale(), lookDirection, rotationSpeed);
     alwaysStayActive = allowLeavingBattleArea;
 }
 

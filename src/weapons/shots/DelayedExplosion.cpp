@@ -1,10 +1,14 @@
 #include "weapons/shots/DelayedExplosion.h"
 
 #include "core/VaskMath.h"
+#include "core/VaskUtil.h"
+#include "flow/game/GameController.h"
 #include "units/contacts/ColliderHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/guns/Weapon.h"
 #include "wingmen/DirectionTracker.h"
 #include "wingmen/FormationTarget.h"
+#include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/BattleArea.h"
 
@@ -16,6 +20,7 @@ FIELDS(DelayedExplosion, Projectile, timeTillExplosion)
 FIELDS(CatchUpExplosion, DelayedExplosion, accuracyFactor)
 FIELDS(ChainedExplosion, DelayedExplosion)
 FIELDS(PredictiveExplosion, DelayedExplosion, randomnessFactor)
+FIELDS(FriendlyFlak, DelayedExplosion, randomnessFactor)
 
 void DelayedExplosion::PoolingSetup(float hitPoints, bool flyingLow) {
     Projectile::PoolingSetup(hitPoints, flyingLow);
@@ -23,16 +28,21 @@ void DelayedExplosion::PoolingSetup(float hitPoints, bool flyingLow) {
     disableCollidersOnCollision = false;
 }
 
-void DelayedExplosion::PostInitialization() {
+void DelayedExplosion::Aim() {
     if (const Ref<IHasHealthHandler> target = ChooseTarget()) {
         targetedPosition = StrikePoint(*target);
         altitude = target->altitude;
     } else {
         targetedPosition = RandomPoint();
     }
+}
+
+void DelayedExplosion::PostInitialization() {
+    Aim();
     alreadyDamaged.Clear();
     state = nextState = ProjectileState::FLYING;
     object->SetLocalScale(finalEmissionScale);
+    if (graphicalRepresentation && graphicalRepresentation != object) graphicalRepresentation->SetPosition(Vec3(targetedPosition, 0));
 }
 
 void DelayedExplosion::Tick() {
@@ -45,7 +55,8 @@ void DelayedExplosion::Flying() {
         stateTimer += deltaTime;
         return;
     }
-    object->SetPosition(Vec3(targetedPosition, 0));
+    object->SetPosition(Vec3(BurstPoint(), 0));
+    ShowRenderers(false);
     colliderHandler->EnableAllColliders(true);
     nextState = ProjectileState::IMPACT;
 }
@@ -100,7 +111,8 @@ Vec2 CatchUpExplosion::StrikePoint(const IHasHealthHandler& target) const {
 Vec2 ChainedExplosion::StrikePoint(const IHasHealthHandler& target) const {
     if (!weapon) return Vec2(target.transform()->Position());
     const Vec3 start = weapon->object->Position();
-    const float radians = (weapon->angle + 90) * engine::RadiansPerDegree;
+    const SceneObject* mount = weapon->TurningTransform->Parent();      // a boat need not head north
+    const float radians = ((mount ? mount->Angles().z : 0) + weapon->angle + 90) * engine::RadiansPerDegree;
     const float distance = VaskMath::DistanceTo2D(target.transform()->Position(), start) * BurstProgress();
     return Vec2(start) + Vec2(std::cos(radians), std::sin(radians)) * distance;
 }
@@ -117,6 +129,28 @@ Vec2 PredictiveExplosion::StrikePoint(const IHasHealthHandler& target) const {
     if (const DirectionTracker* tracker = TrackerOf(target))
         point += tracker->GetAverageMovementVector(int(randomnessFactor * DirectionTracker::savePoints)) * ahead;
     return point + engine::Random::Play().InsideDisc() * randomnessFactor * 2.0f;
+}
+
+Ref<IHasHealthHandler> FriendlyFlak::ChooseTarget() const {
+    if (!gameController || !gameController->activeBattleParticipants) return nullptr;
+    return VaskUtil::ChooseRandomly(gameController->activeBattleParticipants->GetPlayerEnemiesOnAltitude(altitude, false));
+}
+
+void FriendlyFlak::Aim() {
+    enemyTarget = ChooseTarget();
+    Ref wingmen = WingmanManager::Instance();
+    if (enemyTarget) altitude = enemyTarget->altitude;
+    else if (wingmen && wingmen->leader) altitude = wingmen->leader->altitude;
+}
+
+Vec2 FriendlyFlak::StrikePoint(const IHasHealthHandler& target) const {
+    return Vec2(target.transform()->Position()) + engine::Random::Play().InsideDisc() * randomnessFactor * AltitudeScale();
+}
+
+Vec2 FriendlyFlak::BurstPoint() const {
+    if (enemyTarget && enemyTarget->GetCurrentHealth() > 0) return StrikePoint(*enemyTarget);
+    if (!battleArea) return Vec2(transformPosition);
+    return Vec2(battleArea->object->Position()) + engine::Random::Play().InsideDisc() * Vec2(battleArea->battleAreaBounds.extents);
 }
 
 } // namespace Vask

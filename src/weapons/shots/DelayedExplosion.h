@@ -4,8 +4,8 @@
 
 namespace Vask {
 
-/// A shot that does not fly: it waits, and then strikes everybody at a place that it has chosen when it was fired. Kinds
-/// differ in how they choose.
+/// A shot that does not fly: it waits, and then strikes everybody at a place that it has chosen when it was fired. Its
+/// picture marks that place meanwhile. Kinds differ in how they choose.
 class DelayedExplosion : public Projectile {
 public:
     float timeTillExplosion = 0.5f;         // seconds
@@ -23,6 +23,9 @@ protected:
     /// Whom it is meant for, or none.
     virtual Ref<IHasHealthHandler> ChooseTarget() const;
     virtual Vec2 StrikePoint(const IHasHealthHandler& target) const = 0;
+    /// When it is fired, and when it goes off.
+    virtual void Aim();
+    virtual Vec2 BurstPoint() const { return targetedPosition; }
     /// How much of the weapon's burst is fired, 0 to 1.
     float BurstProgress() const;
 
@@ -58,6 +61,21 @@ public:
 protected:
     Ref<IHasHealthHandler> ChooseTarget() const override;
     Vec2 StrikePoint(const IHasHealthHandler& target) const override;
+};
+
+/// The players' own flak: it chooses an enemy at its altitude, and bursts where that is by then.
+class FriendlyFlak : public DelayedExplosion {
+public:
+    float randomnessFactor = 0.5f;          // units around the target, at the highest altitude
+
+protected:
+    Ref<IHasHealthHandler> ChooseTarget() const override;
+    Vec2 StrikePoint(const IHasHealthHandler& target) const override;
+    void Aim() override;
+    Vec2 BurstPoint() const override;
+
+private:
+    Ref<IHasHealthHandler> enemyTarget;
 };
 
 } // namespace Vask

@@ -1,6 +1,6 @@
 #include "weapons/shots/Explosion.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/contacts/ColliderHandler.h"
@@ -62,7 +62,7 @@ void Explosion::Tick() {
 void Explosion::Impact() {
     Projectile::Impact();
     if (useAdditionalSfx)
-        if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(additionalSfx, object, true, false);
+        Sounds::Play(additionalSfx, {.source = object});
     DisableColliders();
     nextState = ProjectileState::CLEANUP;
     state = ProjectileState::IMPACT;

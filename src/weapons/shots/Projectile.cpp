@@ -1,7 +1,7 @@
 #include "weapons/shots/Projectile.h"
 
-#include "audio/SoundFxHandler.h"
 #include "audio/SoundInstance.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
 #include "engine/base/Hash.h"
@@ -110,9 +110,8 @@ void Projectile::SortByAltitude() {
 void Projectile::EquipForFlight() {
     soundEffect = nullptr;
     if (!weaponData) return;
-    Ref sounds = SoundFxHandler::Instance();
-    if (sounds && weapon && playSounds && !weaponData->singleWeaponSound && weapon->UsesSound())
-        soundEffect = {sounds->PlayWeaponSound(weaponData->soundEffect, object, weaponData->alwaysHearable), object};
+    if (weapon && playSounds && !weaponData->singleWeaponSound && weapon->UsesSound())
+        soundEffect = {Sounds::PlayWeapon(weaponData->soundEffect, {.source = object, .alwaysHearable = weaponData->alwaysHearable}), object};
     if (weaponData->explosionRadius > 0) CarryExplosion();
 }
 
@@ -134,6 +133,12 @@ void Projectile::JoinFight() {
         isRegisteredAsSpawn = true;
         gameController->activeBattleParticipants->RegisterAsSpawn(this, true);
     }
+}
+
+void Projectile::PlaceAtWeapon() {
+    if (!weapon) return;
+    const Vec3 offset = spawnInfoSet ? weapon->CalculateOffset(spawnInfo, false) : weapon->CalculateDefaultOffset(0);
+    object->SetPosition(Vec3(Vec2(weapon->object->Position() + offset), 0));
 }
 
 // ---- every frame
@@ -236,17 +241,21 @@ void Projectile::ActivateSpawns(const Spawns& spawnedProjectiles) {
         }
         spawn->object->SetLocalAngles(Vec3(0, 0, direction));
         spawn->object->SetLocalPosition(place);
-        spawn->object->SetActive(true);
-        spawn->Initialize({.baseDamage = baseDamage * spawnDamageModifier,
-                           .speed = flyingSpeed,
-                           .shooter = shooter,
-                           .weaponData = weaponData,
-                           .weapon = weapon,
-                           .criticalChance = critChance,
-                           .critMod = critMulti,
-                           .adjustedScale = 1 / AltitudeScale(),
-                           .playSound = false});
+        LaunchSpawn(*spawn, 1 / AltitudeScale());
     }
+}
+
+void Projectile::LaunchSpawn(Projectile& spawn, float adjustedScale) {
+    spawn.object->SetActive(true);
+    spawn.Initialize({.baseDamage = baseDamage * spawnDamageModifier,
+                      .speed = flyingSpeed,
+                      .shooter = shooter,
+                      .weaponData = weaponData,
+                      .weapon = weapon,
+                      .criticalChance = critChance,
+                      .critMod = critMulti,
+                      .adjustedScale = adjustedScale,
+                      .playSound = false});
 }
 
 void Projectile::CleanUp() {
@@ -307,6 +316,11 @@ void Projectile::RotateProjectile(float deltaEulerDegrees) {
 void Projectile::SetDirection(Vec3 localAngles) {
     object->SetLocalAngles(localAngles);
     movementDirection = object->Up();
+}
+
+void Projectile::SetBaseScale(float scale) {
+    baseScale = Vec3(scale);
+    object->SetLocalScale(scale);
 }
 
 // ---- effects

@@ -98,6 +98,7 @@ public:
     float flyingSpeed = 0;                      // units a second
     Vec3 movementDirection{0, 1, 0};
     float timeToLive = -1;                      // seconds; below 0 for ever
+    bool continousShot = false;                 // a beam, a flame, a ring, an area: nobody catches or turns it
     DamageInfo dmgInfo;                         // of its hits
     engine::Event<Projectile*> onReturnToPool;  // after every return
 
@@ -148,6 +149,8 @@ public:
     /// Turns it, and its flight, by this many degrees.
     void RotateProjectile(float deltaEulerDegrees);
     void SetDirection(Vec3 localAngles);
+    /// In place of its template's size.
+    void SetBaseScale(float scale);
     /// It can be shot down.
     bool isDamagable() const { return baseHealth > 0; }
     void SetupQualityFx(const ProjectileFxQualityData& qualityData);
@@ -155,7 +158,7 @@ public:
     // It follows its unit's switches, not those of its component.
     void OnCreate() override {}
     void OnActivated() override {}
-    void OnDeactivated() override {}
+    void OnDeactivated() override;
     void OnTeardown() override;
 
     ALTITUDE* Altitude() const final { return altitude; }
@@ -169,6 +172,15 @@ protected:
     /// The pool has made it; else it is a part of another projectile.
     bool IsPooled() const { return nameHash != 0; }
 
+    /// All of a return but the way to where it rests.
+    void EndFlight();
+    /// One that belongs to it sets off from where it stands, with this one's damage and speed.
+    void LaunchSpawn(Projectile& spawn, float adjustedScale);
+    /// For guns on the ground, which are not where their pictures are.
+    void PlaceAtWeapon();
+    /// Its first collider becomes a box along its "up", in units of the world.
+    void ShapeColliderAsBox(float width, float start, float length);
+
     // With `updateEffectsTime` the clean-up waits for these effects.
     void EffectsActivate(const Effects& effects, bool updateEffectsTime);
     void EffectsDeactivate(const Effects& effects, bool updateEffectsTime);
@@ -179,9 +191,14 @@ protected:
     static bool SpawnsAreStillActive(const Spawns& spawnedProjectiles);
     bool TooFarAwayFromGameCamera() const;
     bool TooFarAwayFromBattleArea() const;
+    /// Whose it is; null for one of nobody.
+    static IHasColliderHandler* UnitOf(const Collider& collider);
+    /// It cannot hit this one, in whatever state it is.
+    bool IsOutOfReach(const Collider& ownCollider, const Collider& otherCollider) const;
     static bool CheckInvalidCollision(const Collider& ownCollider, const Collider& otherCollider);
     bool RollCritical() const;
     void StrikeInArea(IHasHealthHandler& unit, float damage);
+    void PlayImpactSoundAt(const IHasHealthHandler& unit);
     void ApplyDebuff(IHasHealthHandler& unit, Vec2 knockbackDirection) const;
 
     Ref<ProjectilePool> projectilePool;
@@ -200,7 +217,6 @@ protected:
     float baseHealth = -1;
     bool disableCollidersOnCollision = true;
     bool collidedWithProjectile = false;        // in the last hit
-    bool continousShot = false;                 // a beam, a flame, an area
     float crossedEmissionDistance = 0;
     float adjustedFinalEmissionDistance = 0;
     Vec3 baseScale{1};                          // of its template

@@ -1,7 +1,7 @@
 #include "weapons/shots/Projectile.h"
 
-#include "audio/SoundFxHandler.h"
 #include "audio/SoundInstance.h"
+#include "audio/Sounds.h"
 #include "bosses/common/Shield.h"
 #include "input/vibration/VibrationManager.h"
 #include "skills/debuffs/DebuffHandler.h"
@@ -17,7 +17,7 @@
 
 namespace Vask {
 
-static IHasColliderHandler* UnitOf(const Collider& collider) {
+IHasColliderHandler* Projectile::UnitOf(const Collider& collider) {
     return collider.colliderHandler ? collider.colliderHandler->colliderObject.Get() : nullptr;
 }
 
@@ -36,7 +36,7 @@ void Projectile::CollisionDetected(Collider& ownCollider, Collider& otherCollide
 
 void Projectile::Strike(IHasHealthHandler& unit, Collider& ownCollider, Collider& otherCollider) {
     if (shooter) dmgInfo.SetInfo(shooter->rootUnit.Get(), unit.rootUnit.Get(), this, baseDamage);
-    if (weaponData && weaponData->extraImpactSound) PlayImpactSound(weaponData->impactEffect, unit.transform());
+    PlayImpactSoundAt(unit);
     if (dynamic_cast<PlayerAircraft*>(&unit))
         VibrationManager::PlayProjectileVibration(transformPosition, ownCollider, otherCollider);
     DealDamage(unit);
@@ -56,6 +56,11 @@ void Projectile::Miss() {
 }
 
 bool Projectile::InValidCollision(const Collider& ownCollider, const Collider& otherCollider) {
+    return IsOutOfReach(ownCollider, otherCollider) || state == ProjectileState::CLEANUP ||
+           (state == ProjectileState::IMPACT && !isDamagable());
+}
+
+bool Projectile::IsOutOfReach(const Collider& ownCollider, const Collider& otherCollider) const {
     const IHasColliderHandler* unit = UnitOf(otherCollider);
     if (!unit) return true;
     switch (otherCollider.colliderType) {
@@ -70,10 +75,8 @@ bool Projectile::InValidCollision(const Collider& ownCollider, const Collider& o
         case ColliderType::SPECIAL: return true;
         default: break;
     }
-    if (dynamic_cast<const Shield*>(unit) || CheckInvalidCollision(ownCollider, otherCollider) ||
-        dynamic_cast<const DodgeAbility*>(unit))
-        return true;
-    return state == ProjectileState::CLEANUP || (state == ProjectileState::IMPACT && !isDamagable());
+    return dynamic_cast<const Shield*>(unit) || CheckInvalidCollision(ownCollider, otherCollider) ||
+           dynamic_cast<const DodgeAbility*>(unit);
 }
 
 bool Projectile::CheckInvalidCollision(const Collider& ownCollider, const Collider& otherCollider) {
@@ -126,8 +129,22 @@ void Projectile::SimulateImpact() {
 
 void Projectile::PlayImpactSound(WeaponSounds impactSound, SceneObject* woundedObject) {
     if (!playSounds || impactSfx.IsPlaying()) return;
-    if (Ref sounds = SoundFxHandler::Instance())
-        impactSfx = {sounds->PlayImpactSound(impactSound, woundedObject), woundedObject};
+    impactSfx = {Sounds::PlayImpact(impactSound, woundedObject), woundedObject};
+}
+
+void Projectile::PlayImpactSoundAt(const IHasHealthHandler& unit) {
+    if (weaponData && weaponData->extraImpactSound) PlayImpactSound(weaponData->impactEffect, unit.transform());
+}
+
+void Projectile::ShapeColliderAsBox(float width, float start, float length) {
+    Collider& collider = *colliderHandler->Colliders.front();
+    collider.mainCollider = {0, start + length / 2};
+    collider.mainColliderRadius = length / 2;
+    collider.subCollider.resize(1);
+    SubCollider& box = collider.subCollider.front();
+    box.bottomLeft = {-width / 2, start};
+    box.upDirection = {0, length};
+    box.rightDirection = {width, 0};
 }
 
 void Projectile::DisableColliders() { colliderHandler->DisableAllColliders(false); }

@@ -67,6 +67,8 @@ void Projectile::PrepareImpactSpawn(Projectile& spawn, float hitPoints) const {
     const ColliderType type = spawnHitPoints >= 0 ? ColliderType::AIRCRAFT : ColliderType::PROJECTILE;
     spawn.PoolingSetup(spawnHitPoints, isFlyingLow);
     spawn.colliderHandler->InitializeSimpleCollider(type, 0.5f, &spawn, spawn.object);
+    spawn.DisableColliders();
+    if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(spawn.colliderHandler->updateListNode);
     spawn.object->SetActive(false);
 }
 
@@ -91,6 +93,13 @@ void Projectile::SetupQualityFx(const ProjectileFxQualityData& qualityData) {
 // ---- after every flight
 
 void Projectile::ReturnToPool() {
+    EndFlight();
+    if (IsPooled() && projectilePool) projectilePool->BackToPool(*this);
+    else object->SetActive(false);
+    onReturnToPool(this);
+}
+
+void Projectile::EndFlight() {
     DeactivateFxOnReturnToPool();
     ShowRenderers(false);
     object->SetLocalScale(baseScale);
@@ -100,10 +109,6 @@ void Projectile::ReturnToPool() {
     LeaveFight();
     ResetHealth();
     spawnDamageModifier = 1;
-
-    if (IsPooled() && projectilePool) projectilePool->BackToPool(*this);
-    else object->SetActive(false);
-    onReturnToPool(this);
 }
 
 void Projectile::DeactivateFxOnReturnToPool() {
@@ -129,10 +134,18 @@ void Projectile::LeaveFight() {
 }
 
 void Projectile::ResetHealth() {
-    if (!isDamagable()) return;
+    if (!isDamagable()) {
+        if (healthHandler->IsDead()) healthHandler->ResetHealth(-1);     // some kinds end by killing themselves
+        return;
+    }
     if (std::exchange(damagableAtStart, false)) healthHandler->SetImmortal(true);
     damagableTimer = 0;
     healthHandler->ResetHealth(-1);
+}
+
+// What hangs below its shooter is switched off with it, and would never come back by itself.
+void Projectile::OnDeactivated() {
+    if (placeInUse >= 0 && projectilePool && object->IsActiveSelf() && !object->IsActive()) projectilePool->stranded.push_back(this);
 }
 
 // Beams hang below their weapon, and go with it.

@@ -9,7 +9,7 @@ namespace Vask {
 
 FIELDS(LevelBackgroundColorizer::WaterObject, void, layerTransform, currentColorBase, currentColorHighlight)
 FIELDS(LevelBackgroundColorizer, Component, useColorizer, globalLightValue, globalRgbValue, defaultLightValue, defaultRgbValue,
-       waterColorObject)
+       waterColorObject, spriteSaturationMaterial, specialTileMaterial, specialObjectMaterial, nightLightColors)
 
 static const int saturationID = engine::ParameterId("_Saturation");
 static const int rgbID = engine::ParameterId("_RGBValue");

@@ -2,7 +2,18 @@
 
 #include "core/types/ComponentTypes.h"
 
+#include <vector>
+
+namespace engine {
+class Material;
+class Renderer;
+class SpriteRenderer;
+}
+
 namespace Vask {
+
+class LevelBackgroundLayer;
+struct NightLightFxSystem;
 
 /// Gives a level its light. Whatever on the map has the material for it follows two values that all shaders share; they
 /// can change while the level runs.
@@ -12,6 +23,13 @@ public:
         Ref<SceneObject> layerTransform;            // with the water's mesh
         Color currentColorBase = defaultWaterBase;
         Color currentColorHighlight = defaultWaterHighlight;
+        Color waterColorBaseOld = defaultWaterBase, waterColorHighlightOld = defaultWaterHighlight;     // to compare while painting
+        Color waterColorBaseNew = defaultWaterBase, waterColorHighlightNew = defaultWaterHighlight;
+    };
+    enum class ColorizingType { DEFAULT, OLDCOLOR, NEWCOLOR, CURRENT };
+    struct NightLightColorObject {
+        Ref<engine::Renderer> nightLightRenderer;
+        Color originalColor, newColor;
     };
     static constexpr Color defaultWaterBase{51 / 255.0f, 114 / 255.0f, 176 / 255.0f, 1};
     static constexpr Color defaultWaterHighlight{120 / 255.0f, 172 / 255.0f, 193 / 255.0f, 1};
@@ -22,6 +40,9 @@ public:
     float defaultLightValue = 1;
     Vec3 defaultRgbValue{0.5f};
     WaterObject waterColorObject;
+    Ref<engine::Material> spriteSaturationMaterial; // follows the light
+    Ref<engine::Material> specialTileMaterial, specialObjectMaterial;       // who has these keeps them
+    std::vector<Color> nightLightColors;            // lamps get one of them
 
     /// With the level.
     void InitializeColors();
@@ -29,6 +50,25 @@ public:
     void ChangeBackgroundColor(float saturationValue, Vec3 rgbValue, float time);
     /// To the light with which the level began.
     void RestoreBackgroundColor(float time) { ChangeBackgroundColor(globalLightValue, globalRgbValue, time); }
+    /// Shows the level's own light.
+    void SetSaturation() { Show({globalLightValue, globalRgbValue}); }
+
+    // ---- while the map is painted
+    float newGlobalLightValue = 1;
+    Vec3 newRgbValue{0.5f};
+    std::vector<NightLightColorObject> nightLightColorObjects;
+
+    LevelBackgroundLayer* GetBackgroundLayer() const;
+    /// Collects the map's sprites, and lets those follow the light that should.
+    void UpdateFoundRenderers(bool updateMaterials, bool checkOutRenderers);
+    const std::vector<Ref<engine::SpriteRenderer>>& GetRenderers() const { return backgroundSpriteRenderers; }
+    void ClearBackgroundRenderers() { backgroundSpriteRenderers.clear(); }
+    void UpdateWaterColors(ColorizingType colorizingType, bool initialUpdate);
+    /// Remembers the colours that the lamps have now.
+    void SetupNightLightColors();
+    void UpdateNightLightColors();
+    void RestoreOriginalNightLightColors();
+    NightLightFxSystem* CheckForNightLightFxSystem(const engine::Renderer* renderer) const;
 
     void Tick() override;
     void OnTeardown() override;
@@ -41,7 +81,9 @@ private:
     static Light CurrentLight();
     static void Show(const Light& light);
     void ColorWater(const Color& base, const Color& highlight) const;
+    void MarkChanged() const;
 
+    std::vector<Ref<engine::SpriteRenderer>> backgroundSpriteRenderers;
     Light startLight;
     Light targetLight;
     float colorizeTimer = 0;

@@ -4,6 +4,7 @@
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/ground/GroundUnit.h"
+#include "world/authoring/LevelEditorSettings.h"
 #include "world/background/DestroyableBackgroundObject.h"
 #include "world/background/LevelBackgroundColorizer.h"
 #include "world/background/MeshGenerator.h"
@@ -13,12 +14,25 @@
 
 namespace Vask {
 
-FIELDS(LightObject, void, lightPosition, lightColor, lightSize)
-FIELDS(NightLightFxSystem, void, fxSystem, lightObjects, lightColors)
-FIELDS(LevelBackgroundLayer, Component, levelInterestObjects, levelGroundUnits, levelDestroyables, camTriggerMaxObjects, useNightLigths,
-       nightLightRenderers, nightLightFxSystems, levelColorizer)
+FIELDS(LevelBackgroundLayer, Component, testScaleFactor, specialShaderMaterial, specialShaderObjectMaterial,
+       spriteDefaultSaturationMaterial, spriteDefaultMaterial, editorSettingsReference, fxControlSystem, levelInterestObjects,
+       levelGroundUnits, levelDestroyables, levelCampaign, levelChapter, levelEpisode, levelCustomName, camTriggerMaxObjects,
+       useNightLigths, nightLightRenderers, nightLightFxSystems, levelColorizer)
+
+SceneObject& LevelBackgroundLayer::Map() const { return object->Parent() ? *object->Parent() : *object; }
+
+LevelBackgroundColorizer* LevelBackgroundLayer::SetBackgroundColorizer() {
+    if (!backgroundColorizer) backgroundColorizer = object->Get<LevelBackgroundColorizer>();
+    return backgroundColorizer.Get();
+}
 
 void LevelBackgroundLayer::OnCreate() {
+    if (const SceneObject* effects = fxControlSystem ? nullptr : Map().FindInChildren("FX_OBJECTS", engine::WithInactive))
+        fxControlSystem = effects->Get<engine::ParticleSystem>();
+    if (fxControlSystem) {
+        fxControlSystem->material = nullptr;
+        engine::Destroy(fxControlSystem.Get());
+    }
     if (useNightLigths && !nightLightFxSystems.empty()) {
         for (const NightLightFxSystem& lights : nightLightFxSystems)
             if (lights.fxSystem) lights.fxSystem->Play();
@@ -26,16 +40,15 @@ void LevelBackgroundLayer::OnCreate() {
     }
     SortAllSpriteRenderers();
     if (auto* water = object->GetInChildren<MeshGenerator>(engine::ActiveOnly)) water->InitializeMesh();
-    backgroundColorizer = levelColorizer ? levelColorizer.Get() : object->Get<LevelBackgroundColorizer>();
-    if (backgroundColorizer) backgroundColorizer->InitializeColors();
+    if (levelColorizer) backgroundColorizer = levelColorizer;
+    if (SetBackgroundColorizer()) backgroundColorizer->InitializeColors();
 }
 
 void LevelBackgroundLayer::SortAllSpriteRenderers() {
     constexpr float depthStep = 0.001f;
-    const SceneObject& map = object->Parent() ? *object->Parent() : *object;
     std::vector<const engine::Texture*> textures;
     mapSpriteRenderer.clear();
-    for (engine::SpriteRenderer* renderer : map.GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly)) {
+    for (engine::SpriteRenderer* renderer : Map().GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly)) {
         mapSpriteRenderer.push_back(renderer);
         const engine::Texture* texture = renderer->sprite ? renderer->sprite->texture.Get() : nullptr;
         if (!texture) continue;
@@ -50,23 +63,14 @@ void LevelBackgroundLayer::SortAllSpriteRenderers() {
 // A frame later there are particles, which become the lamps.
 Routine LevelBackgroundLayer::PauseNightLightFx() {
     co_await NextFrame();
-    for (const NightLightFxSystem& lights : nightLightFxSystems) {
-        if (!lights.fxSystem) continue;
-        const Vec3 scale = lights.fxSystem->object->Scale();
-        std::span<engine::Particle> particles = lights.fxSystem->Particles();
-        for (std::size_t i = 0; i < std::min(particles.size(), lights.lightObjects.size()); ++i) {
-            const LightObject& light = lights.lightObjects[i];
-            particles[i].position = Vec2(light.lightPosition * scale);
-            particles[i].startColor = i < lights.lightColors.size() ? lights.lightColors[i] : light.lightColor;
-            particles[i].startSize = light.lightSize.x * 0.5f * std::abs(scale.x);
-        }
-        lights.fxSystem->Pause();
-    }
+    for (const NightLightFxSystem& lights : nightLightFxSystems) lights.Freeze(testScaleFactor);
 }
 
 void LevelBackgroundLayer::ShowLights(bool show) {
     for (const Ref<engine::Renderer>& light : nightLightRenderers)
         if (light) light->SetEnabled(show);
+    if (show)       // what was switched off has lost its particles
+        for (const NightLightFxSystem& lights : nightLightFxSystems) lights.Freeze(testScaleFactor);
 }
 
 } // namespace Vask

@@ -76,8 +76,7 @@ void LevelBackgroundManager::CheckFocusObjects() {
         mapObject->Initialize();
         mapFocusGameplayObjects.push_back(Represent(*mapObject));
     }
-    const SceneObject* layer = mapBackgroundLayer->object;
-    const SceneObject& map = layer->Parent() ? *layer->Parent() : *layer;
+    const SceneObject& map = mapBackgroundLayer->Map();
     volcanoObjects = SetUpAll(map, &Volcano::Initialize);
     groundWeapons = SetUpAll(map, &GroundWeapon::Initialize);
     levelDestroyableObjects = SetUpAll(map, &DestroyableBackgroundObject::SetupDestroyableObject);

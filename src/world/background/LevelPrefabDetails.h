@@ -9,6 +9,9 @@ namespace Vask {
 class LevelPrefabDetails : public Component {
 public:
     engine::Bounds LevelBounds;
+    bool lockBounds = false;
+
+    void RecalculateLevelBounds();
 };
 
 } // namespace Vask

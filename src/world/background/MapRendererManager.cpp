@@ -13,11 +13,12 @@ namespace Vask {
 
 FIELDS(MapRendererManager, UpdateBaseMono)
 
-static constexpr int rows = 500;
 static constexpr int safetyFrameSize = 3;       // rows beyond each edge of a view
 
-// These have a life of their own.
+// These have a life of their own; lamps that were put out must not come on with their row.
 static bool IsSwitchedByOthers(const SceneObject& sprite) {
+    for (const SceneObject* part = &sprite; part; part = part->Parent())
+        if (part->name.Text().starts_with("LIGHT_")) return true;
     return sprite.GetInParents<SpecialInterestObject>(engine::WithInactive) || sprite.GetInParents<engine::Animator>(engine::WithInactive);
 }
 

@@ -14,6 +14,8 @@ namespace Vask {
 /// Switches the sprites of the map on and off, row by row, so that only those near the view cost anything.
 class MapRendererManager : public Singleton<MapRendererManager> {
 public:
+    static constexpr int rows = 500;            // units; the content builder refuses a higher map
+
     /// Once a level.
     void Initialize(engine::Camera* mainBackgroundCam, engine::Camera* auxCam, const std::vector<Ref<engine::SpriteRenderer>>& mapSprites);
     /// Late in the frame, when the cameras stand where they will.

@@ -5,6 +5,12 @@
 
 #include <string>
 
+namespace engine {
+class Animator;
+class ParticleSystem;
+class Sprite;
+}
+
 namespace Vask {
 
 class FocusObjectGameplayRepresentation;
@@ -19,9 +25,17 @@ public:
     bool isMissionObject = false;
     SpecialInterestType specialInterestType = SpecialInterestType::NONE;
     TriggerType triggerType = TriggerType::NONE;
+    Ref<SceneObject> swappedObject;             // takes its place; or
+    Ref<engine::Sprite> swappedSprite;
+    std::string objectAnimTrigger = "NONE";
+    Ref<engine::Animator> objectAnimator;
+    Ref<engine::ParticleSystem> objectFX;
+    Ref<SceneObject> objectFxObj;               // an effect to put on it
     Ref<FocusObjectGameplayRepresentation> gameplayRepresentation;
 
     void Initialize() {}
+    /// The first effect below it becomes its own, and waits.
+    void CreateFX();
 };
 
 } // namespace Vask

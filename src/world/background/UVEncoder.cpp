@@ -7,15 +7,28 @@ namespace Vask {
 
 FIELDS(UVEncoder, Component, uvMaterial)
 
-void UVEncoder::OnCreate() {
-    for (engine::SpriteRenderer* renderer : object->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly)) {
-        if (!renderer->sprite || !renderer->sprite->texture) continue;
-        if (uvMaterial) renderer->material = uvMaterial;
-        const Rect place = renderer->sprite->TextureRect();
-        const Vec2 low = place.Min(), high = place.Max();
-        // A little wider, because colours are not exact.
-        renderer->color = {low.x - low.x / 255, low.y - low.y / 255, high.x + high.x / 510, high.y + high.y / 510};
+void UVEncoder::InitializeUV(bool reInitialize) {
+    if (reInitialize || uvEncodedItems.empty()) {
+        uvEncodedItems.clear();
+        for (engine::SpriteRenderer* renderer : object->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly)) {
+            uvEncodedItems.push_back(renderer);
+            if (renderer->sprite && uvMaterial) renderer->material = uvMaterial;
+        }
     }
+    InitializeMaterialProperties();
+    hasBeenInitialized = true;
+}
+
+void UVEncoder::InitializeMaterialProperties() {
+    for (const Ref<engine::SpriteRenderer>& renderer : uvEncodedItems)
+        if (renderer && renderer->sprite && renderer->sprite->texture) SerPerRendererData(*renderer);
+}
+
+void UVEncoder::SerPerRendererData(engine::SpriteRenderer& uvItem) {
+    const Rect place = uvItem.sprite->TextureRect();
+    const Vec2 low = place.Min(), high = place.Max();
+    // A little wider, because colours are not exact.
+    uvItem.color = {low.x - low.x / 255, low.y - low.y / 255, high.x + high.x / 510, high.y + high.y / 510};
 }
 
 } // namespace Vask

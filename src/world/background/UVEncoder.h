@@ -2,8 +2,11 @@
 
 #include "core/types/ComponentTypes.h"
 
+#include <vector>
+
 namespace engine {
 class Material;
+class SpriteRenderer;
 }
 
 namespace Vask {
@@ -12,8 +15,17 @@ namespace Vask {
 class UVEncoder : public Component {
 public:
     Ref<engine::Material> uvMaterial;       // for them all
+    bool hasBeenInitialized = false;
 
-    void OnCreate() override;
+    /// With `reInitialize` it looks for sprites anew.
+    void InitializeUV(bool reInitialize);
+    void InitializeMaterialProperties();
+    static void SerPerRendererData(engine::SpriteRenderer& uvItem);
+
+    void OnCreate() override { InitializeUV(!hasBeenInitialized); }
+
+private:
+    std::vector<Ref<engine::SpriteRenderer>> uvEncodedItems;
 };
 
 } // namespace Vask

@@ -8,7 +8,7 @@ namespace Vask {
 
 /// One of the three heights at which units fly. There are these three objects and no others; compare their addresses.
 struct ALTITUDE {
-    engine::Static<float> scaleFactor;      // how big things are there
+    engine::LevelStatic<float> scaleFactor;      // how big things are there
 
     static ALTITUDE HIGH, MIDDLE, LOW;
 

@@ -195,7 +195,7 @@ void CameraSystem::ChangeGameCameraAltitude(ALTITUDE* newAltitude, float duratio
     scalingDuration = std::max(1.5f, duration - LAYER_CHANGE_CAMERA_SHORTENED_DURATION_FACTOR);
     previousGameCameraSize = altitudeSize;
     scalingTimer = 0;
-    changeState = ALTITUDE_CHANGE_STATE::CHANGE_IN;
+    if (IsChangingAltitude()) changeState = ALTITUDE_CHANGE_STATE::CHANGE_IN;
     onLayerChange(targetAltitude, duration);
 }
 
@@ -208,7 +208,7 @@ void CameraSystem::UpdateCameraSize(float step) {
         const float timeOut = std::max(0.4f * scalingDuration, 0.75f);
         const float finalSize = targetAltitude->scaleFactor * halfMaxSize;
         if (changeState == ALTITUDE_CHANGE_STATE::CHANGE_IN) {
-            const bool climbs = targetAltitude->scaleFactor > currentAltitude->scaleFactor;
+            const bool climbs = finalSize > previousGameCameraSize;
             const float tooFar = climbs ? std::min(1.1f * finalSize, halfMaxSize) : 0.9f * finalSize;
             altitudeSize = Lerp(previousGameCameraSize, tooFar, ease.Evaluate(scalingTimer / timeIn));
             if (scalingTimer >= timeIn) {

@@ -49,7 +49,7 @@ public:
     engine::Event<ALTITUDE*, float> onLayerChange;      // begins: where to, and the seconds that were asked for
 
     void ChangeGameCameraAltitude(ALTITUDE* newAltitude, float duration);
-    bool IsChangingAltitude() const { return currentAltitude != targetAltitude; }
+    bool IsChangingAltitude() const { return currentAltitude != targetAltitude || changeState != ALTITUDE_CHANGE_STATE::NONE; }
     /// Moves the playfield to a side of the map.
     void SetAltitudeTargetPosition(HorizontalPosition position, float duration);
 

@@ -126,12 +126,15 @@ void EffectsPool::Drop(Kind& kind, EffectPoolItem* item) {
 }
 
 Routine EffectsPool::ShrinkPoolSizeToNormal() {
-    if (!delayedBackToPool.empty()) engine::LogInfo("DelayedBackToPool Count: ", delayedBackToPool.size());
+    if (!delayedBackToPool.empty()) engine::LogWarning("DelayedBackToPool Count: ", delayedBackToPool.size());
     for (const EffectPoolItemRef& item : std::exchange(delayedBackToPool, {}))
         if (item) Return(*item);
 
     limiter.StartTimer(GlobalController::asyncLoadTimeLimit);
     for (auto& [type, kind] : kinds) {
+        // Whatever they hung on has taken them along.
+        std::erase_if(kind.idle, [](const EffectPoolItem* item) { return !item->effectObject; });
+        std::erase_if(kind.items, [](const auto& item) { return !item->effectObject; });
         while (int(kind.idle.size()) > kind.normalAmount) {
             EffectPoolItem* surplus = kind.idle.back();
             kind.idle.pop_back();
@@ -154,17 +157,24 @@ EffectPoolItemRef EffectsPool::Get(FXPoolDict type, SceneObject* parent, bool au
     }
     EffectPoolItem* item = nullptr;
     while (!item) {
-        if (kind->idle.empty()) AddCopy(type, *kind);
+        if (kind->idle.empty()) {
+            engine::LogError("Pool is Empty. Need more: ", kind->name);
+            AddCopy(type, *kind);
+        }
         item = kind->idle.back();
         kind->idle.pop_back();
-        // Whatever it hung on has taken it along.
-        if (!item->effectObject) Drop(*kind, std::exchange(item, nullptr));
+        if (item->effectObject) break;
+        engine::LogInfo("EffectObject is Null: ", kind->name);
+        Drop(*kind, std::exchange(item, nullptr));
+        AddCopy(type, *kind);
     }
 
     item->itemInPool = false;
     SceneObject* copy = item->effectObject.Get();
     if (item->activationAllowed) copy->SetActive(true);
     VaskUtil::SetParent(copy, parent);
+    for (const Ref<ParticleSystem>& particles : item->effectParticleSystems)
+        if (particles) particles->emission.enabled = true;
     if (!item->effectParticleSystems.empty() && item->effectParticleSystems.front()) item->effectParticleSystems.front()->Restart();
     if (automaticReturn) BackToPool(item, true);
     return item;
@@ -202,10 +212,11 @@ void EffectsPool::Return(EffectPoolItem& item) {
     item.RemoveReferences();
     std::erase(delayedBackToPool, EffectPoolItemRef(&item));
     item.itemInPool = true;
-    if (SceneObject* copy = item.effectObject.Get()) {
-        if (item.activationAllowed) copy->SetActive(false);
-        VaskUtil::SetParentReset(copy, poolParent.Get());
-    }
+    SceneObject* copy = item.effectObject.Get();
+    // It went with the unit that it hung on. Its holder may still look at it; the next shrink forgets it.
+    if (!copy) return AddCopy(item.effectNameHash, *kinds.Find(item.effectNameHash));
+    if (item.activationAllowed) copy->SetActive(false);
+    VaskUtil::SetParentReset(copy, poolParent.Get());
     kinds.Find(item.effectNameHash)->idle.push_back(&item);
 }
 

@@ -2,6 +2,8 @@
 
 #include "core/types/ComponentTypes.h"
 
+namespace engine { class Renderer; }
+
 namespace Vask {
 
 class Wingman;
@@ -9,10 +11,8 @@ class Wingman;
 /// Draws the outline of an aircraft with particles.
 class OutlineChanger : public Component {
 public:
-    void SetupOutlineSprites(Wingman* wingman);
-
-private:
-    Ref<Wingman> myWingman;
+    /// Without a wingman it is the one it hangs on; without particles they are those of its own object.
+    void SetupOutlineSprites(Wingman* myWingman, engine::Renderer* myRenderer = nullptr) const;
 };
 
 } // namespace Vask

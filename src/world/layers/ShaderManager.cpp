@@ -14,7 +14,7 @@ namespace Vask {
 
 FIELDS(ShaderManager, UpdateBaseMono)
 
-static engine::Static<int> IDCounter = 0;       // no two objects have an action of the same id
+static engine::Static<int> IDCounter = 1;       // no two objects have an action of the same id, and none has 0
 
 static const int alphaShaderID = engine::ParameterId("_AlphaFactor");
 

@@ -4,12 +4,20 @@
 
 namespace Vask {
 
-/// Tones down what hides the battle when several players look at one screen.
+/// Tones down what hides the battle when several players look at one screen. All factors are 1 for one player.
 class VisibilityManager : public Singleton<VisibilityManager> {
 public:
-    void Initialize() {}
+    /// Once a level.
+    void Initialize();
+
     /// Of shakes when somebody is hit.
-    float GetShakeMod() const { return 1; }
+    float GetShakeMod() const;
+    float GetCloudAlphaMod() const;
+    float GetWeatherAlphaMod() const;
+
+private:
+    int currentPlayerAmount = 1;
+    float multiplayerMod = 1;
 };
 
 } // namespace Vask

@@ -2,21 +2,30 @@
 
 #include "core/Singleton.h"
 
+#include <string_view>
+
 namespace engine {
 class Camera;
+class Canvas;
+class CanvasGroup;
+class Image;
+class RectTransform;
+class Text;
 }
 
 namespace Vask {
 
+class BitmapFontLabel;
 class CinematicBarsController;
 class CountdownMessage;
 class CrackedGlass;
 class FadeOverlay;
 class LabelOverlay;
+class MissionResultsEffect;
 class ScreenFxCanvas;
 class VignetteOverlay;
 
-/// What lies over the picture of a level.
+/// What lies over the picture of a level. The warning and the skull are its own; the rest it only knows.
 class ScreenEffects : public Singleton<ScreenEffects> {
 public:
     Ref<FadeOverlay> fadeOverlay;
@@ -26,12 +35,60 @@ public:
     Ref<VignetteOverlay> vignetteOverlay;
     Ref<CrackedGlass> crackedGlass;
     Ref<ScreenFxCanvas> backgroundFx;
-    Ref<engine::Camera> uiFxCamera;
+    Ref<MissionResultsEffect> missionResultsFx;
+    Ref<SceneObject> backgroundSplash;
+    Ref<engine::Image> deathSkull;
+    Ref<engine::Text> warningMessage;               // below a canvas group
+    Ref<BitmapFontLabel> warningMessageBitmapFont;
+    Ref<engine::Canvas> endScreenFxCanvas;          // between battle and interface; particles show on it
+    Ref<engine::Camera> uiFxCamera;                 // which sees that canvas
+    Ref<engine::RectTransform> canvasRectTransform;
 
     /// Once a level.
-    void Initialize() {}
+    void Initialize();
+
+    /// Blinks for `duration` seconds, with a line of symbols below it. The rate goes from 0.1, a second on and a second off,
+    /// to 1, ten times as fast. Another warning gives way only with `overwrite`.
+    void ShowWarningMessage(std::string_view messageText, std::string_view messageBitmapText, float duration, float blinkingRate,
+                            bool useFadeForBlink, bool overwrite, bool scaleUpAndDown);
+    /// At once, or after this blink.
     void HideWarningMessage(bool instant);
+    void UpdateWarningMessageBlinking(float newRate);
+
     void ShowDeathSkull();
+    /// The picture behind the screens that end a level; the map is not seen then.
+    void ShowBackgroundSplash(bool show);
+
+    /// The size of screen that the interface was made for, and that by the real one.
+    Vec2 GetReferenceResolution() const;
+    Vec2 GetScaleFactor() const;
+
+    void UpdateMe() override;
+
+private:
+    enum class Blink : std::uint8_t { BEGIN, APPEAR, SETTLE, SHOWN, VANISH, PAUSE };
+
+    void UpdateWarning();
+    void GoOnTo(Blink next);
+    void DrawWarning(float alpha, float scale) const;
+    void UpdateDeathSkull();
+    void DrawDeathSkull(float alpha, float scale) const;
+
+    Ref<engine::CanvasGroup> warningMessageCanvasGroup;
+    Vec3 warningMessageDefaultScale{1};
+    bool warningMessageActive = false;
+    Blink warningMessageState = Blink::BEGIN;
+    float warningMessageTimer = 0;
+    float warningMessageDuration = 1;
+    float warningMessageBlinkingTimer = 0;          // in this state
+    float warningMessageBlinkingRate = 1;
+    bool warningMessageFadeWhileBlinking = true;
+    bool warningMessageScale = false;
+
+    Vec3 deathSkullDefaultScale{1};
+    Color deathSkullDefaultColor;
+    bool showDeathSkull = false;
+    float deathSkullTimer = 0;
 };
 
 } // namespace Vask

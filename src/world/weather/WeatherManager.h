@@ -1,16 +1,98 @@
 #pragma once
 
+#include "core/types/SoundFxLabel.h"
 #include "core/update/InitializableBehaviour.h"
+#include "database/levels/SkyData.h"
+#include "engine/object/Event.h"
+#include "engine/sound/PlayedSound.h"
+#include "world/weather/FogBanks.h"
+#include "world/weather/Precipitation.h"
+#include "world/weather/Thunder.h"
+
+#include <optional>
+
+namespace engine {
+class SpriteRenderer;
+class Template;
+}
 
 namespace Vask {
 
-/// The weather of a level.
+/// The weather of a level, as its record has it: rain or snow, a storm that drives them, thunder and fog. Times are seconds.
 class WeatherManager : public InitializableBehaviour<> {
 public:
-    void ToggleWeather(bool /*show*/, float /*duration*/, bool /*includeSound*/) {}
+    Ref<engine::Template> rainPrefab, fogPrefab;
+    Ref<engine::Template> snowPrefab;                   // with the children "SnowFx" and "SnowFxBlizzard"
+    Ref<engine::SpriteRenderer> weatherBackground;      // the flash of thunder
+    Color thunderColor;
+    Vec2 thunderAlphaMinMax{0.25f, 0.75f};
+
+    /// A change is complete. Where no weather is to be seen that is at once.
+    engine::Event<> onWeatherChanged;
+
+    /// Rain, snow and thunder come or go within a second, or at once with a `toggleTime` of 0; their sound within `toggleTime`.
+    void ToggleWeather(bool show, float toggleTime, bool withSound);
+    /// `newMod` is a factor on what the templates give, and on the pauses of thunder. An absolute one is first divided by
+    /// the level's own strength. Weather that the level lacks does not begin.
+    void ModifyWeather(WeatherType weatherType, float newMod, float duration, bool changeColor, bool absolute);
+    /// Snow and fog take a colour too.
+    void ModifyWeather(WeatherType weatherType, float newMod, Color newColor, float duration, bool absoluteValue);
+    /// For good. Only thunder can be turned off.
+    void TurnOffbyType(WeatherType weatherType);
+    /// The ground is going to pass at this speed.
+    void UpdateFogSpeed(float newSpeed, float duration) { fog.ChangeSpeed(newSpeed, duration); }
+    void SetFogSpeed(int particleIndex, Vec2 speedValues) const { fog.SetSpeed(std::size_t(particleIndex), speedValues); }
+    /// Drops and flakes stand in the air.
+    void SetTime(bool stop);
+
+    void Tick() override;
+    void OnTeardown() override;
 
 protected:
-    Routine InitializeInternalAsync() override { co_return; }
+    Routine InitializeInternalAsync() override;
+
+private:
+    struct Change {
+        WeatherType type = WeatherType::RAIN;
+        float value = 1;
+        bool changesColor = false;
+        float duration = 0;
+        float timer = 0;
+    };
+
+    void SetUpPrecipitation();
+    void SetUpFog();
+    float InitialStrength(WeatherType weatherType) const;
+    void UpdateChange(float step);
+    void ModifyWeatherValues(float progress);
+    void FinishChange();
+    void UpdateThunder(float step);
+    void ShowFlash(float alpha) const;
+    void UpdateToggle();
+    void Disable();
+
+    void UpdateSound(float step, bool isLevelOver);
+    void ChooseRainSound(float strength);
+    void StartSound();
+    void FadeSoundTo(float part, float seconds) const;
+
+    WeatherData weather;                // a copy: the record is for the next flight too
+    Precipitation precipitation;
+    FogBanks fog;
+    Thunder thunder;
+
+    bool systemEnabled = false;
+    bool visibility = true;
+    float toggleTimer = 1;              // it fades while this is below 1
+    std::optional<Change> change;
+    Color weatherNewColor;
+
+    std::optional<SoundFxLabel> weatherSoundLabel;
+    engine::PlayedSound weatherFxSound;
+    float weatherFxSoundDelayTimer = 3.5f;
+    bool isSoundDue = false;
+    bool isSoundLooping = false;
+    bool soundStopped = false;
 };
 
 } // namespace Vask

@@ -1,6 +1,7 @@
 #include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
 #include "flow/game/GlobalController.h"
+#include "story/cutscenes/SkipHandler.h"
 #include "support/SceneTest.h"
 
 using namespace Vask;
@@ -73,9 +74,10 @@ TEST_F(VaskTimeTest, PauseStopsAllButTheInterface) {
 
 TEST_F(VaskTimeTest, ASkipSpeedsUpTheChannelsOnly) {
     auto* global = Make<GlobalController>();
+    Make<SkipHandler>()->currentSkippingState = SkippingState::ACTIVE;
+    TimeScaleChangeTask ignored = VaskTime::gameplayAndFX.ChangeTimeScale(0.5f, 0, 0);      // before the bars have closed
     global->skipTimeScale = 9999;
     global->fastForward = true;
-    TimeScaleChangeTask ignored = VaskTime::gameplayAndFX.ChangeTimeScale(0.5f, 0, 0);
     Step();
     EXPECT_FLOAT_EQ(Gameplay(), 9999);
     EXPECT_FLOAT_EQ(Player(), 9999);

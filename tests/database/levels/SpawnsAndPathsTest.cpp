@@ -58,23 +58,25 @@ TEST(FlightPathDataTest, FindsAndCopiesVariants) {
 }
 
 TEST(FlightPathDataTest, MeasuresTheWayWithItsLoops) {
-    auto point = [](int next, float step) {
+    // As the content has them: with samples of the way, and no lengths. Without a battle area they stay as large as they are.
+    auto point = [](int next, float x) {
         FlightPoint point;
+        point.position = {x, 0};
         point.nextPathPointIndex = next;
-        point.toNextPathPointDistance = {step, step};
+        point.toNextPathPoint = {point.position};
         return point;
     };
-    std::vector<FlightPoint> path = {point(1, 1), point(2, 10), point(-1, 100)};
+    std::vector<FlightPoint> path = {point(1, 0), point(2, 2), point(-1, 22)};
     EXPECT_EQ(FlightVariant::GetLength({}), 0);
     EXPECT_EQ(FlightVariant::GetLength(path), 22);
 
     // From the second point back to the first, twice, before it goes on.
     path[1].totalLoopCount = 2;
     path[1].nextLoopPointIndex = 0;
-    path[1].toNextLoopPointDistance = {5};
-    EXPECT_EQ(FlightVariant::GetLength(path), 22 + 2 * (5 + 2));
+    path[1].toNextLoopPoint = {{2, 0}, {4, 0}};
+    EXPECT_EQ(FlightVariant::GetLength(path), 22 + 2 * (6 + 2));
 
-    path = {point(1, 1), point(0, 10)};
+    path = {point(1, 0), point(0, 11)};
     EXPECT_EQ(FlightVariant::GetLength(path), 22) << "a circle is flown once";
 }
 

@@ -320,3 +320,22 @@ TEST_F(AnimatorTest, ClipsMayBeExchangedOrVanish) {
     Step(10);
     EXPECT_EQ(animator->CurrentLength(), 0);
 }
+
+TEST_F(AnimatorTest, StoppedItRestsUntilItIsStartedOrLedElsewhere) {
+    Animator* animator = Play("{Idle: {on: {Open: Wide}}, Wide: }", {Clip("{length: 1, loop: true, events: {0.5: {Say: idle}}}"),
+                                                                    Clip("{events: {0.1: {Say: wide}}}")});
+    Step(10);
+    animator->StopPlayback();
+    Step(120);
+    EXPECT_TRUE(actor->calls.empty());
+    EXPECT_TRUE(animator->IsOn());
+    EXPECT_EQ(animator->PlayingClipCount(), 0);
+    animator->StartPlayback();
+    Step(25);
+    EXPECT_EQ(actor->calls, Words{"idle"}) << "from where it stopped";
+    animator->StopPlayback();
+    animator->SetTrigger("Open");
+    Step(10);
+    EXPECT_EQ(actor->calls, (Words{"idle", "wide"}));
+    EXPECT_NE(animator->CurrentClip(), animator->FirstClip());
+}

@@ -81,12 +81,14 @@ TEST_F(AppTest, TwoScriptedRunsAreEqualToTheBit) {
     ASSERT_EQ(first.size(), 200u);
     EXPECT_TRUE(first.back().ends_with(" 2")) << first.back();
     EXPECT_EQ(play("7"), first);
+    log.Clear();
     EXPECT_NE(play("8"), first);
 
     const std::string report = ReadFile(File("report")).value_or("");
     for (const char* part : {"\"frames\": 200,",
                              "\"objects\": 1,", "\"state\": \"PLAY\"", "\"score\": 2", "\"msPerFrame\": "})
         EXPECT_NE(report.find(part), std::string::npos) << part << " in " << report;
+    EXPECT_NE(report.find(ToText("\"errors\": ", log.Count(LogLevel::Error), ",")), std::string::npos) << "of this run alone";
 }
 
 TEST_F(AppTest, TellsWhenNotAllFramesRan) {

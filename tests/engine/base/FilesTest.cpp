@@ -112,6 +112,12 @@ TEST_F(PreferencesTest, LastOverRuns) {
     EXPECT_FALSE(Preferences::Has("skill"));
 }
 
+TEST_F(PreferencesTest, OnlyNumbersAndTextsAreKept) {
+    WriteFileWhole(Path("preferences.json"), R"({"skill": 3, "deep": )" + std::string(10000, '[') + std::string(10000, ']') + "}");
+    EXPECT_EQ(Preferences::GetInt("skill"), 3);
+    ASSERT_FALSE(Preferences::Has("deep")) << "indented, it would be written back as 400 MB";
+}
+
 TEST_F(PreferencesTest, ABrokenFileIsSetAside) {
     for (const char* broken : {"{\"skill\": 1", "", "[1, 2]", "\xff\xfe"}) {
         ResetStatics();

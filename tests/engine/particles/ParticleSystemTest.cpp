@@ -132,3 +132,15 @@ TEST_F(ParticleSystemTest, TheSameSeedGivesTheSamePicture) {
     ASSERT_GT(Count(one), 10);
     for (int i = 0; i < Count(one); ++i) EXPECT_EQ(one->Particles()[std::size_t(i)].position, other->Particles()[std::size_t(i)].position);
 }
+
+TEST_F(ParticleSystemTest, RunsAheadWithItsChildren) {
+    const char* yaml = "{duration: 1, loop: true, startLifetime: 20, emission: {rate: 10}}";
+    ParticleSystem* system = Add(yaml);
+    ParticleSystem* child = Add(yaml, system->object);
+    Step(30);
+    system->RunAhead(2.05f);
+    EXPECT_EQ(Count(system), 20);
+    EXPECT_EQ(Count(child), 20);
+    Step(60);
+    EXPECT_EQ(Count(child), 30);
+}

@@ -70,6 +70,14 @@ TEST_F(PlaylistTest, CrossfadesSoThatTwoSongsOverlap) {
     EXPECT_EQ(controller->CurrentState(), PlaylistController::State::Playing);
 }
 
+TEST_F(PlaylistTest, TheNextSongBeginsWhileTheTailRingsOn) {
+    bank->playlists[0].songs[0].tail = 0.25f;
+    controller->Start("Menu");
+    EXPECT_EQ(FramesUntil([&] { return controller->SongName() == "loop"; }), 15);
+    EXPECT_EQ(controller->CurrentState(), PlaylistController::State::Crossfading);
+    EXPECT_EQ(FramesUntil([&] { return controller->SongName() == "intro"; }), 60) << "that one has no tail";
+}
+
 TEST_F(PlaylistTest, ListenerMayDecideWhatFollows) {
     PlaylistController* other = Make("Other")->Add<PlaylistController>();
     listener.next = other;

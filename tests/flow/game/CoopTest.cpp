@@ -10,7 +10,7 @@ namespace {
 class CoopTest : public GameScene {
 protected:
     bool IsBound(int player) const {
-        return !Aircraft(player)->motionHandler->GetAllSpecifiedBaseMotion<WingmanBaseMotion>().empty();
+        return !PlayerPlane(player)->motionHandler->GetAllSpecifiedBaseMotion<WingmanBaseMotion>().empty();
     }
 };
 
@@ -23,8 +23,8 @@ TEST_F(CoopTest, TheOthersFlyWithTheLeaderWhileTheLevelHasTheSay) {
     EXPECT_FALSE(IsBound(0));
     for (int player : {1, 2, 3}) {
         EXPECT_TRUE(IsBound(player));
-        EXPECT_TRUE(Aircraft(player)->anchor);
-        EXPECT_TRUE(game->PlayerisEnslaved(Aircraft(player)));
+        EXPECT_TRUE(PlayerPlane(player)->anchor);
+        EXPECT_TRUE(game->PlayerisEnslaved(PlayerPlane(player)));
     }
     game->FreeEnslavedPlayers(0);
     Step(10);
@@ -35,8 +35,8 @@ TEST_F(CoopTest, TheOthersFlyWithTheLeaderWhileTheLevelHasTheSay) {
     Step(6);
     for (int player : {1, 2, 3}) {
         EXPECT_FALSE(IsBound(player));
-        EXPECT_FALSE(Aircraft(player)->anchor);
-        EXPECT_FALSE(game->PlayerisEnslaved(Aircraft(player)));
+        EXPECT_FALSE(PlayerPlane(player)->anchor);
+        EXPECT_FALSE(game->PlayerisEnslaved(PlayerPlane(player)));
     }
     EXPECT_FALSE(wingmen->AllNpcPositionsOccupied());
     EXPECT_FALSE(game->PlayerisEnslaved(nullptr));
@@ -44,28 +44,28 @@ TEST_F(CoopTest, TheOthersFlyWithTheLeaderWhileTheLevelHasTheSay) {
 
 TEST_F(CoopTest, SomeCannotBeBound) {
     Begin(4);
-    Aircraft(1)->hindrance = Make<Hindrance>();
-    Aircraft(1)->hindrance->type = HINDRANCE_TYPE::ACROPHOBIA;
-    Aircraft(1)->hindrance->active = true;
-    Aircraft(2)->SetAircraftState(AircraftStateType::OUT_OF_GAME, false);
-    Aircraft(3)->state = WingmanState::INACTIVE;
+    PlayerPlane(1)->hindrance = Make<Hindrance>();
+    PlayerPlane(1)->hindrance->type = HINDRANCE_TYPE::ACROPHOBIA;
+    PlayerPlane(1)->hindrance->active = true;
+    PlayerPlane(2)->SetAircraftState(AircraftStateType::OUT_OF_GAME, false);
+    PlayerPlane(3)->state = WingmanState::INACTIVE;
     EXPECT_FALSE(game->EnslaveMultiPlayer());
     for (int player : {1, 2, 3}) EXPECT_FALSE(IsBound(player));
 }
 
 TEST_F(CoopTest, ANewLeaderIsFreeAndBoundAgainLater) {
     Begin(3);
-    wingmen->GiveLeadTo(Aircraft(1));
-    EXPECT_EQ(wingmen->leader, Aircraft(1));
+    wingmen->GiveLeadTo(PlayerPlane(1));
+    EXPECT_EQ(wingmen->leader, PlayerPlane(1));
     EXPECT_FALSE(IsBound(0)) << "nobody is bound now";
 
     game->EnslaveMultiPlayer();
     EXPECT_TRUE(IsBound(2));
-    wingmen->GiveLeadTo(Aircraft(2));
+    wingmen->GiveLeadTo(PlayerPlane(2));
     EXPECT_FALSE(IsBound(2));
     EXPECT_TRUE(IsBound(1)) << "who led before follows";
 
-    wingmen->leader = Aircraft(1);
+    wingmen->leader = PlayerPlane(1);
     game->EnslaveMultiPlayer();
     EXPECT_TRUE(IsBound(2));
     game->FreeEnslavedPlayers(0);

@@ -1,10 +1,12 @@
 #include "content/AssetBundleManager.h"
 #include "core/time/VaskTime.h"
 #include "database/DatabaseLoadingHelper.h"
+#include "engine/base/Files.h"
 #include "engine/content/Template.h"
 #include "flow/game/GameScene.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "skills/debuffs/DebuffHandler.h"
+#include "support/game/TestResources.h"
 #include "units/ground/GroundUnit.h"
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/LevelBackgroundManager.h"
@@ -24,22 +26,21 @@ struct Listener : engine::Living {
 } // namespace
 
 TEST_F(LevelStartTest, FromTheMenuItComesUpWhileGameTimeStandsStill) {
-    auto* map = Make<LevelBackgroundLayer>(Make("Map"));
+    Begin({.side = CampaignFaction::AXIS, .players = 3, .record = "{useNewAltitudeMiddle: true, newAltitudeMiddle: 0.6}"});
+    global->LoadLevel(global->levelDataToLoad.Get());
+    StepUntil([&] { return !Game(); });
+    StepUntil([] { return engine::FindAnywhere<LevelBackgroundLayer>(); });
+    auto* map = engine::FindAnywhere<LevelBackgroundLayer>();
     for (int i = 0; i < 45; ++i) map->levelGroundUnits.push_back(Make<GroundUnitSpawner>(map->object));
-    global->levelPrefab = &map->object->Root();
-    level.campaignSide = CampaignFaction::AXIS;
-    level.useNewAltitudeMiddle = true;
-    level.newAltitudeMiddle = 0.6f;
-    for (int number : {1, 2, 3}) global->AddPlayer(nullptr, number, WINGMAN_NAME::VARRO_KETTEL, "", nullptr);
 
-    game = MakeGame();
-    game->levelBackgroundManager = Make<LevelBackgroundManager>();
+    StepUntil([&] { return Game() && Game()->isInitializing; });
+    game = Game();
     Listener listener;
     game->onLevelLoaded.Add(&listener, &Listener::Hear);
-    VaskTime::SetPause(true);
-    game->Start(game->InitializeAsync(&level));
-    EXPECT_TRUE(game->isInitializing);
-    Step(60);
+    StepUntil([&] {
+        EXPECT_TRUE(VaskTime::isPaused);
+        return game->isInitialized;
+    });
 
     ASSERT_TRUE(game->isInitialized);
     EXPECT_FALSE(game->isInitializing);
@@ -47,7 +48,7 @@ TEST_F(LevelStartTest, FromTheMenuItComesUpWhileGameTimeStandsStill) {
     EXPECT_EQ(listener.heard, 1);
     EXPECT_EQ(game->availablePlayerLives, 3);
     EXPECT_EQ(game->activeBattleParticipants->activePlayers.size(), 3u);
-    EXPECT_EQ(wingmen->leader, Aircraft(0));
+    EXPECT_EQ(WingmanManager::Instance()->leader, PlayerPlane(0));
     EXPECT_TRUE(map->levelGroundUnits.back()->logicalGroundUnit);
     EXPECT_TRUE(*DebuffHandler::s_MultipleDebuffHandling);
     EXPECT_EQ(*ALTITUDE::MIDDLE.scaleFactor, 0.6f);

@@ -3,6 +3,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameScene.h"
 #include "flow/game/SuspensionManager.h"
+#include "frontend/options/Popup_Options.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "wingmen/DodgeAbility.h"
@@ -17,7 +18,6 @@ namespace {
 
 class PauseTest : public GameScene {
 protected:
-    GameState State() const { return global->InternalCurrentGameState; }
     void PressAndWait(Key key) {
         Press(key);
         Step(40);           // longer than any popup takes
@@ -53,6 +53,7 @@ TEST_F(PauseTest, EscapeStopsTheGameAndGoesOnWhereItWas) {
 
 TEST_F(PauseTest, BackClosesWhatIsOpen) {
     Begin(2);
+    if (!game->popupManager->popup_Options) game->popupManager->popup_Options = Make<Popup_Options>();
     PressPad(PadControl::B, 1);
     Step(40);
     EXPECT_EQ(State(), GAMEPLAY) << "nothing is open";
@@ -89,7 +90,7 @@ TEST_F(PauseTest, ThereAreTimesWithoutAPause) {
         EXPECT_EQ(State(), state);
     }
     global->SwitchGameState(GAMEPLAY);
-    auto* info = Make<GameplayInfoHandler>();
+    auto* info = engine::FindAnywhere<GameplayInfoHandler>();
     info->tutorialBoxActive = true;
     Step();
     game->TogglePause();
@@ -97,8 +98,8 @@ TEST_F(PauseTest, ThereAreTimesWithoutAPause) {
 }
 
 TEST_F(PauseTest, WithoutFocusTheGameWaitsForThePlayer) {
-    auto* suspension = Make<SuspensionManager>();
     Begin(1);
+    auto* suspension = engine::FindAnywhere<SuspensionManager>();
     global->SwitchGameState(CUTSCENE);
     suspension->OnFocus(false);
     suspension->OnFocus(false);
@@ -135,10 +136,8 @@ TEST_F(PauseTest, SlowMotionLastsRealSecondsButNotThroughAPause) {
 }
 
 TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {
-    effects->cinematicBars = Make<CinematicBarsController>();
     Begin(1);
-    auto* map = Make<BackgroundObjectsManager>();
-    game->backgroundObjectsManager = map;
+    Ref map = game->backgroundObjectsManager;
     game->BlockRestShooting();
     game->BlockRestShooting();
     EXPECT_FALSE(map->groundUnitsMayShoot);
@@ -154,8 +153,7 @@ TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {
 
 TEST_F(PauseTest, WingmenDodgeAgainAfterSeveralStatesWithoutAction) {
     Begin(1);
-    auto* dodging = Make<DodgeAbility>();
-    Aircraft(0)->dodgeAbility = dodging;
+    Ref dodging = PlayerPlane()->dodgeAbility;
     for (GameState state : {CUTSCENE, PLAYER_DYING, CUTSCENE}) global->SwitchGameState(state);
     EXPECT_FALSE(dodging->MayDodge());
     global->SwitchGameState(GAMEPLAY);
@@ -163,12 +161,12 @@ TEST_F(PauseTest, WingmenDodgeAgainAfterSeveralStatesWithoutAction) {
 }
 
 TEST_F(PauseTest, TheEndScreensHearTheFirstPlayer) {
-    auto* screens = Make<IngameScreenManager>();
+    Begin(1);
+    Ref screens = IngameScreenManager::Instance();
     auto* results = Make<EndScreen>(screens->object);
     auto* defeat = Make<EndScreen>(screens->object);
     screens->screenLevelResults = results;
     screens->screenGameOver = defeat;
-    Begin(1);
     Touch({100, 100});
     Step(2);
     EXPECT_EQ(results->pressed + defeat->pressed, "") << "nothing is open";

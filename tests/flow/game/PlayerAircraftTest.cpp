@@ -6,6 +6,7 @@
 #include "flow/game/GameScene.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/PlayerMotion.h"
+#include "units/health/HealthHandler.h"
 
 using namespace Vask;
 
@@ -13,46 +14,34 @@ namespace {
 
 class PlayerAircraftTest : public GameScene {
 protected:
-    PlayerAircraftTest() {
-        theirs.DBItemID = "theirs";
-        theirs.selectableAsPlayerCampaignList = {CampaignFaction::AXIS};
-        ours.DBItemID = "ours";
-        ours.selectableAsPlayerCampaignList = {CampaignFaction::ALLIES};
-        ours.outlineSprite = &outline;
-        other.DBItemID = "other";
-        auto list = std::make_shared<RecordList>();
-        for (AircraftData* record : {&theirs, &ours, &other}) list->Add(record);
-        Database::Add(engine::ClassOfType(typeid(AircraftData)), list);
-        game = MakeGame();
-    }
-
-    PlayerAircraft* Preload(int player, AircraftData* preview = nullptr) {
-        return game->activeBattleParticipants->PreloadPlayer(player, preview);
-    }
-
-    AircraftData theirs, ours, other;
     engine::Sprite outline;
 };
 
 } // namespace
 
 TEST_F(PlayerAircraftTest, PlayersGetTheAircraftThatTheyChose) {
-    struct Case {
-        const char* chosen;
-        AircraftData* preview;
-        const char* built;
-    };
-    for (const Case& each : {Case{"other", nullptr, "other"}, {"gone", nullptr, "ours"}, {"ours", &theirs, "theirs"}}) {
-        global->players = {};
-        global->AddPlayer(std::make_shared<PlayerInput>(1), 2, WINGMAN_NAME::IVRA_TELFORD, each.chosen, nullptr);
-        const PlayerAircraft* aircraft = Preload(1, each.preview);
-        EXPECT_EQ(aircraft->dbID, each.built);
+    const struct {
+        const char *chosen, *preview, *built;
+    } cases[] = {{"Lark", nullptr, "Lark"}, {nullptr, nullptr, nullptr}, {"Swift", "Dart", "Dart"}};
+    Begin({.takeOff = false});
+    for (const auto& [chosen, preview, built] : cases) {
+        global->players[1] = nullptr;
+        global->AddPlayer(std::make_shared<PlayerInput>(1), 2, WINGMAN_NAME::IVRA_TELFORD,
+                          chosen ? Record<AircraftData>(chosen).DBItemID : "gone", nullptr);
+        const PlayerAircraft* aircraft = game->activeBattleParticipants->PreloadPlayer(1, preview ? &Record<AircraftData>(preview) : nullptr);
+        const AircraftData* record = Database::FindItem<AircraftData>(aircraft->dbID);
+        ASSERT_TRUE(record);
+        if (built) EXPECT_EQ(record->DBItemName, built);
+        else EXPECT_EQ(std::ranges::count(record->selectableAsPlayerCampaignList, CampaignFaction::ALLIES), 1) << "one of the own side";
         EXPECT_EQ(aircraft->wingmanName, WINGMAN_NAME::IVRA_TELFORD);
     }
 }
 
 TEST_F(PlayerAircraftTest, ItWaitsReadyToFly) {
-    PlayerAircraft* aircraft = Preload(0);
+    Begin({.takeOff = false, .prepare = [&] {
+        for (AircraftData* record : Database::FindItems<AircraftData>()) record->outlineSprite = &outline;
+    }});
+    PlayerAircraft* aircraft = game->activeBattleParticipants->activePlayers.at(0).Get();
     const std::shared_ptr<Player> player = global->players[0];
     ASSERT_TRUE(player) << "somebody has to fly it";
     EXPECT_EQ(player->aircraft, aircraft);
@@ -64,4 +53,12 @@ TEST_F(PlayerAircraftTest, ItWaitsReadyToFly) {
     auto* rim = aircraft->object->FindInChildren("Player_Outline", engine::WithInactive)->Get<engine::SpriteRenderer>();
     EXPECT_EQ(rim->sprite, &outline);
     EXPECT_EQ(rim->color, GameConstants::GetPlayerColor(0));
+}
+
+TEST_F(PlayerAircraftTest, ItRamsNobodyWhileItWaits) {
+    OpenWithoutPlayers();
+    Aircraft* passer = SpawnTarget("Dart", PlayerPlane()->object->Position());
+    StepSeconds(1);
+    EXPECT_EQ(passer->healthHandler->GetCurrentHealthPercentage(), 1);
+    EXPECT_EQ(PlayerPlane()->healthHandler->GetCurrentHealthPercentage(), 1);
 }

@@ -2,6 +2,7 @@
 #include "flow/game/GameScene.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
+#include "world/layers/ShaderManager.h"
 
 using namespace Vask;
 using enum GameState;
@@ -10,15 +11,10 @@ namespace {
 
 class PlayerDeathTest : public GameScene {
 protected:
-    PlayerDeathTest() {
-        effects->backgroundFx = Make<ScreenFxCanvas>();
-        camera->BattleAreaFocusAnchor = Make("Focus");
-    }
     void Kill(int player) {
-        Aircraft(player)->alreadyDeadOrGone = true;
-        game->AircraftDeath(Aircraft(player));
+        PlayerPlane(player)->alreadyDeadOrGone = true;
+        game->AircraftDeath(PlayerPlane(player));
     }
-    GameState State() const { return global->InternalCurrentGameState; }
 };
 
 /// Counts whom it hears of.
@@ -42,14 +38,9 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
     const Row rows[] = {{GameplayVersion::CONSOLE_VERSION, 2, GAMEPLAY, 1.5f, 1},
                         {GameplayVersion::CONSOLE_VERSION, 0, GAME_OVER, 2.25f, 0},
                         {GameplayVersion::MOBILE_VERSION, 3, CONTINUE_SCREEN, 2.25f, 3}};
-    Begin(1);
     for (const Row& row : rows) {
-        VaskTime::SetPause(false);
-        VaskTime::ResetAllTimeScales();
-        global->SwitchGameState(GAMEPLAY);
+        Begin(1, row.extraLives);
         user->gameplayVersion = row.version;
-        game->availablePlayerLives = 1;
-        game->availablePlayerExtraLives = row.extraLives;
         Kill(0);
         Step(5);
         EXPECT_EQ(State(), PLAYER_DYING);
@@ -58,8 +49,8 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
         EXPECT_EQ(State(), PLAYER_DYING) << engine::NameOf(row.end);
         Step(12);
         EXPECT_EQ(State(), row.end);
-        EXPECT_EQ(VaskTime::isPaused, row.end != GAMEPLAY);
-        EXPECT_EQ(Aircraft(0)->alreadyDeadOrGone, row.end != GAMEPLAY);
+        EXPECT_EQ(VaskTime::isPaused, row.end == CONTINUE_SCREEN) << "the game-over screen lets time run again";
+        EXPECT_EQ(PlayerPlane(0)->alreadyDeadOrGone, row.end != GAMEPLAY);
         EXPECT_EQ(game->availablePlayerLives, 1);
         EXPECT_EQ(game->availablePlayerExtraLives, row.extraLivesLeft);
     }
@@ -75,8 +66,7 @@ TEST_F(PlayerDeathTest, APauseStopsTheDyingToo) {
     game->TogglePause();
     Step(30);
     EXPECT_EQ(State(), PLAYER_DYING);
-    Step(150);
-    EXPECT_EQ(State(), GAME_OVER);
+    StepUntil(GAME_OVER, 2.5f);
 }
 
 TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
@@ -89,51 +79,47 @@ TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
     EXPECT_EQ(game->availablePlayerLives, 1);
     Step(85);
     EXPECT_EQ(game->GetDyingPlayerCount(), 2);
-    EXPECT_LT(Aircraft(1)->object->Position().z, -600) << "out of sight";
+    EXPECT_LT(PlayerPlane(1)->object->Position().z, -600) << "out of sight";
     Step(8);
     EXPECT_EQ(game->GetDyingPlayerCount(), 0);
-    EXPECT_FALSE(Aircraft(1)->alreadyDeadOrGone);
-    EXPECT_TRUE(Aircraft(2)->alreadyDeadOrGone) << "there was one extra life";
+    EXPECT_FALSE(PlayerPlane(1)->alreadyDeadOrGone);
+    EXPECT_TRUE(PlayerPlane(2)->alreadyDeadOrGone) << "there was one extra life";
     EXPECT_EQ(game->availablePlayerLives, 2);
     EXPECT_EQ(game->availablePlayerExtraLives, 0);
 
     Kill(1);
     EXPECT_EQ(game->GetDyingPlayerCount(), 1);
     Kill(0);
-    Step(200);
-    EXPECT_EQ(State(), GAME_OVER) << "nobody is left";
+    StepUntil(GAME_OVER, 3.4f);         // nobody is left
 }
 
 TEST_F(PlayerDeathTest, WhoWasRevivedOtherwiseCostsNoLife) {
     Begin(2, 2);
     Kill(1);
-    game->GetDyingPlayer(Aircraft(1))->removeNow = true;
+    game->GetDyingPlayer(PlayerPlane(1))->removeNow = true;
     Step(3);
-    EXPECT_EQ(game->GetDyingPlayer(Aircraft(1)), nullptr);
+    EXPECT_EQ(game->GetDyingPlayer(PlayerPlane(1)), nullptr);
     EXPECT_EQ(game->availablePlayerExtraLives, 2);
 }
 
 TEST_F(PlayerDeathTest, TheLeadGoesToALivingPlayer) {
     Begin(3);
     Kill(0);
-    EXPECT_EQ(wingmen->leader, Aircraft(1));
+    EXPECT_EQ(wingmen->leader, PlayerPlane(1));
 }
 
 TEST_F(PlayerDeathTest, EverybodyIsMournedByTheirOwn) {
-    Begin(1, 1);
+    Begin({.wingmen = 1});
     Mourner mourner;
     game->OnPlayerDeath.Add(&mourner, &Mourner::Player);
     game->OnWingmanDeath.Add(&mourner, &Mourner::Wingman);
     game->OnEnemyAircraftDeath.Add(&mourner, &Mourner::Enemy);
-    auto* wingman = Make<Wingman>();
-    wingman->wingmanName = WINGMAN_NAME::IVRA_TELFORD;
-    wingman->colliderHandler->AddAndInitializeSimpleCollider(ColliderType::AIRCRAFT, 1, nullptr);
-    ASSERT_GE(wingmen->IntegrateWingmanInFormation(wingman, -1), 0);
+    Wingman* wingman = PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);
     Kill(0);
     EXPECT_EQ(wingman->state, WingmanState::INACTIVE) << "they leave with their leader";
     EXPECT_FALSE(wingman->colliderHandler->Colliders.front()->collisionEnabled);
     game->AircraftDeath(wingman);
-    game->AircraftDeath(Make<Vask::Aircraft>());
+    game->AircraftDeath(Make<Aircraft>());
     EXPECT_EQ(mourner.players, 1);
     EXPECT_EQ(mourner.wingmen, 1);
     EXPECT_EQ(mourner.enemies, 1);
@@ -143,23 +129,22 @@ TEST_F(PlayerDeathTest, ALostRunCanBeContinued) {
     Begin(1, 3);
     user->gameplayVersion = GameplayVersion::MOBILE_VERSION;
     SceneObject* area = Make("BattleArea");
-    Aircraft(0)->colliderHandler->AddAndInitializeSimpleCollider(ColliderType::PLAYER, 1, nullptr);
-    game->GameLost(Aircraft(0), area);
+    game->GameLost(PlayerPlane(0), area);
     Step(2);
     EXPECT_EQ(game->GetAvailablePlayerLives(), -666);
     EXPECT_EQ(camera->focusTarget, area);
     Step(150);
     ASSERT_EQ(State(), CONTINUE_SCREEN);
-    EXPECT_GT(Aircraft(0)->object->Position().z, -600) << "it does not fall";
+    EXPECT_GT(PlayerPlane(0)->object->Position().z, -600) << "it does not fall";
 
     game->ContinueRun();
-    Aircraft(0)->OnReviveAircraft();
+    PlayerPlane(0)->OnReviveAircraft();
     EXPECT_EQ(camera->focusTarget, camera->BattleAreaFocusAnchor);
-    EXPECT_FALSE(effects->backgroundFx->EndColorizeFXBackground(1)) << "the red tint has gone";
     VaskTime::SetPause(false);
     global->SwitchGameState(GAMEPLAY);
     Step(240);
-    EXPECT_FALSE(Aircraft(0)->healthHandler->isImmortal()) << "it has stopped blinking";
-    EXPECT_TRUE(Aircraft(0)->colliderHandler->Colliders.front()->collisionEnabled);
+    EXPECT_LT(effects->backgroundFx->shaderManager->GetCurrentlyHeighestPriority(), 0) << "the red tint has gone";
+    EXPECT_FALSE(PlayerPlane(0)->healthHandler->isImmortal()) << "it has stopped blinking";
+    EXPECT_TRUE(PlayerPlane(0)->colliderHandler->Colliders.front()->collisionEnabled);
     EXPECT_EQ(game->GetRemainingPlayerLifeTotal(), 1);
 }

@@ -2,7 +2,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "flow/loading/GlobalFadeOverlay.h"
 #include "flow/loading/HintScreen.h"
 #include "flow/loading/RandomLoadingHint.h"

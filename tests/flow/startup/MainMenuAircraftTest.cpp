@@ -3,8 +3,9 @@
 #include "core/VaskUtil.h"
 #include "core/time/InvokeUtility.h"
 #include "core/time/VaskTime.h"
+#include "core/update/UpdateManager.h"
 #include "database/DatabaseLoadingHelper.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "frontend/hub/MainMenuController.h"
 #include "support/SceneTest.h"
 #include "units/aircraft/Aircraft.h"
@@ -46,6 +47,10 @@ TEST_F(MainMenuAircraftTest, MakesOneOfEachThatCanBeChosen) {
     EXPECT_EQ(crow->Get<Aircraft>()->timeRef, &VaskTime::generalUITimeInfo);
     EXPECT_FLOAT_EQ((*instances.begin()->second).LocalScale().x, 1);
     EXPECT_FLOAT_EQ((*instances.Find("9c236887-b7f3-48a0-9f1e-268127527278"))->LocalScale().x, 0.85f);
+    Make<UpdateManager>()->Initialize();
+    Step(30);
+    EXPECT_NE(crow->LocalPosition(), engine::Vec3(0)) << "it hovers once the menu is there";
+    EXPECT_LT(glm::length(crow->LocalPosition()), 1.5f);
 
     host->Start(InstantiateMainMenuAircraft());
     Step(5);

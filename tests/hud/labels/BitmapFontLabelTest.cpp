@@ -133,3 +133,13 @@ TEST_F(BitmapFontLabelTest, TheScoreCountsUpInHalfASecondOfRealTime) {
     Step();
     EXPECT_EQ(label->label, "00000300");
 }
+
+TEST_F(BitmapFontLabelTest, ACopyShowsOnlyItsOwnText) {
+    BitmapFontLabel* original = MakeLabel();
+    original->SetLabel("12345");
+    SceneObject* copy = engine::Instantiate(original->object, original->object->Parent());
+    copy->Get<BitmapFontLabel>()->SetLabel("7");
+    const auto images = copy->GetAllInChildren<engine::Image>(engine::ActiveOnly);
+    EXPECT_EQ(std::ranges::count_if(images, [](const auto* image) { return bool(image->sprite); }), 2) << "a digit and its rim";
+    EXPECT_EQ(Places(*original).size(), 5u);
+}

@@ -1,15 +1,14 @@
 #include "core/time/VaskTime.h"
 #include "database/events/EventData_Story.h"
-#include "engine/draw/Camera.h"
 #include "engine/ui/Text.h"
 #include "frontend/results/IngameScreenManager.h"
 #include "hud/labels/LabelOverlay.h"
-#include "input/Player.h"
-#include "input/PlayerInput.h"
 #include "level/LevelScene.h"
 #include "motion/MotionHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
+#include "story/text/Language.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "world/camera/CameraSystem.h"
 #include "world/screen/FadeOverlay.h"
 #include "world/screen/ScreenEffects.h"
 
@@ -17,46 +16,23 @@ using namespace Vask;
 
 namespace {
 
-/// A level with a player, a camera, and what is shown over the battle.
 class LevelEventsTest : public LevelScene {
 protected:
-    LevelEventsTest() {
-        for (int i = 0; i < 3; ++i) titles->labelOverlayTexts.push_back(Make<engine::Text>());
-        effects->fadeOverlay = cover;
-        effects->labelOverlay = titles;
-        effects->cinematicBars = bars;
-        screens->screenLevelResults = Make<IngameScreen>(screens->object);
-        screens->InitializeScreens();
-        camera->gameCamera = Make<engine::Camera>();
-        camera->BattleAreaFocusAnchor = battleArea->object;
-        camera->Initialize();
-        AddPlayer(WINGMAN_NAME::DORRAN_QUILL);
-        wingmen->Initialize();
+    static bool IsDark() {
+        Ref cover = ScreenEffects::Instance()->fadeOverlay;
+        return cover->GetIsActive() && cover->GetCurrentColor().a > 0;
     }
-    PlayerAircraft* AddPlayer(WINGMAN_NAME pilot) {
-        const int index = global->RegisteredPlayerCount;
-        global->AddPlayer(std::make_shared<PlayerInput>(index == 0 ? PlayerInput::AnyUnusedPad : index), index + 1, pilot, "Plane", nullptr);
-        return participants->PreloadPlayer(index, &plane);
-    }
-    PlayerAircraft* Player(int index = 0) const { return global->players[std::size_t(index)]->aircraft.Get(); }
-    bool IsDark() const { return cover->GetIsActive() && cover->GetCurrentColor().a > 0; }
-    std::string Title(int slot) const {
-        const engine::Text& label = *titles->labelOverlayTexts[std::size_t(slot)];
+    static std::string Title(int slot) {
+        const engine::Text& label = *ScreenEffects::Instance()->labelOverlay->labelOverlayTexts[std::size_t(slot)];
         return label.object->IsActive() ? label.text : "";
     }
-    GameState State() const { return game->currentGameState(); }
+    static engine::Bounds View() { return CameraSystem::Instance()->gameCameraBounds; }
 
     static LevelBlockElement Start(bool isInitial = true) {
         EventData_LevelStart start;
         start.initialStart = isInitial;
         return Event(start);
     }
-
-    ScreenEffects* effects = Make<ScreenEffects>();
-    FadeOverlay* cover = Make<FadeOverlay>();
-    LabelOverlay* titles = Make<LabelOverlay>();
-    CinematicBarsController* bars = Make<CinematicBarsController>();
-    IngameScreenManager* screens = Make<IngameScreenManager>();
 };
 
 } // namespace
@@ -65,25 +41,26 @@ TEST_F(LevelEventsTest, FromTakeOffToTheResults) {
     EventData_PlayerSpawn spawn;
     spawn.startingPosition = {0, -1};
     spawn.targetPosition = {0, -0.25f};
-    level.chapterNumber = 2;
-    level.blocks = {Block({Start(), Event(spawn), Event(EventData_ShowHUD())}), Block({Planes(2, 3), Event(EventData_PreLevelEnd())}),
-                    Block({Event(EventData_PlayerDespawn())}), Block({Event(EventData_LevelEnd())})};
-    level.blocks[0].elements[0].delay = 5;
+    LevelBlockElement start = Start();
+    start.delay = 5;
+    Load({Block({start, Event(spawn), Event(EventData_ShowHUD())}), Block({Planes(2, 3), Event(EventData_PreLevelEnd())}),
+          Block({Event(EventData_PlayerDespawn())}), Block({Event(EventData_LevelEnd())})},
+         {.record = "chapterNumber: 2"});
     Begin();
     Step(2);
     EXPECT_EQ(State(), GameState::LEVEL_START);
     EXPECT_TRUE(IsDark());
     EXPECT_FALSE(game->IsPlayerMotionEnabled());
     StepSeconds(1.5f);
-    EXPECT_EQ(Title(0), "T_MENU_CAMPAIGN_CHAPTER 2");
-    EXPECT_EQ(Title(1), "T_CAMPAIGN_ALLIES_02_01_TITLE");
+    EXPECT_EQ(Title(0), Language::Get("T_MENU_CAMPAIGN_CHAPTER") + " 2");
+    EXPECT_EQ(Title(1), Language::Get("T_CAMPAIGN_ALLIES_02_01_TITLE"));
     StepSeconds(3);
     EXPECT_FALSE(IsDark());
     EXPECT_EQ(Title(0) + Title(1), "");
 
     StepSeconds(0.6f);
-    ASSERT_TRUE(Player()->object->IsActive());
-    EXPECT_LT(Player()->object->Position().y, camera->gameCameraBounds.Min().y) << "it comes from below";
+    ASSERT_TRUE(PlayerPlane()->object->IsActive());
+    EXPECT_LT(PlayerPlane()->object->Position().y, View().Min().y) << "it comes from below";
     EXPECT_EQ(State(), GameState::GAMEPLAY);
     EXPECT_TRUE(game->IsPlayerMotionEnabled());
 
@@ -91,18 +68,18 @@ TEST_F(LevelEventsTest, FromTakeOffToTheResults) {
     EXPECT_EQ(EnemyCount(), 2u);
     StepSeconds(2);
     EXPECT_EQ(EnemyCount(), 0u) << "the fighting is over";
-    EXPECT_TRUE(Player()->healthHandler->isImmortal());
+    EXPECT_TRUE(PlayerPlane()->healthHandler->isImmortal());
 
     StepSeconds(15);
-    EXPECT_GT(Player()->object->Position().y, camera->gameCameraBounds.Max().y) << "it leaves the view";
-    EXPECT_EQ(State(), GameState::LEVEL_SUCCESS);
-    EXPECT_TRUE(screens->screenLevelResults->screenFullyVisible);
-    EXPECT_TRUE(screens->screenLevelResults->saveGame);
-    EXPECT_FALSE(events->eventsInQueue());
+    EXPECT_GT(PlayerPlane()->object->Position().y, View().Max().y) << "it leaves the view";
+    EXPECT_EQ(State(), GameState::RESULTS_SCREEN);
+    EXPECT_TRUE(IngameScreenManager::Instance()->screenLevelResults->screenFullyVisible);
+    EXPECT_TRUE(IngameScreenManager::Instance()->screenLevelResults->saveGame);
+    EXPECT_FALSE(game->eventManager->eventsInQueue());
 }
 
 TEST_F(LevelEventsTest, WhatTheStartHoldsIsGivenBackOnce) {
-    level.blocks = {Block({Start()}), Block({Event(EventData_PreLevelEnd())})};
+    Load({Block({Start()}), Block({Event(EventData_PreLevelEnd())})});
     Begin();
     StepSeconds(0.5f);
     game->SwitchGameState(GameState::GAMEPLAY);
@@ -122,7 +99,7 @@ TEST_F(LevelEventsTest, TitlesSayWhereThePlayerIs) {
     const struct {
         const char *header, *subHeader;
         bool onlyLabels, testLevel;
-        const char *first, *second;
+        std::string first, second;      // a key, and what follows its text
     } rows[] = {
         {"T_MENU_CAMPAIGN_CHAPTER", "T_MENU_CAMPAIGN_EPISODE", false, false, "T_MENU_CAMPAIGN_CHAPTER 3", "T_CAMPAIGN_AXIS_03_05_TITLE"},
         {"T_MENU_CAMPAIGN_EPISODE", "T_OWN", false, false, "T_MENU_CAMPAIGN_EPISODE 3-5", "T_OWN"},
@@ -130,45 +107,45 @@ TEST_F(LevelEventsTest, TitlesSayWhereThePlayerIs) {
         {"T_MENU_CAMPAIGN_CHAPTER", "T_MENU_CAMPAIGN_EPISODE", true, false, "T_MENU_CAMPAIGN_CHAPTER", "T_MENU_CAMPAIGN_EPISODE"},
         {"", "T_OWN", false, false, "", "T_OWN"},
     };
-    level.campaignSide = CampaignFaction::AXIS;
-    level.chapterNumber = 3;
-    level.levelNumber = 5;
-    level.DBItemSubFolder = "Tests/";
-    level.DBItemName = "Cliffs";
+    Blocks blocks;
     for (const auto& row : rows) {
         EventData_LevelStart start;
         start.headerTitle = row.header;
         start.subHeaderTitle = row.subHeader;
         start.showOnlyLabels = row.onlyLabels;
-        level.blocks.push_back(Block({Event(start)}));
+        blocks.push_back(Block({Event(start)}));
     }
+    Load(blocks, {.side = CampaignFaction::AXIS, .record = "chapterNumber: 3, levelNumber: 5, DBItemSubFolder: Tests/, DBItemName: Cliffs"});
     Begin();
+    const auto translated = [](const std::string& title) {
+        const std::string key = title.substr(0, title.find(' '));
+        return title.starts_with("T_") ? Language::Get(key) + title.substr(key.size()) : title;
+    };
     for (const auto& row : rows) {
-        level.testLevel = row.testLevel;
-        while (Title(1).empty()) Step();
-        EXPECT_EQ(Title(0), row.first);
-        EXPECT_EQ(Title(1), row.second);
-        while (!Title(1).empty()) Step();
+        game->currentLevelData->testLevel = row.testLevel;
+        StepUntil([] { return !Title(1).empty(); });
+        EXPECT_EQ(Title(0), translated(row.first));
+        EXPECT_EQ(Title(1), translated(row.second));
+        StepUntil([] { return Title(1).empty(); });
     }
 }
 
 TEST_F(LevelEventsTest, PlayersArriveTogether) {
-    AddPlayer(WINGMAN_NAME::HARLAN_ASHVALE);
     EventData_PlayerSpawn there;
     there.startingPosition = there.targetPosition = {0, 0};
-    level.blocks = {Block({Event(there)})};
+    Load({Block({Event(there)})}, {.players = 2});
     Begin();
     Step(2);
     EXPECT_EQ(State(), GameState::GAMEPLAY);
-    const Vec2 first = Player()->object->Position(), second = Player(1)->object->Position();
+    const Vec2 first = PlayerPlane()->object->Position(), second = PlayerPlane(1)->object->Position();
     EXPECT_NEAR(first.x, 0, 0.1f);
-    EXPECT_NEAR(first.y, plane.radius, 0.1f);
-    ASSERT_TRUE(Player(1)->anchor) << "the second one flies in its formation";
-    const Vec2 place = Player(1)->anchor->LocalPosition();
+    EXPECT_NEAR(first.y, PlayerPlane()->baseRadius, 0.1f);
+    ASSERT_TRUE(PlayerPlane(1)->anchor) << "the second one flies in its formation";
+    const Vec2 place = PlayerPlane(1)->anchor->LocalPosition();
     EXPECT_GT(glm::length(place), 0.5f);
     EXPECT_NEAR(glm::distance(second - first, place), 0, 0.2f);
     StepSeconds(0.5f);
-    EXPECT_FALSE(game->PlayerisEnslaved(Player(1))) << "everybody flies for themselves";
+    EXPECT_FALSE(game->PlayerisEnslaved(PlayerPlane(1))) << "everybody flies for themselves";
 }
 
 TEST_F(LevelEventsTest, BlocksAskWhoIsThere) {
@@ -179,7 +156,7 @@ TEST_F(LevelEventsTest, BlocksAskWhoIsThere) {
         condition.wingmanName = pilot;
         return condition.CheckPassed();
     };
-    Player()->object->SetActive(true);
+    Open();
     EXPECT_TRUE(passes(isSinglePlayer));
     EXPECT_TRUE(passes(WingmanIsAlive));
     EXPECT_TRUE(passes(WingmanIsPlayer));
@@ -188,9 +165,9 @@ TEST_F(LevelEventsTest, BlocksAskWhoIsThere) {
     EXPECT_TRUE(passes(WingmanIsDead, WINGMAN_NAME::IVRA_TELFORD)) << "who is not in the level";
 
     EXPECT_TRUE(passes(AtLeastOneMorePlayerAlive)) << "one alone";
-    PlayerAircraft* second = AddPlayer(WINGMAN_NAME::HARLAN_ASHVALE);
+    Open({.players = 2});
     EXPECT_FALSE(passes(isSinglePlayer));
     EXPECT_TRUE(passes(AtLeastOneMorePlayerAlive));
-    second->healthHandler->SetHP(0, 100);
+    PlayerPlane(1)->healthHandler->SetHP(0, 100);
     EXPECT_FALSE(passes(AtLeastOneMorePlayerAlive));
 }

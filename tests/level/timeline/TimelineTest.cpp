@@ -47,7 +47,7 @@ class TimelineTest : public LevelScene {
 protected:
     /// Runs while the game state lets levels go on.
     void Play() {
-        global->SwitchGameState(GameState::GAMEPLAY);
+        game->SwitchGameState(GameState::GAMEPLAY);
         Begin();
     }
     static LevelBlockElement Probe(std::string name, float delay = 0, float workTime = 0) {
@@ -67,8 +67,8 @@ protected:
 } // namespace
 
 TEST_F(TimelineTest, ElementsComeInOrderAndBlocksWaitForWhatTheyStarted) {
-    level.blocks = {Block({Probe("a"), Probe("b", 0.5f), Planes(2, 1), Probe("c", 0, 2)}), Block({Probe("d")})};
-    level.blocks[0].delayToNext = 0.5f;
+    Load({Block({Probe("a"), Probe("b", 0.5f), Planes(2, 1), Probe("c", 0, 2)}), Block({Probe("d")})});
+    game->currentLevelData->blocks[0].delayToNext = 0.5f;
     Play();
     Step(5);
     EXPECT_EQ(Story(), "ab-a-b") << "nothing lies between the first two";
@@ -90,13 +90,13 @@ TEST_F(TimelineTest, TheNextFormationComesEarlyWhenFewAreLeft) {
     LevelBlockElement first = Planes(3, 100);
     first.queue = true;
     first.queueMaxAircrafts = 1;
-    level.blocks = {Block({first, Planes(1)})};
+    Load({Block({first, Planes(1)})});
     Play();
     StepSeconds(1);
     ASSERT_EQ(EnemyCount(), 3u);
     for (int i : {0, 1}) {
         EXPECT_EQ(EnemyCount(), std::size_t(3 - i));
-        Ref(participants->activeEnemyAircraft.front())->healthHandler->KillIt(nullptr, true);
+        Kill(Enemies().front());
         Step(3);
     }
     EXPECT_EQ(EnemyCount(), 2u) << "one of each";
@@ -104,7 +104,6 @@ TEST_F(TimelineTest, TheNextFormationComesEarlyWhenFewAreLeft) {
 
 TEST_F(TimelineTest, BlocksArePassedOverWithTheirFormations) {
     using enum BlockPrerequisites;
-    user->selectedProfile->mSelectedGameDifficulty() = GameDifficulty::HARD;
     const auto block = [](std::string name, int planes, std::vector<LevelBlockData::LevelBlockCondition> conditions) {
         LevelBlockData made = Block({Probe(std::move(name)), Planes(planes)}, std::move(conditions));
         made.delayCondition = DelayCondition::None;
@@ -114,9 +113,10 @@ TEST_F(TimelineTest, BlocksArePassedOverWithTheirFormations) {
     notHard.notGamedifficulty = hard.gamedifficulty = GameDifficulty::HARD;
     flag.flagIndex = 7;
     flag.flagBool = true;
-    level.blocks = {block("a", 1, {flag}),                           // the first one is always played
-                    block("b", 2, {easy}), block("c", 2, {notHard}), block("d", 3, {flag}),
-                    block("e", 1, {hard}), block("f", 3, {If(ConditionTriggered)}), block("g", 2, {})};
+    Load({block("a", 1, {flag}),                           // the first one is always played
+          block("b", 2, {easy}), block("c", 2, {notHard}), block("d", 3, {flag}),
+          block("e", 1, {hard}), block("f", 3, {If(ConditionTriggered)}), block("g", 2, {})},
+         {.difficulty = GameDifficulty::HARD});
     struct : engine::Living {
         int elements = 0, spawns = 0;
         void HearElement() { ++elements; }
@@ -134,19 +134,19 @@ TEST_F(TimelineTest, BlocksArePassedOverWithTheirFormations) {
 }
 
 TEST_F(TimelineTest, ItStandsWhileSomebodyHoldsIt) {
-    level.blocks = {Block({Probe("a", 0.1f), Probe("b", 0.1f), Probe("c")})};
+    Load({Block({Probe("a", 0.1f), Probe("b", 0.1f), Probe("c")})});
     timeline->BlockExecution(false);
     timeline->BlockExecution(true);
     Begin();
     Step(30);
     EXPECT_EQ(Story(), "a-a") << "the first element brings the game into a state in which levels go on";
-    global->SwitchGameState(GameState::GAMEPLAY);
+    game->SwitchGameState(GameState::GAMEPLAY);
     Step(30);
     EXPECT_EQ(Story(), "a-a");
     timeline->BlockExecution(false);
     Step(2);
     EXPECT_EQ(Story(), "a-ab");
-    global->SwitchGameState(GameState::PAUSED);
+    game->SwitchGameState(GameState::PAUSED);
     Step(30);
     EXPECT_EQ(Story().find('c'), std::string::npos);
 }
@@ -155,16 +155,17 @@ TEST_F(TimelineTest, AFailingElementDoesNotEndTheLevel) {
     EventData_Probe failing;
     failing.name = "a";
     failing.fails = true;
-    level.blocks = {Block({Event(failing), Event(EventData()), {}, Probe("b")}), Block({}), Block({Probe("c")})};
+    Load({Block({Event(failing), Event(EventData()), {}, Probe("b")}), Block({}), Block({Probe("c")})});
     Play();
     Step(10);
     EXPECT_EQ(Story(), "ab-bc-c");
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 1);
+    ExpectError("it had to happen");
 }
 
 TEST_F(TimelineTest, ASkipGoesOnWhereTheFightingEnds) {
-    level.blocks = {Block({Probe("a", 100, 100), Planes(3), Planes(3)}), Block({Planes(1), Probe("b"), Event(EventData_PreLevelEnd())}),
-                    Block({Probe("c"), Planes(2)})};
+    Load({Block({Probe("a", 100, 100), Planes(3), Planes(3)}), Block({Planes(1), Probe("b"), Event(EventData_PreLevelEnd())}),
+          Block({Probe("c"), Planes(2)})});
     Play();
     Step(10);
     timeline->SkipLevel();
@@ -178,4 +179,14 @@ TEST_F(TimelineTest, ASkipGoesOnWhereTheFightingEnds) {
     timeline->SkipLevel();
     Step(2);
     EXPECT_EQ(Story(), "a!ab-bc-c") << "there is nowhere to go";
+}
+
+TEST_F(TimelineTest, ABlockIsRepeatedFromItsFirstElement) {
+    Load({Block({Probe("a", 0.5f), Probe("b", 0.5f), Probe("c")})});
+    Play();
+    StepSeconds(0.7f);
+    ASSERT_EQ(Story(), "a-ab-b");
+    timeline->ForceRepeatLastBlock(0);
+    StepSeconds(2);
+    EXPECT_EQ(Story(), "a-ab-ba-ab-bc-c");
 }

@@ -1,8 +1,10 @@
 #include "core/time/VaskTime.h"
 #include "database/levels/LevelData.h"
+#include "engine/draw/Camera.h"
 #include "motion/formations/SubFormation.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/Sky.h"
+#include "world/background/LevelBackgroundLooper.h"
 #include "world/background/LevelBackgroundManager.h"
 #include "world/background/SpecialInterestObject.h"
 #include "world/camera/ALTITUDE.h"
@@ -22,7 +24,7 @@ protected:
     }
     static Vec2 Place(const Aircraft* aircraft) { return aircraft->object->Position(); }
 
-    PilotSystem* pilots = Make<PilotSystem>();
+    Ref<PilotSystem> pilots = PilotSystem::Instance();
 };
 
 } // namespace
@@ -97,8 +99,10 @@ TEST_F(FormationTest, TheQueueStaysInOrderWhateverIsMissing) {
     add(1, noAircraft);
     add(2, MakeSpawn({}));
     add(2, MakeSpawn({"xxx"}));
-    formations->Start(formations->InitializeAsync(&level));
-    Step(20);
+    Open({.takeOff = false, .prepare = [&] { Game()->currentLevelData->blocks = level.blocks; }});
+    Game()->levelExecutionManager->StopAll();       // the test takes them
+    formations = FormationPreloader::Instance().Get();
+    for (const char* error : {"No aircraft has the id", "A formation stays empty", "no more formations"}) ExpectError(error);
 
     ASSERT_EQ(formations->GetPool().size(), 5u);
     for (std::size_t aircraft : {0u, 2u, 0u, 0u, 3u}) {
@@ -118,12 +122,10 @@ TEST_F(FormationTest, ADeadFormationComesBackWhole) {
     for (ALTITUDE* altitude : {&ALTITUDE::LOW, &ALTITUDE::MIDDLE}) {
         EXPECT_TRUE(pilots->thereAreEnemiesComingFromSouth());
         all[0]->healthHandler->KillIt(nullptr, false);
-        Step(60 * 4);
-        EXPECT_FALSE(all[0]->object->IsActive());
+        StepUntil([&] { return !all[0]->object->IsActive(); }, 8);
         EXPECT_TRUE(formation->object->IsActive());
         for (Aircraft* aircraft : all) aircraft->healthHandler->KillIt(nullptr, false);
-        Step(60 * 4);
-        EXPECT_FALSE(formation->object->IsActive());
+        StepUntil([&] { return !formation->object->IsActive(); }, 8);
         EXPECT_FALSE(pilots->thereAreEnemiesComingFromSouth());
 
         formation->ResetFormation(altitude);
@@ -156,9 +158,10 @@ TEST_F(FormationTest, WhoIsKnockedOutOfTheRowFliesBack) {
 }
 
 TEST_F(FormationTest, ACirclingRowHoldsTheTimelineAsLongAsItLives) {
-    auto* island = Make<SpecialInterestObject>();
+    // It stays in the middle of the picture.
+    auto* island = Make<SpecialInterestObject>(LevelBackgroundLooper::Instance()->GetBackgroundCameraReference()->object);
+    island->object->SetLocalPosition(Vec3(0));
     island->objectID = "Island";
-    game->levelBackgroundManager = Make<LevelBackgroundManager>();
     game->levelBackgroundManager->mapFocusObjects.push_back(island);
     auto spawn = MakeSpawn({"   x   "});
     spawn->flightType = FlightType::SPOT_CIRCLE;

@@ -7,6 +7,7 @@
 
 #include <array>
 #include <chrono>
+#include <filesystem>
 #include <random>
 #include <sys/time.h>
 #include <sys/wait.h>
@@ -65,6 +66,8 @@ TEST_F(SaveFilesTest, SetsAsideWhatIsNoSave) {
         for (int j = 0; j < 10; ++j) references += engine::ToText(j ? ", " : "", "*a", i - 1);
         references += "]\n";
     }
+    std::string copiedText = "long: &t " + std::string(900000, 'x') + "\ncopies: [*t";
+    for (int i = 0; i < 20000; ++i) copiedText += ", *t";
     const std::pair<std::string, const char*> rows[] = {
         {"", "empty"},
         {good.substr(0, good.size() / 2), "its end is missing"},
@@ -74,7 +77,8 @@ TEST_F(SaveFilesTest, SetsAsideWhatIsNoSave) {
         {std::string("\x00\x01\x00\x00\x00\xFF\xFF\xFF\xFF\x01", 10) + "rest", "the game before"},
         {"campaignSaveData: " + std::string(100000, '[') + std::string(100000, ']'), "nested too deeply"},
         {references, "too large"},
-        {std::string(17 << 20, 'x'), "cannot be read"},
+        {std::string(17 << 20, 'x'), "too long"},
+        {copiedText + "]\n", "too large"},
     };
     int number = 0;
     for (const auto& [text, reason] : rows) {
@@ -88,6 +92,18 @@ TEST_F(SaveFilesTest, SetsAsideWhatIsNoSave) {
         EXPECT_EQ(Deaths(path), 0);
         engine::DestroyNow(user->object);
     }
+}
+
+TEST_F(SaveFilesTest, LeavesAloneWhatCannotBeReadForTheMoment) {
+    engine::CreateFolder(folder);
+    std::filesystem::create_symlink("/proc/self/mem", path);        // a file that not even root can read
+    UserProfile* user = StartUp();
+    ASSERT_TRUE(user->selectedProfile) << "one can play all the same";
+    user->SaveProfileData(0);
+    Step(20);
+    EXPECT_TRUE(std::filesystem::is_symlink(path));
+    EXPECT_EQ(engine::ListFolder(folder).size(), 1u);
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "nothing is saved"));
 }
 
 TEST_F(SaveFilesTest, WritesInTheOrderInWhichSavesBegan) {

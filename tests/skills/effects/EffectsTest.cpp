@@ -36,7 +36,7 @@ TEST_F(EffectsTest, AnIconGrowsRisesAndFades) {
     unit->SetPosition({3, 0, 0});
     auto* icon = Make<engine::SpriteRenderer>(unit);
     auto* display = icon->object->Add<TemporaryEffectDisplay>();
-    icon->object->SetActive(false);
+    EXPECT_FALSE(icon->object->IsActive()) << "nothing is seen until it is asked for";
     const TemporaryEffectDisplay::Display settings{.fixedDisplayDuration = 0.5f, .fadeOutDuration = 1, .floatingSpeed = 2, .scale = 4};
     display->StartDisplaying(unit, settings);
     Step(15);
@@ -50,4 +50,16 @@ TEST_F(EffectsTest, AnIconGrowsRisesAndFades) {
     Step(31);
     EXPECT_FALSE(icon->object->IsActive());
     EXPECT_EQ(icon->color.a, 1);
+}
+
+TEST_F(EffectsTest, AllPartsOfAnEffectShowEveryTime) {
+    SceneObject* rage = Make("Rage");
+    const auto parts = {Make<engine::ParticleSystem>(rage), Make<engine::ParticleSystem>(rage)};
+    Effect effect(rage);
+    for (int time = 0; time < 2; ++time) {
+        effect.ActivateEffect(nullptr, false);
+        for (const auto* part : parts) EXPECT_TRUE(part->IsEmitting()) << time;
+        effect.DeActivateEffect();
+        for (const auto* part : parts) EXPECT_FALSE(part->IsEmitting()) << time;
+    }
 }

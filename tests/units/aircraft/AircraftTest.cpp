@@ -1,4 +1,4 @@
-#include "Sky.h"
+#include "units/Sky.h"
 
 #include "motion/MotionHandler.h"
 #include "wingmen/Wingman.h"

@@ -1,4 +1,4 @@
-#include "Sky.h"
+#include "units/Sky.h"
 
 #include "core/time/VaskTime.h"
 #include "engine/animation/Animator.h"

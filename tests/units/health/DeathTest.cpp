@@ -1,4 +1,4 @@
-#include "Sky.h"
+#include "units/Sky.h"
 
 #include "engine/animation/Animator.h"
 #include "units/health/SpecialDeathHandlers.h"

@@ -1,4 +1,4 @@
-#include "Sky.h"
+#include "units/Sky.h"
 
 #include "bosses/common/Switcher.h"
 #include "units/health/WeakSpot.h"
@@ -75,6 +75,7 @@ TEST_F(WeakSpotTest, StartsSwitchedOffAndLeavesOneWreck) {
     switcher->onSwitchStart.Add(&listener, &Listener::OnWreck);
     WeakSpotData data;
     EXPECT_EQ(WeakSpot::CreateWeakSpot(data, carrier, 1), nullptr) << "it names no part";
+    ExpectError("has no part");
     data.localPath = "Part";
     WeakSpot* spot = WeakSpot::CreateWeakSpot(data, carrier, 1);
     ASSERT_TRUE(spot);
@@ -118,6 +119,7 @@ TEST_F(WeakSpotTest, AFrozenOneBreaksWithACriticalHit) {
     WeakSpot& wing = *MakeBomber()->weakSpots[2];
     DamageInfo hit;
     hit.m_IsCritical = true;
+    hit.m_Victim = &wing;
     wing.ApplyFreeze();
     wing.healthHandler->SetImmortal(true);
     wing.healthHandler->DealDamage(1, &hit, true);

@@ -1,9 +1,10 @@
-#include "Sky.h"
+#include "units/Sky.h"
 
 #include "bosses/common/Boss.h"
 #include "database/events/EventData_Stage.h"
 #include "database/levels/LevelData.h"
 #include "database/units/BossData.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GroundUnit.h"
 #include "units/health/WeakSpot.h"
 #include "units/pools/BossPreloader.h"
@@ -41,7 +42,7 @@ TEST_F(ParticipantsTest, KnowsTheEnemiesOfEachSideAndAltitude) {
     using Targets = ActiveBattleParticipants::Targets;
     EXPECT_EQ(registry.GetAllPlayerEnemiesOnScreen(true, true), (Targets{high, middle, tank})) << "each once";
     EXPECT_EQ(registry.GetPlayerEnemiesOnAltitude(&ALTITUDE::HIGH, false), Targets{high});
-    EXPECT_EQ(registry.GetEnemiesForFactionOnAltitude(FACTION::AXIS, &ALTITUDE::HIGH, true), Targets{drone});
+    EXPECT_EQ(registry.GetEnemiesForFactionOnAltitude(FACTION::AXIS, &ALTITUDE::HIGH, true), (Targets{drone, PlayerPlane()}));
     EXPECT_TRUE(registry.EnemiesPresent(FACTION::AXIS, &ALTITUDE::HIGH));
     EXPECT_FALSE(registry.EnemiesPresent(FACTION::AXIS, &ALTITUDE::LOW));
     EXPECT_EQ(registry.GetSpecificAircraftOnScreen("plane", 1), middle);
@@ -82,28 +83,32 @@ TEST_F(ParticipantsTest, TheTimelineWaitsForSome) {
 
 TEST_F(ParticipantsTest, ThePoolGrowsAndNeverGivesOneTwice) {
     const auto spawn = MakeSpawn({"x x"});
-    pool->GenerateNewPoolObject(*pool->TranslateAircraftID("plane"), 1, true);
-    Aircraft* first = pool->Get("plane");
+    const std::string plane = Plane().DBItemID;
+    pool->GenerateNewPoolObject(*pool->TranslateAircraftID(plane), 1, true);
+    Aircraft* first = pool->Get(plane);
     ASSERT_TRUE(first);
     EXPECT_TRUE(first->object->IsActive());
     first->Initialize(*spawn, 0, nullptr, -1, true);
     pool->BackToPool(first, true);
     EXPECT_FALSE(game->AvmNoMercyProgress) << "it got away";
     EXPECT_FALSE(first->object->IsActive());
-    Aircraft* second = pool->Get("plane");
+    Aircraft* second = pool->Get(plane);
     EXPECT_NE(second, first);
     EXPECT_NE(pool->GetEventAircraft(*spawn), pool->GetEventAircraft(*spawn));
     EXPECT_TRUE(pool->GetEventAircraft(*spawn)) << "there are more when there is need";
     EXPECT_EQ(pool->Get("nobody"), nullptr);
-    EXPECT_EQ(pool->GetArmyMember("plane"), nullptr);
+    EXPECT_EQ(pool->GetArmyMember(plane), nullptr);
+    ExpectError("No aircraft has the id");
+    ExpectError("The army has no more");
 }
 
 TEST_F(ParticipantsTest, TheBossOfTheDifficultyWaits) {
     LevelData level;
-    auto* preloader = SceneTest::Make<BossPreloader>();
+    Ref preloader = BossPreloader::Instance();
     preloader->Initialize(&level);
     EXPECT_EQ(preloader->GetBossForFocus(), nullptr);
 
+    AddTemplate("Giant", "components: [Boss: {bossDifficulty: EASY}, Boss: {bossDifficulty: HARD}]");
     BossData record;
     record.DBItemID = "giant";
     record.prefabPath = "Giant";

@@ -101,8 +101,6 @@ TEST_F(WeaponTest, FansItsBulletsOut) {
 }
 
 TEST_F(WeaponTest, DamageGrowsWithDifficultyAndPlayers) {
-    user->selectedProfile = std::make_shared<SaveProfile>();
-    user->selectedProfile->currentCampaign = std::make_shared<CampaignSaveData>();
     global->RegisteredPlayerCount = 2;
     const GameDifficulty difficulty = user->selectedProfile->mSelectedGameDifficulty();
     gun.difficultyModule.difficultySettingsMode = {{DifficultySettingsType::DIFFICULTY, difficulty, 0, 0, 2}};

@@ -1,5 +1,6 @@
 #include "weapons/Battle.h"
 
+#include "units/contacts/ColliderHandler.h"
 #include "weapons/shots/DamagingArea.h"
 #include "weapons/shots/Explosion.h"
 #include "wingmen/FormationTarget.h"
@@ -97,12 +98,14 @@ TEST_F(Shots, AClusterFansOutWhenItsTimeIsOver) {
     shooter->altitude = &ALTITUDE::MIDDLE;
     for (int flight = 0; flight < 3; ++flight) {
         Projectile* cluster = Launch("Cluster", *shooter, {0, 0}, 10, 2);
+        for (const auto& part : cluster->impactSpawn) EXPECT_FALSE(part->colliderHandler->isUpdating) << "it rests until it is let go";
         Step(31);
         EXPECT_EQ(pool->ActiveEnemyBullets, 4);
         const float turns[] = {-45, 0, 45};
         for (std::size_t i = 0; i < 3; ++i) {
             const Projectile& part = *cluster->impactSpawn[i];
             EXPECT_TRUE(part.object->IsActive());
+            EXPECT_TRUE(part.colliderHandler->isUpdating);
             EXPECT_NEAR(engine::SignedAngle({0, 1}, Vec2(part.movementDirection)), turns[i], 0.01f);
         }
         Step(30);
@@ -130,7 +133,7 @@ TEST_F(Shots, ABlastHurtsEverybodyOnceAndLessFartherAway) {
         EXPECT_NEAR(near->Lost(), 75 * shot, 2 * shot) << "2 units of 4 away";
         EXPECT_GT(target->Lost(), 95 * shot);
         EXPECT_LT(target->Lost(), 106 * shot);
-        EXPECT_TRUE(InFlight().empty());
+        StepUntil([&] { return InFlight().empty(); }, 3);       // its smoke has gone
         EXPECT_EQ(pool->ActiveEnemyBullets, 0);
     }
 }

@@ -62,6 +62,19 @@ TEST_F(CameraSystemTest, TakesThePlayersAltitude) {
     }
 }
 
+TEST_F(CameraSystemTest, TurnsBackInTheMiddleOfAChange) {
+    camera->ChangeGameCameraAltitude(&ALTITUDE::HIGH, 1);
+    Run(0.7f);
+    EXPECT_EQ(view->size, 8) << "it is there already";
+    camera->ChangeGameCameraAltitude(&ALTITUDE::LOW, 1);
+    Run(0.5f);
+    ASSERT_LT(view->size, 6);
+    camera->ChangeGameCameraAltitude(&ALTITUDE::HIGH, 1);
+    Run(2);
+    EXPECT_NEAR(view->size, 8, 0.001f);
+    EXPECT_FALSE(camera->IsChangingAltitude());
+}
+
 TEST_F(CameraSystemTest, ZoomsComeBackWhateverTheAltitude) {
     camera->AddZoomPattern(0.5f, 0.5f, false);
     Run(1);

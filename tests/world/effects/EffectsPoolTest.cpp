@@ -2,7 +2,7 @@
 
 #include "core/update/UpdateManager.h"
 #include "engine/particles/ParticleSystem.h"
-#include "flow/TestResources.h"
+#include "support/game/TestResources.h"
 #include "flow/game/GlobalController.h"
 #include "support/SceneTest.h"
 #include "world/camera/ALTITUDE.h"
@@ -74,6 +74,8 @@ TEST_F(EffectsPoolTest, ReturnedEarlyAndTakenAgainItStays) {
 TEST_F(EffectsPoolTest, GrowsAndShrinks) {
     std::vector<EffectPoolItemRef> taken;
     for (int i = 0; i < 5; ++i) taken.push_back(Take());
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Pool is Empty. Need more: ShipExplosion"));
+    EXPECT_EQ(log.Count(engine::LogLevel::Error), 3);
     for (const EffectPoolItemRef& item : taken) pool->BackToPool(item, false);
     EXPECT_EQ(Copies(), 5);
     const EffectPoolItemRef lost = Take();
@@ -85,6 +87,31 @@ TEST_F(EffectsPoolTest, GrowsAndShrinks) {
 
     EXPECT_FALSE(pool->Get(FXPoolDict::CritSign, ship, false));
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "There is no effect CritSign"));
+}
+
+TEST_F(EffectsPoolTest, WhatWentWithItsCarrierIsMadeAnewForTheNextLevel) {
+    const EffectPoolItemRef waiting = Take(true), returned = Take();
+    engine::DestroyNow(ship);
+    pool->BackToPool(returned, false);
+    pool->Start(pool->ShrinkPoolSizeToNormal());
+    Step(20);
+    EXPECT_TRUE(log.Has(engine::LogLevel::Warning, "DelayedBackToPool Count: 1"));
+    EXPECT_EQ(Copies(), 2);
+    EXPECT_FALSE(waiting || returned) << "they are forgotten";
+
+    engine::DestroyNow(engine::FindObject("EffectsPool")->Child(1));
+    ship = Make("Ship");
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(Take()->effectObject);
+    EXPECT_TRUE(log.Has(engine::LogLevel::Info, "EffectObject is Null: ShipExplosion"));
+    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
+}
+
+TEST_F(EffectsPoolTest, WhatWasReturnedDarkShowsAgain) {
+    const EffectPoolItemRef fire = Take();
+    for (const auto& particles : fire->effectParticleSystems) particles->emission.enabled = false;
+    pool->BackToPool(fire, false);
+    ASSERT_EQ(Take(), fire);
+    for (const auto& particles : fire->effectParticleSystems) EXPECT_TRUE(particles->emission.enabled);
 }
 
 TEST_F(EffectsPoolTest, FollowsItsCarrierToOtherLayers) {

@@ -1,7 +1,7 @@
 #include "level/events/stage/Event_LevelEnd.h"
 
 #include "core/time/VaskStopwatchManager.h"
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
@@ -132,7 +132,7 @@ Routine Event_LevelEnd::ShowLevelResults() {
     if (results) results->saveGame = true;
     screens->ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::CINEMATIC, true);
     const auto isSeen = [&] { return (bars && bars->CurrentlyFullyCovering()) || (results && results->screenHalfVisible); };
-    for (float left = 4; left > 0 && !isSeen(); left -= VaskTime::levelExecution.deltaTime) co_await NextFrame();
+    co_await WaitOn(VaskTime::levelExecution, 4, isSeen);
     screens->ShowScreenBG(FadeOverlay::CLEAR, 0);
 }
 
@@ -149,7 +149,7 @@ Routine Event_LevelEnd::ShowMultiplayerResults() {
     Start(FadeOutBG());
     screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, true);
     GameController::Instance()->CheckForEventsOnLevelEnd();
-    for (float left = 30; left > 0 && !DoesFirstPlayerPress(); left -= VaskTime::levelExecution.deltaTime) co_await NextFrame();
+    co_await WaitOn(VaskTime::levelExecution, 30, &DoesFirstPlayerPress);
     screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, false);
 }
 
@@ -161,7 +161,8 @@ static void RemoveSkyObjects(LevelBackgroundManager& background) {
 Routine Event_LevelEnd::FadeOutBG() {
     Ref game = GameController::Instance();
     Color cover = FadeOverlay::BLACK;
-    if (Ref effects = ScreenEffects::Instance()) {
+    Ref effects = ScreenEffects::Instance();
+    if (effects) {
         if (effects->cinematicBars && effects->cinematicBars->CurrentlyFullyCovering()) effects->cinematicBars->HideBars(false, true, 0);
         if (effects->fadeOverlay && effects->fadeOverlay->GetIsActive()) {
             cover = effects->fadeOverlay->GetCurrentColor();
@@ -171,8 +172,9 @@ Routine Event_LevelEnd::FadeOutBG() {
     IngameScreenManager::Instance()->ShowScreenBG(FadeOverlay::BLACK, 0.25f);
     co_await Seconds(0.5);
     if (game->levelBackgroundManager) RemoveSkyObjects(*game->levelBackgroundManager);
+    if (effects && effects->backgroundFx) effects->backgroundFx->ColorizeFxOverlay(FxColorOverlayID::EVENT_FX, cover.WithAlpha(0), cover, 0, false);
     game->SwitchGameState(GameState::RESULTS_SCREEN);
-    if (Ref clouds = engine::FindAnywhere<CloudManager>()) clouds->object->SetActive(false);
+    if (Ref clouds = CloudManager::Instance()) clouds->object->SetActive(false);
     ShowFlight(false);
     game->levelExecutionManager->StopExecution();
 }

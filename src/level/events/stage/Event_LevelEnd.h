@@ -28,7 +28,7 @@ private:
     Routine CollectBossDrops();
     std::vector<Ref<Drop>> EmitBossDrops();
     static void PlaceFlight();
-    static void FlyThrough(float height, float duration);
+    static void FlyThrough(Wingman& wingman, float height, float duration);
     static void Collect(Drop* drop, Wingman& collector);
     static void ShowFlight(bool visible);
     static void ShowBars(bool visible);

@@ -1,5 +1,5 @@
-#include "audio/SoundFxHandler.h"
 #include "bosses/common/Boss.h"
+#include "audio/Sounds.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/CanvasGroup.h"
 #include "flow/game/GameController.h"
@@ -12,6 +12,7 @@
 #include "skills/debuffs/DebuffHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/cutscenes/ComicStripArea.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/BossPreloader.h"
@@ -21,6 +22,7 @@
 #include "world/camera/CameraSystem.h"
 #include "world/screen/FadeOverlay.h"
 #include "world/screen/ScreenEffects.h"
+#include "world/screen/ScreenFxCanvas.h"
 
 #include <algorithm>
 
@@ -30,9 +32,9 @@ Routine Event_LevelEnd::CollectBossDrops() {
     const std::vector<Ref<Drop>> drops = BossPreloader::Instance()->droppedBossItems.empty() ? std::vector<Ref<Drop>>() : EmitBossDrops();
     co_await Wait(1);
     ShowFlight(true);
-    FlyThrough(1, 5);
     Ref leader = WingmanManager::Instance()->leader;
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlayEngineSound(leader->object, EngineSound::START, EngineType::PROPELLER_LIGHT, true);
+    FlyThrough(*leader, 1, 5);          // all others follow
+    Sounds::PlayEngine(EngineType::PROPELLER_LIGHT, EngineSound::START, {.source = leader->object, .alwaysHearable = true});
     co_await Wait(2.25f);
     for (const Ref<Drop>& drop : drops) Collect(drop.Get(), *leader);
     co_await Wait(1.75f);
@@ -41,6 +43,8 @@ Routine Event_LevelEnd::CollectBossDrops() {
         while (!dropManager->crateDropsCollected) co_await NextFrame();
         co_await Wait(1);
     }
+    if (Ref effects = ScreenEffects::Instance(); effects && effects->backgroundFx)
+        effects->backgroundFx->ColorizeFxOverlay(FxColorOverlayID::EVENT_FX, FadeOverlay::BLACK, 1, false);
     if (Ref screens = IngameScreenManager::Instance()) screens->ShowScreenBG(FadeOverlay::BLACK, 0.25f);
     co_await Wait(1);
     ShowBars(true);
@@ -69,7 +73,7 @@ std::vector<Ref<Drop>> Event_LevelEnd::EmitBossDrops() {
         drop->colliderHandler->DisableAllColliders(true);
         drops.push_back(drop);
     }
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlaySound(SoundFxLabel::BossMedalSpawn, area->object, true, true);
+    Sounds::Play(SoundFxLabel::BossMedalSpawn, {.source = area->object, .alwaysHearable = true});
     game->collectedLevelMedals -= game->dropManager->finalMedalsCollected;
     PlaceFlight();
     return drops;
@@ -81,19 +85,18 @@ void Event_LevelEnd::PlaceFlight() {
         if (wingman->debuffHandler) wingman->debuffHandler->CleanUpDebuffs(false);
         wingman->healthHandler->ResetHealth(-1);
         wingman->colliderHandler->EnableAllColliders(false);
+        FlyThrough(*wingman, -1, 0);
     }
     wingmen->ChangeAltitude(CameraSystem::Instance()->currentAltitude, 0, true, false);
-    FlyThrough(-1, 0);
     ShowFlight(false);
 }
 
-/// The leader, whom all others follow, goes as many battle areas up from the middle.
-void Event_LevelEnd::FlyThrough(float height, float duration) {
-    Ref leader = WingmanManager::Instance()->leader;
+/// To as many battle areas up from the middle.
+void Event_LevelEnd::FlyThrough(Wingman& wingman, float height, float duration) {
     const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
     const Vec2 target(area.center.x, area.center.y + height * area.Size().y);
-    leader->motionHandler->ImmediateBehaviourChange(std::make_shared<AutopilotMotion>(
-        leader.Get(), AutopilotMotion::Flight{.target = target, .duration = duration, .isInstant = duration == 0}));
+    wingman.motionHandler->ImmediateBehaviourChange(std::make_shared<AutopilotMotion>(
+        &wingman, AutopilotMotion::Flight{.target = target, .duration = duration, .isInstant = duration == 0}));
 }
 
 void Event_LevelEnd::Collect(Drop* drop, Wingman& collector) {
@@ -104,11 +107,14 @@ void Event_LevelEnd::Collect(Drop* drop, Wingman& collector) {
     if (!own.empty() && !others.empty()) drop->colliderHandler->CollisionDetected(*own.front(), *others.front());
 }
 
+// The fight is over: the players' outlines and rings stay away.
 void Event_LevelEnd::ShowFlight(bool visible) {
-    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false))
+    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         for (const RendererTable* table : {&wingman->baseRenderer, &wingman->temporaryRenderer})
             for (const RendererTable::Entry& entry : *table)
                 if (entry.renderer) entry.renderer->SetEnabled(visible);
+        if (auto* player = dynamic_cast<PlayerAircraft*>(wingman)) player->SetHighlightVisibility(false, false);
+    }
 }
 
 } // namespace Vask

@@ -1,6 +1,6 @@
 #include "level/events/stage/Event_ShowHUD.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
@@ -34,8 +34,7 @@ void Event_ShowHUD::Show(HUDManager& hud, float duration) const {
         hud.ShowTopDisplays();
         if (!record->useOnlyAlpha) hud.ShowSpecificTopDisplay(record->specificDisplayGroup, record->excludedDisplayGroups, duration, true);
     }
-    Ref sounds = SoundFxHandler::Instance();
-    if (record->hudType == HudType::ALL && sounds) sounds->PlaySound(SoundFxLabel::UiAppereance, nullptr, true, false);
+    if (record->hudType == HudType::ALL) Sounds::Play(SoundFxLabel::UiAppereance);
     const auto& first = GlobalController::Instance()->players.front();
     if (first && first->playerUi) first->playerUi->ShowTutorialLabels();
     hud.ShowTutorialLabels();

@@ -1,6 +1,6 @@
 #include "level/events/wingmen/Event_PlayerDespawn.h"
 
-#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
@@ -34,7 +34,7 @@ void Event_PlayerDespawn::Begin() {
     const Vec2 target = Vec2(view.center) + record->flyOutDirection * Vec2(view.Size());
     game->EnslaveMultiPlayer();
     FlyOut(*leader, target);
-    if (Ref sounds = SoundFxHandler::Instance()) sounds->PlayEngineSound(leader->object, EngineSound::END, leader->engineType, true);
+    Sounds::PlayEngine(leader->engineType, EngineSound::END, {.source = leader->object, .alwaysHearable = true});
 
     toMoveOut = game->moveOutOnPlayerDespawn;
     for (const Ref<IHasMotion>& unit : toMoveOut)

@@ -1,6 +1,7 @@
 #include "level/events/wingmen/Event_PlayerSpawn.h"
 
 #include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
@@ -80,8 +81,8 @@ void Event_PlayerSpawn::FinishEvent() {
     if (!record->playSpawnSound || !sounds) return;
     Ref wingmen = WingmanManager::Instance();
     if (Ref leader = wingmen ? wingmen->leader : nullptr) {
-        if (record->useArmySound) sounds->PlaySound(SoundFxLabel::Army_Start, leader->object, true, true);
-        else sounds->PlayEngineSound(leader->object, EngineSound::START, leader->engineType, true);
+        if (record->useArmySound) Sounds::Play(SoundFxLabel::Army_Start, {.source = leader->object, .alwaysHearable = true});
+        else Sounds::PlayEngine(leader->engineType, EngineSound::START, {.source = leader->object, .alwaysHearable = true});
     }
     sounds->SetTriggeredVocalsAllowed(true);
 }

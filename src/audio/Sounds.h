@@ -1,0 +1,31 @@
+#pragma once
+
+#include "audio/SoundInstance.h"
+#include "core/types/AudioTypes.h"
+#include "core/types/SoundFxLabel.h"
+
+/// How the game plays a sound. Each call gives none, and does no harm, where there are no sounds or no such sound.
+///
+///     Sounds::Play(SoundFxLabel::Dash, {.source = object, .alwaysHearable = true});
+namespace Vask::Sounds {
+
+struct Options {
+    Ref<SceneObject> source = nullptr;      // without one it comes from the battle area
+    bool follow = true;                     // else it stays where the source is now
+    bool alwaysHearable = false;            // else it fades when its source leaves the battle
+};
+
+SoundInstanceRef Play(SoundFxLabel label, const Options& options = {});
+/// From a place. Of the options only `alwaysHearable` counts.
+SoundInstanceRef PlayAt(SoundFxLabel label, Vec3 position, const Options& options = {});
+/// Of menus and displays: from nowhere, and always heard.
+SoundInstanceRef PlayInterface(SoundFxLabel label);
+
+// By what makes the sound. These always follow their source.
+SoundInstanceRef PlayWeapon(WeaponSounds kind, const Options& options);
+SoundInstanceRef PlayEngine(EngineType engine, EngineSound sound, const Options& options);
+SoundInstanceRef PlayImpact(WeaponSounds kind, SceneObject* source);
+SoundInstanceRef PlayPrewarm(PrewarmSounds kind, SceneObject* source);
+SoundInstanceRef PlayFormation(EngineType engine, SceneObject* source);
+
+} // namespace Vask::Sounds

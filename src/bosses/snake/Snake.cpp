@@ -1,0 +1,7 @@
+#include "bosses/snake/Snake.h"
+
+namespace Vask {
+
+FIELDS(Snake, VaskModularUnit)
+
+} // namespace Vask

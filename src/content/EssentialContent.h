@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+namespace Vask {
+
+/// The first file that the game cannot do without and that is missing or damaged; empty when all are well. These are the
+/// built-in bundle, the index, and the base game's scenes and resources with all that they need but sound.
+std::string FindDamagedEssential();
+
+} // namespace Vask

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/time/VaskTime.h"
+
+namespace Vask {
+
+/// For `co_await`: seconds on one of the game's clocks, or less once `isOver` holds. 0 seconds are no wait at all.
+template<class Condition>
+engine::Wait WaitOn(const VaskTimeInformation& clock, float seconds, Condition isOver) {
+    if (!(seconds > 0) || isOver()) return {};
+    return Until([clock = &clock, seconds, isOver]() mutable { return (seconds -= clock->deltaTime) <= 0 || isOver(); });
+}
+engine::Wait WaitOn(const VaskTimeInformation& clock, float seconds);
+
+/// The engine's step, and real time while that stands still: menus move in a paused level too.
+float MenuDeltaTime();
+engine::Wait WaitInMenu(float seconds);
+
+/// A change over some seconds on a clock. The loop runs at once with 0, then in every frame, the last time with exactly 1:
+///
+///     for (Tween fade(VaskTime::gameUITimeInfo, 0.5f); fade; co_await fade.Next()) group->alpha = fade.Part();
+class Tween {
+public:
+    Tween(const VaskTimeInformation& clock, float seconds) : clock(&clock), seconds(seconds) {}
+    /// By `MenuDeltaTime`.
+    static Tween InMenu(float seconds) { return Tween(seconds); }
+
+    explicit operator bool() const { return !isOver; }
+    engine::Wait Next();
+
+    /// 0 to 1.
+    float Part() const { return time < seconds ? time / seconds : 1; }
+    /// The same with a soft beginning and end.
+    float Eased() const { return Part() * Part() * (3 - 2 * Part()); }
+
+private:
+    explicit Tween(float seconds) : seconds(seconds) {}
+
+    const VaskTimeInformation* clock = nullptr;
+    float seconds;
+    float time = 0;
+    bool isOver = false;
+};
+
+} // namespace Vask

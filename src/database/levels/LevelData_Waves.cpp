@@ -1,0 +1,66 @@
+#include "database/levels/LevelData.h"
+
+#include "engine/content/FieldData.h"
+
+#include <sstream>
+
+namespace Vask {
+
+namespace {
+
+/// A value that messages tell as written where the other one is.
+engine::Data WrittenAt(const engine::Data& place, engine::Data value) {
+    value.file = place.file;
+    value.line = place.line;
+    return value;
+}
+
+engine::Data RowsOfShape(const engine::Data& shape, engine::FieldReader& reader) {
+    if (!shape.IsText()) reader.Report(shape, "the shape of a wave stands in quotes, its rows parted by /");
+    engine::Data rows = WrittenAt(shape, engine::Data::EmptyList());
+    std::istringstream text(shape.Text());
+    for (std::string row; std::getline(text, row, '/');) rows.Add(WrittenAt(shape, row));
+    return rows;
+}
+
+void SpellOutWave(engine::Data& line, engine::FieldReader& reader) {
+    engine::Data element = WrittenAt(line, engine::Data::EmptyMap()), spawn = element;
+    if (!line.Find("shape")) spawn.Set("formation", engine::Data::List{"0"});
+    for (auto& [key, value] : line.Members()) {
+        if (key == "wave") spawn.Set("aircraftDataIDs", value.IsList() ? value : WrittenAt(value, engine::Data::List{value}));
+        else if (key == "way") spawn.Set("flightVariantID", value);
+        else if (key == "shape") spawn.Set("formation", RowsOfShape(value, reader));
+        else if (key == "delay") element.Set("delay", value);
+        else if (key == "until") element.Set("queueMaxAircrafts", value);
+        else spawn.Set(key.Text(), value);
+    }
+    if (line.Find("until")) element.Set("queue", true);
+    element.Set("spawnUnit", std::move(spawn));
+    line = std::move(element);
+}
+
+void AddWaveDefaults(engine::Data& spawn, const engine::Data& defaults) {
+    for (const auto& [key, value] : defaults.Members()) {
+        engine::Data* own = spawn.Find(key.Text());
+        if (!own) spawn.Set(key.Text(), value);
+        else if (own->IsMap()) AddWaveDefaults(*own, value);
+    }
+}
+
+} // namespace
+
+void LevelData::PrepareSource(engine::Data& source, engine::FieldReader& reader) {
+    if (engine::Data* allBlocks = source.Find("blocks"); allBlocks && allBlocks->IsList())
+        for (engine::Data& block : allBlocks->Items()) {
+            if (engine::Data* elements = block.Find("elements"); elements && elements->IsList())
+                for (engine::Data& element : elements->Items()) {
+                    if (element.Find("wave")) SpellOutWave(element, reader);
+                    if (engine::Data* spawn = element.Find("spawnUnit"))
+                        for (const engine::Data* around : {&block, &source}) AddWaveDefaults(*spawn, (*around)["waves"]);
+                }
+            block.Remove("waves");
+        }
+    source.Remove("waves");
+}
+
+} // namespace Vask

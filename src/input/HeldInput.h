@@ -1,0 +1,19 @@
+#pragma once
+
+namespace Vask {
+
+/// A direction or button of a menu that steps when it is pressed, and again and again while it is held.
+class HeldInput {
+public:
+    static constexpr float repeatSeconds = 0.35f;
+
+    /// Once in every frame, with whether anything is held. True in the frames in which it steps.
+    bool Steps(bool isHeld);
+    /// What is held now does not step until it repeats: it has opened this screen.
+    void Swallow() { rest = repeatSeconds; }
+
+private:
+    float rest = 0;         // seconds until it may step again
+};
+
+} // namespace Vask

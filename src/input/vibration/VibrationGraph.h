@@ -1,0 +1,85 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+#include "input/vibration/VibrationKey.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine {
+class SceneObject;
+}
+
+namespace Vask {
+
+/// A step on the way from a curve to a pad. It makes its output, when a pad asks, of what its parent gives.
+class VibrationGraphNode {
+public:
+    explicit VibrationGraphNode(std::shared_ptr<VibrationGraphNode> parent = nullptr) : Parent(std::move(parent)) {}
+    virtual ~VibrationGraphNode() = default;
+
+    std::shared_ptr<VibrationGraphNode> Parent;     // none for sources and mixers
+
+    /// For the pad in this slot.
+    virtual VibrationKey GetVibrationKey(int playerIndex) = 0;
+    /// Once a frame; it goes on up to the sources.
+    virtual void Update();
+
+    /// Strengths into 0 to 1.
+    static void Clamp(VibrationKey& key);
+
+protected:
+    VibrationKey Input(int playerIndex) const { return Parent ? Parent->GetVibrationKey(playerIndex) : VibrationKey{}; }
+};
+using VibrationNode = std::shared_ptr<VibrationGraphNode>;
+
+/// Where the pads read.
+class VibrationTargetNode final : public VibrationGraphNode {
+public:
+    using VibrationGraphNode::VibrationGraphNode;
+    VibrationKey GetVibrationKey(int playerIndex) override { return Input(playerIndex); }
+};
+
+class AdditiveMixer final : public VibrationGraphNode {
+public:
+    std::vector<VibrationNode> Nodes;
+    bool ClampValue = false;
+
+    VibrationKey GetVibrationKey(int playerIndex) override;
+    void Update() override;
+};
+
+/// Makes a vibration weaker or stronger, also while it plays.
+class AmplitudeModifier final : public VibrationGraphNode {
+public:
+    explicit AmplitudeModifier(VibrationNode parent = nullptr, float factor = 1) : VibrationGraphNode(std::move(parent)) {
+        SetModifier(factor);
+    }
+
+    float LeftLowModifier, LeftHighModifier, RightLowModifier, RightHighModifier;
+    bool ClampValue = false;
+
+    void SetModifier(float factor) { LeftLowModifier = LeftHighModifier = RightLowModifier = RightHighModifier = factor; }
+    VibrationKey GetVibrationKey(int playerIndex) override;
+};
+
+/// The further right an impact lies across who receives it, the weaker the left side, and the other way round.
+class RelativeTransformNode final : public VibrationGraphNode {
+public:
+    /// Follows the two as long as they are there. The radii are half their widths.
+    RelativeTransformNode(VibrationNode parent, Ref<engine::SceneObject> receiver, Ref<engine::SceneObject> source, float objectRadius,
+                          float impactRadius);
+    RelativeTransformNode(VibrationNode parent, Vec3 receiverPosition, Vec3 impactPosition, float objectRadius, float impactRadius);
+
+    VibrationKey GetVibrationKey(int playerIndex) override;
+    void Update() override;
+
+private:
+    void Recalculate(Vec3 receiverPosition, Vec3 impactPosition);
+
+    Ref<engine::SceneObject> receiver, source;
+    float objectRadius, impactRadius;
+    float mLeftMultiplier = 0, mRightMultiplier = 0;
+};
+
+} // namespace Vask

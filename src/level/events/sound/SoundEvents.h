@@ -1,0 +1,48 @@
+#pragma once
+
+#include "database/events/EventData_Sound.h"
+#include "level/timeline/LevelEvent.h"
+
+namespace engine {
+class PlaylistController;
+}
+
+namespace Vask {
+
+// Each gives one order and is over at once.
+
+/// Steers the level's music.
+class Event_Snippets : public LevelEventOf<EventData_Snippets> {
+    void Begin() override;
+};
+
+/// Plays a playlist, such as that of the credits.
+class Event_ChangePlaylist : public LevelEventOf<EventData_ChangePlaylist> {
+public:
+    /// "NONE" for no transition.
+    void ChangePlaylistInstant(std::string nextPlaylist, bool shuffleNextList, std::string_view withTransition);
+    void UpdateMe() override;
+
+private:
+    void Begin() override;
+
+    Ref<engine::PlaylistController> myController;
+    std::string nextPlayList;           // empty once it has begun
+    bool shuffleNext = true;
+};
+
+/// Fades music and effects.
+class Event_VolumeAdjust : public LevelEventOf<EventData_VolumeAdjust> {
+    void Begin() override;
+};
+
+/// Lets the wingmen shout, or keeps them quiet.
+class Event_RandomVocals : public LevelEventOf<EventData_RandomVocals> {
+    void Begin() override;
+};
+
+class Event_Vibration : public LevelEventOf<EventData_Vibration, true> {
+    void Begin() override;
+};
+
+} // namespace Vask

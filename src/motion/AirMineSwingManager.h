@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/update/UpdateBase.h"
+#include "engine/base/Curve.h"
+
+namespace Vask {
+
+class Aircraft;
+
+/// Swings a mine to and fro below its balloon. Directly below an aircraft it swings only while that one is in play.
+class AirMineSwingManager : public UpdateBaseMono {
+public:
+    float m_MaxSwingAngle = 35;             // degrees
+    float m_MaxSwingSpeed = 5;              // degrees a second, times:
+    engine::Curve m_RotationSpeed = engine::Curve::Constant(1);     // from one end of the swing at -1 to the other at 1
+
+    void OnFirstTick() override;
+    void UpdateMe() override;
+    void OnTeardown() override;
+
+private:
+    void UpdateByAircraft(Aircraft*) { UpdateMe(); }
+
+    float angle = 0;
+    bool m_SwingRight = true;               // counter-clockwise
+    Ref<Aircraft> parentAircraft;
+};
+
+} // namespace Vask

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace Vask {
+
+/// Lets an animation begin anywhere, so that copies of one thing do not move in step.
+class AnimationStartRandomizer : public Component {
+public:
+    Ref<engine::Animator> myAnimator;       // else the one beside it
+
+    void Tick() override;
+};
+
+} // namespace Vask

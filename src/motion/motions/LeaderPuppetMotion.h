@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "motion/motions/BasicFlightMotion.h"
+
+namespace Vask {
+
+class Wingman;
+
+/// Keeps a puppet at a place beside the players' leader, without the leader's swaying. It never ends.
+class LeaderPuppetMotion : public BasicFlightMotion {
+public:
+    /// The anchor's position below its parent is the place; without one it is that ahead of the formation.
+    LeaderPuppetMotion(IHasMotion* puppet, SceneObject* anchor);
+
+    void UpdateBaseMotion() override;
+    float GetRotation() override;
+    void Reset() override { newPosition = Moved().Position(); }
+
+private:
+    Ref<Wingman> leader;
+    Ref<SceneObject> anchor;
+    Vec3 velocity;
+};
+
+} // namespace Vask

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "packer/Item.h"
+
+namespace packer {
+
+/// Gives every record that says `use: Other` what it leaves out, class included. Maps are merged, lists replaced.
+/// Records whose name begins with _ are there only to be used, and are gone afterwards.
+void InheritRecords(Items& items, engine::Problems& problems);
+
+} // namespace packer

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "packer/maps/Terrain.h"
+
+namespace packer {
+
+/// A piece on the map.
+struct Placed {
+    const Piece* piece;
+    Vec2 at;
+    float angle = 0;            // degrees
+    float scale = 1;
+    Vec3 light{1};              // that it stands in
+
+    /// Whether a place lies below it, if it were `part` as large.
+    bool Covers(Vec2 place, float part) const;
+    float Reach() const { return glm::length(piece->size) * scale / 2; }
+};
+
+/// All that stands on a map: what its text names, what lies along its ways, and what its grounds bring.
+std::vector<Placed> LayOut(const Terrain& terrain);
+
+} // namespace packer

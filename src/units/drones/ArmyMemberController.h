@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/draw/Layers.h"
+#include "units/Capabilities.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+class Aircraft;
+class Drone;
+class TriggerShootingBehaviour;
+
+/// What a level says about its army.
+struct ArmySettings {
+    int size = 0;                           // two rows have no room for 5, 9, 13 or 17
+    int rows = 2;
+    Vec2 spacing{0, 1};                     // at the highest altitude
+    float offsetY = -0.4f;                  // part of the battle area's height, from its middle
+    float shootingInterval = 3;             // seconds between two volleys
+    float shootingChance = 0.3f;            // the part of it that fires in one
+};
+
+/// Enemies who have come over to the players. Each flies to a place in a block of staggered rows, cannot be hit there, and
+/// fires when a volley picks it.
+class ArmyMemberController : public Singleton<ArmyMemberController> {
+public:
+    /// Lets the level move the whole block as it moves an aircraft.
+    class ArmyMover : public engine::Living, public IHasMotion {
+    public:
+        ArmyMover(SceneObject& army, FACTION side);
+        SceneObject* transform() const override { return army.Get(); }
+
+    private:
+        Ref<SceneObject> army;
+    };
+
+    std::shared_ptr<ArmyMover> armyMover;   // none until the army is generated
+
+    void Initialize(const ArmySettings& armySettings);
+    /// Its places, once there is a leader.
+    void GenerateArmy();
+    /// For those who come from now on.
+    void UseSpecificSorting(engine::SortingLayer layer) { ownSorting = layer; }
+
+    void EnlistToArmy(Aircraft* aircraft, bool teleportToPosition);
+    int armyCountCurrent() const { return int(recruits.size()); }
+    // By the order in which they came. Nothing happens for who is not there.
+    void Kill(int killId);
+    /// It turns on the players.
+    void ConvertToGhost(int conversionId);
+    void FreezeArmy(bool isFrozen);
+
+    /// In the order in which they are taken: from the middle outwards, in steps of the spacing.
+    static std::vector<Vec2> SlotPlaces(int count, int rowCount);
+
+    void UpdateMe() override;
+
+private:
+    void OnLayerChange(ALTITUDE* targetAltitude, float duration);
+    void SendToSlot(Aircraft& aircraft, SceneObject& slot, bool teleport) const;
+    Aircraft* LivingRecruit(int index) const;
+
+    ArmySettings settings;
+    std::optional<engine::SortingLayer> ownSorting;
+    Ref<SceneObject> army;                  // above the recruits
+    Ref<SceneObject> armyAnchors;           // above their places
+    std::vector<Ref<SceneObject>> armyPositions;
+    std::vector<std::shared_ptr<Drone>> armyDrones;
+    std::vector<Ref<Aircraft>> recruits;
+    std::vector<std::shared_ptr<TriggerShootingBehaviour>> shootingControl;
+    std::vector<Ref<engine::ParticleSystem>> armyParticleEffects;
+    float shootingTimer = 0;
+    bool freeze = false;
+};
+
+} // namespace Vask

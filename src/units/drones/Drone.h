@@ -1,0 +1,99 @@
+#pragma once
+
+#include "core/types/MotionTypes.h"
+#include "engine/object/Event.h"
+#include "units/VaskModularUnit.h"
+
+#include <memory>
+#include <string_view>
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+class Aircraft;
+class BaseMotionBehaviour;
+class DodgeAbility;
+class IHaveRenderer;
+class IShootBehaviour;
+class Wingman;
+
+/// How a drone flies and fights.
+struct DroneSetup {
+    VaskModularUnit* host = nullptr;                // whom it follows
+    IHaveRenderer* rendererReference = nullptr;     // it is drawn under this
+    FACTION faction = FACTION::PLAYER;
+    ALTITUDE* altitude = nullptr;
+    ShootingStyle shootingStyle = ShootingStyle::AUTO;      // for LINKED2LEADER its user gives it a behaviour
+    FollowStyle followStyle = FollowStyle::CLOSE;
+    FACING facing = FACING::ANGLE;
+    float distance = 1;
+    bool linkedToPlayerLayerChange = true;
+    // Of an aircraft that it brings itself.
+    bool canDodge = false;
+    float dodgeValue = 0.25f;
+    bool isImmortal = false;
+};
+
+/// Makes an aircraft the companion of another unit. It works for as long as its user keeps it.
+class Drone : public engine::Living {
+public:
+    /// Without an aircraft yet.
+    explicit Drone(const DroneSetup& setup);
+    /// With one out of the pool, which waits far away until it is activated; with none when nobody knows the record.
+    Drone(std::string_view aircraftSpawnDbItemID, const DroneSetup& setup);
+
+    Ref<Aircraft> aircraft;
+    Ref<SceneObject> host;
+    Ref<DodgeAbility> dodgeAbility;
+    Ref<engine::ParticleSystem> spawnEffect;        // with one, the aircraft grows out of it
+    engine::Event<Drone*> onReturn;                 // the aircraft has gone back to the pool
+
+    /// Gives the former one, which is on its own again.
+    Aircraft* SetNewAircraft(Aircraft* newAircraft);
+    /// Into play; a dead aircraft comes back to life.
+    void Activate(Vec2 spawnPosition);
+    void Deactivate();
+
+    // ---- its fate
+    void LinkFateOnSingleDeath(IHasHealthHandler* linkedHealthReference);
+    /// It dies with this pilot while there are extra lives; else it goes to another player until the pilot is back.
+    void RotatingFateOnWingmanDeath(Wingman* wingman);
+    /// It flies out with the players.
+    void DespawnOnPlayerDespawn();
+    void DieOnPlayerDespawn();
+    /// A hit as strong as its health: what protects the aircraft still counts.
+    void Die(int forcedDeathType);
+
+    void OnLayerChange(ALTITUDE* targetAltitude, float duration);
+
+private:
+    void ApplyStyles();
+    void RemoveStyles();
+    std::shared_ptr<IShootBehaviour> MakeShooting() const;
+    std::shared_ptr<BaseMotionBehaviour> MakeMotion() const;
+    void Revive();
+    static Routine ScaleUp(Ref<Aircraft> growing, float spawnTime);
+    void OnReturnToPool(Aircraft* returningAircraft);
+    void DeactivateOnLevelSuccess();
+
+    void Watch(IHasHealthHandler* newHost);
+    void Follow(Wingman& newHost);
+    void ChangeLinkedWingmanOnDeath(int forcedDeathType);
+    void LinkChangeOnRespawn();
+
+    FACTION faction;
+    ShootingStyle shootingStyle;
+    FollowStyle followStyle;
+    FACING facing;
+    float distance;
+    Ref<IHaveRenderer> rendererReference;
+    std::shared_ptr<IShootBehaviour> appliedShooting;
+    std::shared_ptr<BaseMotionBehaviour> appliedMotion;
+    Ref<IHasHealthHandler> hostHealthReference;     // whose death it watches
+    Ref<Wingman> defaultWingmanToFollow;
+};
+
+} // namespace Vask

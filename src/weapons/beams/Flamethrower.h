@@ -1,0 +1,51 @@
+#pragma once
+
+#include "weapons/beams/AttachedShot.h"
+
+namespace Vask {
+
+/// A stream of fire. Everybody in it loses a tenth of the rolled damage every 0.1 s.
+class Flamethrower : public AttachedShot {
+public:
+    Effects flameStream;                    // the first one's duration and upward speed say how fast it grows
+    Effects additionalEffects;
+    // Units at the highest altitude.
+    float streamLength = 5;
+    float streamExtent = 0.25f;             // half its width
+    bool setColliderHeight = false;         // it hurts as far as the next one says, not as far as it is long
+    float colliderHeight = 10;
+    float colliderOffsetY = 0;
+    bool AdjustFx = true;                   // its particles live as long as the stream is at this altitude
+    bool scaleUpGfx = false;                // its picture grows and shrinks along it
+
+    /// It burns out.
+    void EndFlamethrower();
+    void AdjustFlamethrowerSize(ALTITUDE* newAltitude);
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Tick() override;
+    void Emission() override;
+    void Flying() override;
+    void Impact() override;
+    void CleanUp() override;
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    float DealDamage(IHasHealthHandler& unit) override;
+    void PostCollisionDetected() override { state = ProjectileState::FLYING; }
+    void ReturnToPool() override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+protected:
+    void OnShooterDeath() override;
+    void OnAltitudeChange(ALTITUDE* newAltitude) override { AdjustFlamethrowerSize(newAltitude); }
+
+private:
+    void EffectPlayToggle(bool play);
+    void StretchGraphic(float length);
+
+    float emissionVelocityY = 5;
+    float extendDuration = 0.8f;            // twice the seconds in which it grows
+    bool resetDamageTimer = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,106 @@
+#pragma once
+
+#include "weapons/shots/Explosion.h"
+
+namespace Vask {
+
+class SonicRingMesh;
+
+/// A circle, or an arc around "up", that grows from where it was fired until it has left the view. Whom it sweeps over is
+/// hit once. Kinds differ in how they are drawn.
+class ShockWave : public Projectile {
+public:
+    static constexpr float INITIAL_RADIUS = 1.5f;       // it reaches this much further than its radius
+
+    float degreeForSegment = 360;
+    float radius = 0;
+
+    bool ValidCollision(const Collider& ownCollider, const Collider& otherCollider) {
+        return state != ProjectileState::CLEANUP && !InValidCollision(ownCollider, otherCollider);
+    }
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    bool NoLongerVisibleCheck() override;
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    void OnCollision(IHasHealthHandler& unit) override { alreadyDamaged.Add(unit); }
+    void PostCollisionDetected() override { state = isSpent ? ProjectileState::CLEANUP : ProjectileState::FLYING; }
+    void SimulateImpact() override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+protected:
+    void Grow(float distance);
+    /// What is seen of it stays on the battle area in its own size while it is out.
+    void SetOut(SceneObject& look) const;
+
+    Vec3 emissionSpot;
+
+private:
+    bool IsOnFrontOfArc(Vec2 point) const;
+
+    AlreadyDamaged alreadyDamaged;
+    bool isSpent = false;
+};
+
+/// Which template a ring's ripples are of: the sonic wave, the light bomb, or its own.
+ENUM(RingColor, BLUE, YELLOW, SAME)
+
+/// Drawn as a mesh. Fainter and slower ripples follow it, and hurt nobody.
+class RingShot : public ShockWave {
+public:
+    static constexpr float RIPPLE_PAUSE_STEP_DURATION = 0.05f;
+
+    int rippleCount = 3;
+    RingColor rippleColor = RingColor::BLUE;
+    float rippleMinSpeedFactor = 0.5f;      // of the last one
+    bool constantSpeed = false;             // all are as fast as the ring
+    bool invisibleRing = false;
+    Color fullColor;
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Flying() override;
+    void ReturnToPool() override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+private:
+    void SendRipple(int number);
+    void Show(bool visible);
+
+    Ref<SonicRingMesh> visualRing;          // below it
+    bool isRipple = false;                  // while it is launched as one
+    float rippleSpeedModifier = 1;          // and how opaque it is
+    float rippleEmissionPause = 0;          // seconds until it begins to grow
+    bool isSeen = true;                     // in this flight
+};
+
+/// Passes through bosses, may fight for another side than its shooter, and breaks on a satellite.
+class RingShotSpecial : public RingShot {
+public:
+    bool overrideFaction = false;
+    FACTION newFaction = FACTION::ALLIES;
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    float DealDamage(IHasHealthHandler& unit) override;
+};
+
+/// Drawn as particles, whose system grows with it.
+class ParticleRingShot : public ShockWave {
+public:
+    Ref<engine::ParticleSystem> stretchedFx;
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Flying() override;
+    bool CleanUpDelayed() override;
+    void ReturnToPool() override;
+
+private:
+    void Stretch();
+
+    float cleanUpTimer = 0;                 // seconds
+};
+
+} // namespace Vask

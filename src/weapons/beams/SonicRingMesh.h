@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace engine {
+class Material;
+class MeshRenderer;
+}
+
+namespace Vask {
+
+/// A ring, or an arc around "up", on its object's mesh renderer. The texture's x runs along it, and y outwards.
+class SonicRingMesh : public Component {
+public:
+    int quads = 16;
+    float degree = 360;
+    float radius = 0;                       // of its inner edge
+    float thickness = 1;
+    Ref<engine::Material> m_ClosedRing;
+    Ref<engine::Material> m_OpenRing;
+
+    void GenerateMesh(float newDegree);
+    /// It takes its radius and thickness; by itself in every frame.
+    void UpdateMesh();
+    void ToggleMeshRenderer(bool enabled);
+
+    void OnCreate() override;
+    void Tick() override { UpdateMesh(); }
+
+private:
+    Ref<engine::MeshRenderer> meshRenderer;
+    std::vector<Vec3> verticesNormalized;   // one for each pair of an inner and an outer vertex
+};
+
+} // namespace Vask

@@ -1,0 +1,123 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/base/Static.h"
+#include "weapons/missiles/MissileMovement.h"
+
+namespace Vask {
+
+class Wingman;
+
+/// The wolves'. It cannot be shot down, hits only pilots and its like, and feeds its side with what it takes.
+class GhostMissile : public MissileMovement {
+public:
+    float ghostMissileHealingFactor = 2;    // for its shooter
+    bool specialWolfPackHeal = true;        // it feeds the alpha wolf instead
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    bool NoLongerVisibleCheck() override { return IsLost(); }
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    float DealDamage(IHasHealthHandler& unit) override;
+    void OnCollision(IHasHealthHandler& unit) override;
+    void SimulateImpact() override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+};
+
+/// Flies straight until it is told whom it is meant for, and then hits nobody else.
+class JudgementMissile : public MissileMovement {
+public:
+    void SentenceConvict(Wingman* newConvict);
+
+    void PostInitialization() override;
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+
+protected:
+    void FocusOnTarget() override;
+    SceneObject* GetTargetTransform() const override;
+    void SelectTarget() override;
+
+private:
+    Ref<Wingman> convict;
+};
+
+/// Swings aside before it homes. The snake eats it.
+class SnakeMeteor : public MissileMovement {
+public:
+    Effects healingEfffects;
+    float orbitDuration = 1;                // seconds
+    float orbitSpeed = 4;                   // units a second, at first
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Emission() override;
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    float DealDamage(IHasHealthHandler& unit) override;
+
+private:
+    float orbitTimer = 0;
+};
+
+/// Hits only players, and cannot be shot down. Who carries the right affliction gives it to the rocket, which crashes.
+class AchillesMissile : public FlexibleRocket {
+public:
+    static constexpr float CRASH_DURATION = 1;          // seconds
+    static constexpr float CRASH_FINAL_SCALE = 0.5f;
+    static constexpr float CRASH_SPEED_FACTOR = 0.5f;
+
+    DebuffEffectType vulnerability = DebuffEffectType::NONE;
+    Ref<engine::ParticleSystem> vulnerabilityEffect;
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Flying() override;
+    bool NoLongerVisibleCheck() override { return IsLost(); }
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    void ReturnToPool() override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+private:
+    void Crash();
+
+    bool gotDeactivated = false;
+    float crashingTimer = 0;
+    Vec3 crashingShiver;
+};
+
+/// The scorpion's. It climbs over the fight, touching nobody, and bursts into its clouds at one of six places along the
+/// lower edge, each in turn.
+class GraphicMissile : public Projectile {
+public:
+    static constexpr float EMISSION_RADIUS_START_SIZE = 0.95f;
+    static constexpr float EMISSION_RADIUS_DECREASE = 0.2f;
+
+    engine::Curve flightCurve = engine::Curve::Linear();    // over the climb: how much of its tilt and growth it has
+    float takeOffScaleDelta = 0;
+    float maxTilt = 18;                     // degrees
+    float distanceTillTravelAltitude = 3;
+    float rotationSpeed = 120;              // degrees a second
+    float cloudDamageRadiusMin = 1;
+    float cloudDamageRadiusMax = 1;
+
+    /// The places move towards the middle; from there, out to the edge again.
+    static void DecreaseEmissionRadius();
+    /// It is gone, with its clouds.
+    void EndSpawnedImpactProjectiles();
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Emission() override;
+    void Flying() override;
+    bool NoLongerVisibleCheck() override { return false; }
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+private:
+    Vec3 GetTarget() const;
+
+    Vec3 target;
+
+    static inline engine::Static<float> emissionRadius = EMISSION_RADIUS_START_SIZE;
+    static inline engine::Static<int> relativeTargetCounter = 0;
+};
+
+} // namespace Vask

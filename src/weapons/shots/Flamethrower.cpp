@@ -1,7 +1,0 @@
-#include "weapons/shots/Flamethrower.h"
-
-namespace Vask {
-
-FIELDS(Flamethrower, Projectile)
-
-} // namespace Vask

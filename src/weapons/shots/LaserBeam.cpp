@@ -1,7 +1,0 @@
-#include "weapons/shots/LaserBeam.h"
-
-namespace Vask {
-
-FIELDS(LaserBeam, Projectile)
-
-} // namespace Vask

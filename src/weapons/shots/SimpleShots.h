@@ -1,0 +1,114 @@
+#pragma once
+
+#include "weapons/shots/BoomerangComponent.h"
+#include "weapons/shots/Projectile.h"
+
+namespace engine {
+class Animator;
+}
+
+/// Shots that differ from the plain one in a step or two.
+namespace Vask {
+
+/// Of guns on the ground.
+class GroundUnitProjectile : public Projectile {
+public:
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+};
+
+/// Whatever stands on the ground is hit by it, always.
+class GroundUnitOnlyProjectile : public GroundUnitProjectile {
+public:
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+};
+
+/// Each hit throws more of it around, for some generations.
+class DarkMatter : public Projectile {
+public:
+    int chainSpawnCount = 2;                // generations that follow
+    int spawnedMatterMinCount = 1;          // for each hit; the maximum is never reached
+    int spawnedMatterMaxCount = 3;
+    float spawnedMatterMinOffset = 0.2f;    // units from the hit
+    float spawnedMatterMaxOffset = 0.3f;
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override { Initialize(launch, chainSpawnCount, nullptr); }
+    /// As a later generation, which spares the unit that it came out of.
+    void Initialize(const ProjectileLaunch& launch, int newChainSpawnCount, IHasHealthHandler* spared);
+    void SpawnDarkMatter(int newChainSpawnCount, IHasHealthHandler& damagedObject);
+
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    void OnCollision(IHasHealthHandler& unit) override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+private:
+    int currentChainSpawnCount = 0;
+    Ref<IHasHealthHandler> previousCollision;
+};
+
+/// A rock on which the shots of the other side end. Its record needs hit points for that; it never loses them.
+class BlockShot : public Projectile {
+public:
+    Ref<engine::ParticleSystem> blockFx;
+
+    void OnCollision(IHasHealthHandler& unit) override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+};
+
+/// Looks different each time.
+class ImageVariationShot : public Projectile {
+public:
+    std::vector<Ref<engine::Renderer>> projectileImages;
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+};
+
+/// Part of a shell. It spares whom the shell has hit.
+class ShrapnelFragment : public Projectile {
+public:
+    bool allowCollisionWithSpawnTarget = false;
+    Ref<IHasHealthHandler> doNotCollideWith;
+
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    void ReturnToPool() override;
+};
+
+/// A shell that bursts into fragments.
+class Shrapnel : public Projectile {
+public:
+    std::vector<Ref<ShrapnelFragment>> fragments;       // among its impactSpawn
+
+    void OnCollision(IHasHealthHandler& unit) override;
+};
+
+/// Flies around and back.
+class BoomerangShot : public Projectile {
+public:
+    bool allowLeavingBattleArea = false;    // until it has flown around
+    Vec2 trajectory{2, 4};                  // half the width and half the length of its way, at the highest altitude
+    RotationType lookDirection = RotationType::FIXED;
+    float rotationSpeed = 360;              // degrees a second
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Flying() override;
+
+private:
+    BoomerangComponent boomerangComponent;
+};
+
+/// Rolls along its shooter, and moves with it.
+class RollingShot : public Projectile {
+public:
+    Ref<engine::Animator> animator;
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void PostInitialization() override;
+    void Impact() override;
+    void ReturnToPool() override;
+};
+
+} // namespace Vask

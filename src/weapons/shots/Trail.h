@@ -1,0 +1,69 @@
+#pragma once
+
+#include "weapons/shots/Projectile.h"
+
+namespace Vask {
+
+/// Drops its impactSpawn along its way, one after the other.
+class TrailShot : public Projectile {
+public:
+    float spawnDuration = 0.5f;             // seconds between two
+    Ref<SceneObject> spawnPool;             // where they rest
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void Flying() override;
+    void ActivateSpawns(const Spawns& spawnedProjectiles) override;
+    void ReturnToPool() override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+private:
+    void Drop();
+    void TrailSpawnReturned(Projectile* spawn);
+
+    float spawnTimer = 0;
+    Spawns trailSpawns;                     // still on board; impactSpawn has those that are out
+};
+
+/// Fire that a moving object leaves behind. It hurts along the line from its oldest to its newest patch, and ends when the
+/// last one has faded. Fired by a weapon, it follows that weapon for its time to live.
+class Trail : public Projectile {
+public:
+    float trailDamage = 666;                // a second
+    float trailWidth = 1;                   // at the highest altitude
+    float trailEffectSpacing = 0.8f;        // units between two patches
+    Ref<engine::ParticleSystem> trailEffectPrefab;
+    int pooledTrailEffectsAmount = 8;
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    /// From now on it belongs to the anchor: it rests there, not in the pool, until it is started again.
+    void Initialize(const ProjectileLaunch& launch, SceneObject* parent);
+
+    void Flying() override;
+    bool CleanUpDelayed() override;
+    void PostUpdate() override;
+    bool InValidCollision(const Collider& ownCollider, const Collider& otherCollider) override;
+    float DealDamage(IHasHealthHandler& unit) override;
+    void PostCollisionDetected() override { state = ProjectileState::FLYING; }
+    void ReturnToPool() override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+private:
+    void GenerateTrailEffect();
+    void TrailEffectHouskeeping();
+    void RescaleCollider();
+    void SetCollider(float length);
+    void Stow(engine::ParticleSystem& effect);
+
+    Effects effectsStorage;
+    Effects activeTrailEffects;             // the oldest first
+    Ref<SceneObject> trailAnchor;
+    bool staysWithAnchor = false;
+    bool hasLaidAny = false;
+    Vec3 trailStartAnchor;                  // where the laid part begins
+    Vec3 lastParticlePosition;              // and ends
+    bool resetDamageTimer = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,63 @@
+#include "weapons/shots/WheelShot.h"
+
+#include "engine/base/Random.h"
+
+namespace Vask {
+
+FIELDS(WheelShot, Projectile, wheelFlyingSpeedFactor, expansionSpeed, expansionRadiusMin, expansionRadiusMax, pulsatingSpeed,
+       pulsatingRadiusMin, pulsatingRadiusMax, startPulsatingInwards, spawnWhileRotating, wheelCentre, wheelRotationSpeed)
+
+void WheelShot::PoolingSetup(float hitPoints, bool flyingLow) {
+    Projectile::PoolingSetup(hitPoints, flyingLow);
+    continousShot = true;
+    for (const Ref<Projectile>& spoke : impactSpawn)
+        if (spoke) spoke->continousShot = true;
+}
+
+void WheelShot::Initialize(const ProjectileLaunch& launch) {
+    Projectile::Initialize(launch);
+    wheelState = WheelState::INACTIVE;
+    wheelSpeedCurrent = wheelRadiusCurrent = 0;
+    AimAtRadius(engine::Random::Play().Float(expansionRadiusMin, expansionRadiusMax));
+    pulsatingInwards = startPulsatingInwards;
+    wheelFlyingSpeed = flyingSpeed * wheelFlyingSpeedFactor;
+}
+
+void WheelShot::AimAtRadius(float radius) { wheelRadiusTarget = std::max(radius * AltitudeScale(), MIN_WHEELRADIUS); }
+
+void WheelShot::ActivateSpawns(const Spawns& spawnedProjectiles) {
+    if (&spawnedProjectiles == &impactSpawn && ttlTimer < timeToLive) return;
+    Projectile::ActivateSpawns(spawnedProjectiles);
+    for (const Ref<Projectile>& spoke : impactSpawn)
+        if (spoke) spoke->object->SetLocalPosition(Vec3(0));
+    wheelState = WheelState::SPAWNING;
+    flyingSpeed = wheelFlyingSpeed;
+}
+
+void WheelShot::CleanUp() {
+    const bool turns = wheelState != WheelState::INACTIVE && (wheelState != WheelState::SPAWNING || spawnWhileRotating);
+    if (wheelState == WheelState::SPAWNING) {
+        if (ChangeWheelRadius(expansionSpeed * AltitudeScale()))
+            wheelState = pulsatingSpeed > 0 ? WheelState::PULSATING : WheelState::SIMPLE_ROTATION;
+    } else if (wheelState == WheelState::PULSATING && ChangeWheelRadius(pulsatingSpeed * AltitudeScale())) {
+        AimAtRadius(pulsatingInwards ? pulsatingRadiusMax : pulsatingRadiusMin);
+        pulsatingInwards = !pulsatingInwards;
+    }
+    if (turns && wheelCentre) wheelCentre->SetLocalAngles(wheelCentre->LocalAngles() + Vec3(0, 0, wheelRotationSpeed * deltaTime));
+    Projectile::Flying();
+    Projectile::CleanUp();
+}
+
+bool WheelShot::ChangeWheelRadius(float maxRate) {
+    if (impactSpawn.empty()) return true;
+    if (deltaTime <= 0) return false;
+    constexpr float smoothTime = 0.01f;
+    const float radius = engine::SmoothDamp(wheelRadiusCurrent, wheelRadiusTarget, wheelSpeedCurrent, smoothTime, maxRate, deltaTime);
+    for (const Ref<Projectile>& spoke : impactSpawn)
+        if (spoke) spoke->object->SetLocalPosition(spoke->object->Up() * radius);
+    wheelRadiusCurrent = radius;
+    // Not by how far it has come in this frame: in slow motion that is next to nothing.
+    return engine::Approximately(radius, wheelRadiusTarget);
+}
+
+} // namespace Vask

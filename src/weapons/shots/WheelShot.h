@@ -1,0 +1,47 @@
+#pragma once
+
+#include "weapons/shots/Projectile.h"
+
+namespace Vask {
+
+/// At the end of its time it unfolds its impactSpawn as the spokes of a wheel, which turns, may pulsate, and flies on slowly
+/// until the last of them is gone. Spokes hang below `wheelCentre` and have no speed of their own.
+class WheelShot : public Projectile {
+public:
+    enum class WheelState : std::uint8_t { INACTIVE, SPAWNING, PULSATING, SIMPLE_ROTATION };
+    static constexpr float MIN_WHEELRADIUS = 0.01f;
+
+    // Radii and their speeds are those of the highest altitude.
+    float wheelFlyingSpeedFactor = 0.25f;
+    float expansionSpeed = 2;
+    float expansionRadiusMin = 2;
+    float expansionRadiusMax = 2;
+    float pulsatingSpeed = -1;              // it does not at 0 or below
+    float pulsatingRadiusMin = 2;
+    float pulsatingRadiusMax = 2;
+    bool startPulsatingInwards = false;
+    bool spawnWhileRotating = false;
+    Ref<SceneObject> wheelCentre;
+    float wheelRotationSpeed = 45;          // degrees a second
+
+    WheelState wheelState = WheelState::INACTIVE;
+
+    using Projectile::Initialize;
+    void Initialize(const ProjectileLaunch& launch) override;
+    void ActivateSpawns(const Spawns& spawnedProjectiles) override;
+    void CleanUp() override;
+    void PoolingSetup(float hitPoints, bool isFlyingLow) override;
+
+private:
+    void AimAtRadius(float radius);
+    /// True when it has settled.
+    bool ChangeWheelRadius(float maxRate);
+
+    float wheelFlyingSpeed = 0;
+    bool pulsatingInwards = false;
+    float wheelRadiusCurrent = 0;
+    float wheelRadiusTarget = 0;
+    float wheelSpeedCurrent = 0;
+};
+
+} // namespace Vask

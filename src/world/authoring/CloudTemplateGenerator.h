@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace engine {
+class Sprite;
+}
+
+namespace Vask {
+
+class CloudSpace;
+
+/// Shows how the cloud space on its object would look with a mix of clouds and a density, before a level uses them.
+class CloudTemplateGenerator : public Component {
+public:
+    int m_AnchorCount = 0;
+    float m_OrthographicSize = 8;
+    float m_AspectWidth = 16, m_AspectHeight = 9;
+    Ref<engine::Sprite> m_CloudBig, m_CloudMed, m_CloudSmall, m_CloudTiny;
+    float m_PercentageBig = 0, m_PercentageMed = 0, m_PercentageSmall = 0, m_PercentageTiny = 0;
+    float m_NewDensity = 100;                   // percent
+    float m_MinAlpha = 1, m_MaxAlpha = 1;
+    float m_MinSize = 1, m_MaxSize = 1;
+
+    std::vector<Ref<SceneObject>> tmpVisibleAnchor;     // of the last preview
+
+    /// New anchors for this space, or for its own.
+    void GenerateGrid(CloudSpace* cloudSpace = nullptr) const;
+    /// A cloud at each anchor, in place of the last preview.
+    void MakeAnchorVisible();
+    /// Below 0 the density stays, and only the clouds change.
+    void SetDensity(float forceDensity);
+    /// A preview stays until the next one is made.
+    void DeleteVisibleAnchor() {}
+};
+
+} // namespace Vask

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "world/background/NightLightSettings.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+class LevelBackgroundLayer;
+class LevelEditorSettings;
+
+/// Puts lamps on the things of a map, as the settings list them, and tells the layer on the same object about them.
+/// Sprites whose name has "light_street" in it and templates become objects; all other sprites become particles.
+class LevelBackgroundNightLights : public Component {
+public:
+    Ref<LevelBackgroundLayer> thisBackgroundLayer;
+    Ref<LevelEditorSettings> editorSettings;
+    Ref<NightLightSettings> nightLightSettings;
+
+    void InitializeNightLightController();
+    /// In place of those that there are.
+    void SetupNightLights();
+    /// From the things in one folder, or in all.
+    void RemoveNightLights(SceneObject* parentTransform = nullptr);
+    static void SetNightLightTag(SceneObject& lightGameObject, LightColorTag colorTag);
+
+private:
+    std::vector<SceneObject*> Folders() const;
+    void AddParticles(SceneObject& thing, const engine::SpriteRenderer* look, std::vector<LightObject> lights);
+    void AddObject(SceneObject& thing, const engine::SpriteRenderer* look, const LightObject& light);
+};
+
+} // namespace Vask

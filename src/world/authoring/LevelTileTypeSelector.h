@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace engine {
+class Sprite;
+}
+
+namespace Vask {
+
+/// The sprites of one type of tile, in order and without the empty ones that a cut-up sheet has.
+class LevelTileTypeSelector : public Component {
+public:
+    std::string tileType;
+    std::vector<Ref<engine::Sprite>> tileSprites;
+    std::vector<bool> tileSpritesSpecialShader;     // for each sprite
+    Vec2 sheetDimensions{10, 10};
+    int tilePixelToUnitsSize = 100;
+    std::vector<Ref<engine::Sprite>> sortedSprites;
+    std::vector<Ref<engine::Sprite>> emptySprites;
+
+    void UpdateSortedSprites();
+    /// Adds the flags that are missing, or takes one away that is too many.
+    void CheckBoolList();
+    void UpdateBoolList(int index, bool shaderFlag);
+    /// Once they are sorted. The places of the empty ones stay, without a sprite.
+    void CheckListForEmptySprites();
+    void Reset();
+};
+
+} // namespace Vask

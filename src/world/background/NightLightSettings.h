@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/object/Asset.h"
+#include "engine/object/Enum.h"
+
+#include <vector>
+
+namespace engine {
+class Material;
+class ParticleSystem;
+class Template;
+}
+
+namespace Vask {
+
+ENUM(NightLightType, TILE, OBJECT)
+ENUM(LightColorTag, DEFAULT, NO_COLORIZATION, YELLOW_COLORIZATION)
+
+/// A lamp on the map.
+struct LightObject {
+    std::string lightIdentity;
+    Ref<engine::Asset> lightSpriteObject;           // a sprite or a template
+    Vec3 lightPosition;                             // below the thing that it is on
+    Color lightColor;
+    Vec3 lightSize{1};
+    LightColorTag lightColorTag = LightColorTag::DEFAULT;
+};
+
+/// The lamps that one particle system shows, a particle each.
+struct NightLightFxSystem {
+    Ref<engine::ParticleSystem> fxSystem;
+    std::vector<LightObject> lightObjects;
+    std::vector<Color> lightColors;                 // instead of the lamps' own, when there are any
+
+    /// Gives each lamp its particle, and stops the time for them.
+    void Freeze(float spread = 1) const;
+};
+
+/// The lamps of one kind of thing.
+struct NightLightInfo {
+    std::string objectReferenceName;
+    NightLightType objectType = NightLightType::TILE;
+    float pixelToUnits = 100;
+    std::vector<LightObject> lightObjects;
+    std::vector<LightObject> newlyAddedLightObjects;    // since the last clean-up
+};
+
+/// Where the things of a map have their lamps.
+class NightLightSettings : public engine::Asset {
+public:
+    Ref<engine::Template> lightFxTemplate;                      // shows lamps as particles
+    std::vector<Ref<engine::Material>> nightLightFxMaterials;   // by the number at the end of a lamp's sprite, from 1
+    std::vector<std::string> nightLightDictionaryKeys;          // the dictionary as it is stored
+    std::vector<NightLightInfo> nightLightDictionaryValues;
+
+    engine::OrderedMap<std::string, NightLightInfo> nightLightDictionary;   // by the name of an object, or of a tile's sprite
+
+    void SerializeDictionary();
+    void DeserializeDictionary();
+    void CleanUpNewlyAddedLights();
+};
+
+} // namespace Vask

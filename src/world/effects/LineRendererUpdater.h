@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace engine { class LineRenderer; }
+
+namespace Vask {
+
+/// Keeps the second point of a line at an anchor.
+class LineRendererUpdater : public Component {
+public:
+    Ref<engine::LineRenderer> line;
+    Ref<SceneObject> anchorTransform;
+    float offset = 0;                       // beyond the anchor, in its own scale
+
+    void Tick() override;
+};
+
+} // namespace Vask

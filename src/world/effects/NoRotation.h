@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+/// Keeps an object's angles in the world, however its parent turns.
+class NoRotation : public Component {
+public:
+    bool useInitialRotation = false;        // in place of `defaultRotation`
+    bool rotationAllowedX = false;          // about x and y it turns against its parent
+    bool rotationAllowedY = false;
+    bool rotationAllowedZ = false;
+    Vec3 defaultRotation;
+
+    void OnCreate() override;
+    void LateTick() override;
+};
+
+} // namespace Vask

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace engine { class SpriteRenderer; }
+
+namespace Vask {
+
+/// A colour over the playfield, which fades with the time of the battle.
+class GameplayScreenFxOverlay : public Component {
+public:
+    Ref<SceneObject> anchoredCamera;            // it stays below this one
+    Ref<engine::SpriteRenderer> overlay;
+
+    /// In seconds; at once with 0 or less.
+    void FadeToColor(Color newColor, float changeDuration);
+    void FadeToAlpha(float newAlpha, float changeDuration) { FadeToColor(targetColor.WithAlpha(newAlpha), changeDuration); }
+
+    void OnCreate() override;
+    void Tick() override;
+
+private:
+    Color startColor, targetColor;
+    float timer = 0;
+    float changeDuration = 0;
+};
+
+} // namespace Vask

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/WorldTypes.h"
+#include "world/layers/IHaveRenderer.h"
+
+namespace engine {
+class Sprite;
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+class CloudSpace;
+
+/// One cloud. It is seen while the density of its space asks for it and the camera is at its altitude, and costs nothing
+/// while it is not. Durations are seconds.
+class CloudInstance : public Component, public IHaveRenderer {
+public:
+    /// Both ranges from least to most; sizes in percent. Before Initialize.
+    void SetAlphaSizeRangeAndColor(Vec2 alpha, Vec2 size, Color color);
+    void Initialize(engine::Sprite* cloudSprite, CloudSpace* cloudSpace, ALTITUDE_ENUM altitude);
+    /// For the next fade. Its opacity stays.
+    void SetVisibleColor(Color newColor);
+    /// Another opacity, size and side.
+    void Randomize();
+
+    // ---- by density. Only with `force` does one fade that is that way already.
+    void FadeIn(float duration, bool force, bool randomize);
+    void FadeOut(float duration, bool force);
+    // ---- by altitude
+    void LayerChangeHide(float duration);
+    void LayerChangeShow(float duration, bool isVisible);
+
+    /// A frame of its fade; false once that is over.
+    bool UpdateCloud();
+
+    ALTITUDE* Altitude() const override { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) override { altitude = newAltitude; }
+    SortingKind GetSortingKind() const override { return SortingKind::CLOUD; }
+
+private:
+    void StartFading(float duration);
+    Color TargetColor() const { return m_IsVisible && !m_IsHidden ? m_VisibleColor : m_VisibleColor.WithAlpha(0); }
+    void Show(Color color) const;
+
+    Ref<CloudSpace> m_CloudSpace;
+    Ref<engine::SpriteRenderer> m_SpriteRenderer;
+    ALTITUDE* altitude = nullptr;
+    Vec2 m_AlphaRange{1}, m_SizeRange{1};
+    Color m_VisibleColor;
+    bool m_IsVisible = false;
+    bool m_IsHidden = false;
+
+    bool m_IsFading = false;
+    Color m_StartColor;
+    float m_FadingTimer = 0;
+    float m_FadingDuration = 0;
+};
+
+} // namespace Vask

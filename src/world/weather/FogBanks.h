@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/base/MinMax.h"
+
+#include <vector>
+
+namespace engine { class ParticleSystem; }
+
+namespace Vask {
+
+/// Fog that drifts with the ground: all particle systems on an object and below it. Without an object it does nothing.
+class FogBanks {
+public:
+    FogBanks() = default;
+    /// The template's speeds are for ground that passes at one unit a second.
+    FogBanks(SceneObject& effect, float density, const std::vector<Color>& colors, float scrollSpeed);
+
+    /// Times what the template gives.
+    void SetDensity(float factor) const;
+    /// Later colours are reached from those that it has now.
+    void BeginRecoloring();
+    void Recolor(Color newColor, float progress);
+    /// Once it was given a colour, a change of its density changes its opacity too.
+    void BlendOpacity(float alpha, float progress) const;
+
+    void ChangeSpeed(float scrollSpeed, float seconds);
+    /// From least to most, upwards.
+    void SetSpeed(std::size_t index, Vec2 speeds) const;
+    void Update(float step);
+
+private:
+    struct Bank {
+        Ref<engine::ParticleSystem> system;
+        engine::MinMaxCurve rate;
+        Vec2 speeds;
+        engine::MinMaxGradient colors, formerColors;
+    };
+
+    void Drift(float scrollSpeed) const;
+
+    std::vector<Bank> banks;
+    bool wasRecolored = false;
+    float currentSpeed = 1, targetSpeed = 1;        // of the ground
+    bool isChangingSpeed = false;
+    float speedTimer = 0, speedDuration = 0;
+};
+
+} // namespace Vask

@@ -1,0 +1,78 @@
+#include "world/weather/Precipitation.h"
+
+#include "engine/object/SceneObject.h"
+#include "engine/particles/ParticleSystem.h"
+
+namespace Vask {
+
+Precipitation::Precipitation(SceneObject& effect, Color tint, float alphaMod) : object(&effect) {
+    for (auto* system : effect.GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {
+        const float thinned = layers.empty() ? alphaMod * alphaMod : alphaMod;      // the first one hides the most
+        engine::MinMaxGradient colors = system->startColor;
+        colors.min = colors.min * tint * Color{1, 1, 1, thinned};
+        colors.max = colors.max * tint * Color{1, 1, 1, thinned * thinned};
+        layers.push_back({system, system->emission.rate, system->forceX, system->forceY, colors, colors, system->colorOverLife.maxOverTime,
+                          system->simulationSpeed});
+    }
+    SetOpacity(1);
+}
+
+void Precipitation::Begin() const {
+    SetActive(true);
+    for (const Layer& layer : layers) layer.system->RunAhead(layer.system->startLifetime.max, false);
+}
+
+void Precipitation::SetStrength(float factor) const {
+    for (const Layer& layer : layers) layer.system->emission.rate = Scaled(layer.rate, factor);
+}
+
+void Precipitation::SetStorm(float factor) const {
+    for (const Layer& layer : layers) {
+        layer.system->forceX = Scaled(layer.forceX, factor);
+        layer.system->forceY = Scaled(layer.forceY, factor);
+    }
+}
+
+void Precipitation::MakeWindy() {
+    if (!layers.empty() && layers.front().forceX.max == 0 && layers.front().forceY.max == 0) layers.front().forceX = layers.front().forceY = 1;
+}
+
+void Precipitation::Recolor(Color newColor, float progress) {
+    for (Layer& layer : layers) {
+        layer.shownColors = Recolored(layer.colors, newColor, progress);
+        if (progress >= 1) layer.colors = layer.shownColors;
+    }
+    SetOpacity(opacity);
+}
+
+void Precipitation::SetOpacity(float newOpacity) {
+    opacity = newOpacity;
+    for (const Layer& layer : layers) {
+        layer.system->startColor = layer.shownColors;
+        layer.system->startColor.min.a *= opacity;
+        layer.system->startColor.max.a *= opacity;
+    }
+}
+
+void Precipitation::CutLifeShort(float part) const {
+    for (const Layer& layer : layers) {
+        std::vector<engine::Gradient::AlphaKey> alphas = layer.colorOverLife.AlphaKeys();
+        if (alphas.empty()) continue;
+        alphas.back() = {0, part};
+        layer.system->colorOverLife = engine::Gradient(layer.colorOverLife.ColorKeys(), std::move(alphas));
+    }
+}
+
+void Precipitation::RestoreLife() const {
+    for (const Layer& layer : layers) layer.system->colorOverLife = layer.colorOverLife;
+}
+
+void Precipitation::SetActive(bool active) const {
+    if (object) object->SetActive(active);
+}
+
+void Precipitation::SetFrozen(bool frozen) const {
+    for (const Layer& layer : layers) layer.system->simulationSpeed = layer.simulationSpeed * (frozen ? 0.001f : 1);
+}
+
+} // namespace Vask

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+
+namespace Vask {
+
+/// Series of flashes, each series with one clap. Times are seconds.
+class Thunder {
+public:
+    Vec2 pauseMinMax{1, 5};         // between two series
+    Vec2 flashesMinMax{1, 5};
+    Vec2 alphaMinMax{0.25f, 0.75f};
+    float pause = 5;                // before the next series
+
+    /// How bright the sky is now.
+    float Update(float step);
+    void DrawPause();
+    /// The series is over, and the pause begins anew.
+    void Reset() { Enter(State::WAITING); }
+
+private:
+    enum class State : std::uint8_t { WAITING, FLASH_IN, FLASH_OUT, BETWEEN };
+
+    void BeginSeries();
+    void BeginFlash();
+    void Enter(State next);
+
+    State state = State::WAITING;
+    float timer = 0;                // in this state
+    int flashesLeft = 0;
+    float alpha = 0;
+    float fadingTime = 0;
+    float timeToNextFlash = 0;
+};
+
+} // namespace Vask

@@ -1,0 +1,128 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "database/Database.h"
+#include "support/SceneTest.h"
+#include "support/game/Authored.h"
+
+#include <source_location>
+
+namespace Vask {
+class Aircraft;
+class FormationManager;
+class GameController;
+class LevelData;
+class PlayerAircraft;
+class Wingman;
+struct SpawnUnitData;
+}
+
+/// What a battle begins with.
+struct BattlePlan {
+    std::string level = {};             // the name of a real one; without, an empty sky over the open sea
+    Vask::CampaignFaction side = Vask::CampaignFaction::ALLIES;         // of the empty sky
+    Vask::GameDifficulty difficulty = Vask::GameDifficulty::NORMAL;
+    int players = 1;
+    int wingmen = 0;                    // who take off into the empty sky, in the order of the campaign's pilots
+    /// YAML as in a level's record, in place of its own timeline: a list of blocks, or of the elements of a single block.
+    std::string timeline = {};
+    std::string record = {};            // YAML for the other fields of the level's record
+    /// Without the take-off nobody flies until the timeline sends them, and Open returns before its first element.
+    bool takeOff = true;
+    bool isTablet = false;
+    /// When records and profile are there and nothing is made of them yet: for learnt skills and changed records.
+    std::function<void()> prepare = {};
+};
+
+/// The game itself with its built content, stepped by hand without window or sound. An error in the log fails the test
+/// unless it is expected; so does a wait that does not end.
+///
+///     Open({.wingmen = 3, .timeline = "- EventData_CamShake: {shakeStrength: STRONG}"});
+///     Aircraft* dart = SpawnTarget("Dart", {0, 3});
+///     HoldFire();
+///     StepUntil([&] { return dart->IsDead; });
+class BattleTest : public SceneTest {
+protected:
+    using Caller = std::source_location;
+
+    void TearDown() override;
+
+    // ---- beginning and ending
+    /// Returns in GAMEPLAY; the plan's timeline begins with the next frame. Called again, as for the rows of a table, it
+    /// starts the whole game anew with an empty data folder.
+    void Open(BattlePlan plan = {});
+    /// An empty sky in GAMEPLAY into which no player has taken off, at the altitude where nothing is scaled. Its battle area
+    /// is 16 units high.
+    void OpenWithoutPlayers(std::function<void()> prepare = {});
+    /// For a test that reads names of content with ReadAuthored before it opens a battle.
+    static void OpenContent();
+    /// Through the loading screen, as players do: into the main menu, and from there or from the battle into the same plan.
+    void Leave();
+    void BeginAgain();
+
+    // ---- time. The waits give up after so many seconds of the game, and with them the test.
+    void StepSeconds(float seconds);
+    /// The seconds that it took.
+    float StepUntil(const std::function<bool()>& condition, float patience = 30, Caller caller = Caller::current());
+    float StepUntil(Vask::GameState state, float patience = 30, Caller caller = Caller::current());
+    /// Until all blocks are played and no event runs.
+    float FinishTimeline(float patience = 60, Caller caller = Caller::current());
+
+    // ---- who is there
+    Vask::GameController* Game() const;
+    Vask::GameState State() const;
+    Vask::PlayerAircraft* PlayerPlane(int index = 0) const;
+    /// Flown by a player or by the computer, flying or not.
+    Vask::Wingman* PlaneOf(Vask::WINGMAN_NAME pilot) const;
+    std::vector<Vask::Aircraft*> Enemies() const;
+    /// What is changed in it holds until the next Open; ReadAuthored takes YAML for that.
+    template<class T>
+    static T& Record(std::string_view name) {
+        for (T* record : Vask::Database::FindItems<T>())
+            if (record && record->DBItemName == name) return *record;
+        throw std::runtime_error(engine::ToText("there is no record ", name));
+    }
+
+    // ---- content of the test's own, where the game's has nothing that shows the case
+    /// More ways in EnemyPaths: "Hook: [[-0.6, 0.3], [0, 0], [0.6, 0.3]]". StraightUp and StraightDown are there already.
+    static void AddWays(std::string_view ways);
+    /// A template among the base game's resources, such as "Projectiles/Mine". It names assets by their whole paths.
+    static void AddTemplate(std::string_view resourcePath, std::string_view yaml);
+
+    // ---- what happens to them. Places are units from the middle of the picture, which is some 20 by 11.
+    /// An enemy at the players' altitude that stays where it is. `fields` are more of its SpawnUnitData.
+    Vask::Aircraft* Spawn(std::string_view record, engine::Vec2 place, std::string_view fields = {});
+    /// The same, holding its fire.
+    Vask::Aircraft* SpawnTarget(std::string_view record, engine::Vec2 place, std::string_view fields = {});
+    /// The fields of a SpawnUnitData; unless they say otherwise, one enemy at the players' altitude on the way Dive.
+    Vask::FormationManager* SpawnFormation(std::string_view fields);
+    /// Starts an event now, beside the timeline: "EventData_CamShake: {shakeStrength: STRONG}". One for which a level
+    /// prepares aircraft, effects or sounds belongs into the plan's timeline.
+    void RunEvent(std::string_view event);
+    /// Whatever protects it.
+    void Kill(Vask::Aircraft* aircraft);
+    void KillEnemies();
+
+    // ---- fingers
+    /// Keeps a finger where it leads the player to this place.
+    void Steer(engine::Vec2 place);
+    void StopSteering();
+    void HoldFire(bool isHeld = true);
+    /// The middle of the active object of this name, in a canvas. It takes two frames.
+    void Tap(std::string_view objectName);
+    void Tap(const engine::SceneObject& object);
+
+    /// An error with this in it has to be in the log at the end; there may be many.
+    void ExpectError(std::string text) { expectedErrors.push_back(std::move(text)); }
+
+private:
+    void Close();
+    void PrepareLevel(Vask::LevelData& level) const;
+    void WaitForBattle();
+    Vask::FormationManager* Launch(std::shared_ptr<Vask::SpawnUnitData> spawn);
+    std::shared_ptr<Vask::SpawnUnitData> ReadSpawn(std::string_view fields) const;
+
+    std::optional<BattlePlan> opened;
+    std::vector<std::string> expectedErrors;
+    bool isSteering = false;
+};

@@ -1,0 +1,87 @@
+#include "audio/SoundFxHandler.h"
+#include "bosses/common/Switcher.h"
+#include "database/units/AircraftData.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "motion/MotionHandler.h"
+#include "motion/formations/FormationManager.h"
+#include "motion/formations/SubFormation.h"
+#include "support/game/BattleTest.h"
+#include "units/aircraft/Aircraft.h"
+#include "units/health/SpecialDeathHandlers.h"
+#include "units/health/WeakSpot.h"
+#include "units/pools/AircraftPool.h"
+
+using namespace Vask;
+
+namespace {
+
+class EnemiesInBattleTest : public BattleTest {};
+
+TEST_F(EnemiesInBattleTest, AFormationComesBackWithoutItsWrecks) {
+    Open({.prepare = [] { ReadAuthored("weakSpotData: [{localPath: Look, isOptional: true}]", Record<AircraftData>("Bomber")); }});
+    Aircraft* bomber = SpawnTarget("Bomber", {3, 2});
+    auto* formation = bomber->object->GetInParents<FormationManager>(engine::WithInactive);
+    ASSERT_TRUE(formation);
+    WeakSpot& spot = *bomber->weakSpots.at(0);
+    SceneObject *gun = Make("Gun", spot.object), *wreck = Make("Wreck", spot.object);
+    wreck->SetActive(false);
+    spot.replacementAfterDeath = spot.object->Add<Switcher>();
+    spot.replacementAfterDeath->switchItems = {{.effectObjects = {}, .objectsToHide = {gun}, .objectsToShow = {wreck}, .soundeffects = {}}};
+
+    spot.DestroyWeakSpot(0);
+    ASSERT_TRUE(wreck->IsActiveSelf());
+    Kill(bomber);
+    StepUntil([&] { return !formation->object->IsActive(); });
+
+    AircraftPool::Instance()->Revive(*formation);
+    EXPECT_EQ(Enemies(), std::vector{bomber});
+    EXPECT_TRUE(gun->IsActive());
+    EXPECT_FALSE(wreck->IsActive());
+    StepUntil([&] { return bomber->subFormation->Holds(bomber); });
+}
+
+TEST_F(EnemiesInBattleTest, AFormationThatComesInASceneIsHeard) {
+    Open({.prepare = [] { ReadAuthored("{playIdleSound: true, idleSound: DouglasIdle}", Record<AircraftData>("Bomber")); }});
+    Game()->Start(SoundFxHandler::Instance()->LoadSoundGroup(SoundGroup::DOUGLAS, true));
+    StepSeconds(1);
+    Game()->SwitchGameState(GameState::CUTSCENE);
+    SpawnTarget("Bomber", {3, 2});
+    Step(2);
+    EXPECT_TRUE(std::ranges::any_of(engine::Sound::Playing(), [](const engine::PlayedSound& sound) {
+        return sound.IsPlaying() && sound.Group()->Name() == "DouglasIdle";
+    }));
+}
+
+TEST_F(EnemiesInBattleTest, NobodyHasEnteredBeforeTheLevelHasStarted) {
+    Open({.takeOff = false});
+    ASSERT_FALSE(Game()->levelExecutionManager->hasStarted);
+    auto* unit = Make<VaskModularUnit>();
+    unit->SetGotActivated(true);
+    Step(2);
+    EXPECT_FALSE(unit->EnteredBattleAreaCheck(false));
+    StepUntil([&] { return Game()->levelExecutionManager->hasStarted; });
+    EXPECT_TRUE(unit->EnteredBattleAreaCheck(false));
+}
+
+TEST_F(EnemiesInBattleTest, AHeavyCraftHasSlowedAndTiltedBeforeItExplodes) {
+    Open();
+    Aircraft* bomber = SpawnTarget("Bomber", {3, 2});
+    bomber->motionHandler->baseSpeed = 6;
+    bomber->motionHandler->RemoveAllRelativeMotions();
+    Step();
+    auto* junker = bomber->object->Add<JunkerDeathHandler>();
+    junker->timeForCrashDownMin = junker->timeForCrashDownMax = 1;
+    junker->PoolingSetup(bomber);
+    junker->DealDeath(bomber, 20, 0);
+    Step(55);
+    const Vec3 before = bomber->object->Position();
+    Step();
+    EXPECT_NEAR(glm::distance(bomber->object->Position(), before) * 60, 1.2f, 0.2f);
+    EXPECT_NEAR(engine::DeltaAngle(0, bomber->object->Angles().x), -20, 1);
+}
+
+} // namespace

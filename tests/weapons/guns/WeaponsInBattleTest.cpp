@@ -1,0 +1,48 @@
+#include "database/units/WeaponData.h"
+#include "flow/game/GameController.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "support/game/BattleTest.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "weapons/guns/Weapon.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "weapons/guns/WeaponSlot.h"
+#include "weapons/pool/ProjectilePool.h"
+
+using namespace Vask;
+
+namespace {
+
+class WeaponsInBattleTest : public BattleTest {};
+
+TEST_F(WeaponsInBattleTest, AWeaponNamesItsShotsUnlessASkillHasDoneSo) {
+    Open();
+    Weapon& gun = *PlayerPlane()->weaponHandler->weaponSlots[0]->weapons[0];
+    WeaponData* own = gun.weaponData.Get();
+    gun.Shoot(true);
+    EXPECT_EQ(gun.m_ProjectileName, "SHOT_Bullet");
+    Game()->Start(ProjectilePool::Instance()->GenerateNewPoolObjectAsync(&Record<ProjectileData>("Orb"), 10, false, false));
+    gun.UpdateWeaponValues(1, 1, &Record<WeaponData>("AimedOrb"));
+    gun.Shoot(true);
+    EXPECT_EQ(gun.m_ProjectileName, "SHOT_Orb");
+    gun.m_ProjectileName = "SHOT_Rocket";
+    gun.UpdateWeaponValues(1, 1, own);
+    EXPECT_EQ(gun.m_ProjectileName, "SHOT_Rocket");
+}
+
+TEST_F(WeaponsInBattleTest, WhatIsMadeInTheFirstBlockIsNoShortage) {
+    Open({.timeline = R"(
+        - elements: [{EventData_LevelStart: {eventDuration: 0.1}, delay: 1}, {EventData_PlayerSpawn: {}, delay: 1}, EventData_ShowHUD: {}]
+        - elements: [{EventData_ShowHUD: {}, delay: 1}, {EventData_ShowHUD: {}, delay: 1}, EventData_ShowHUD: {}])",
+          .takeOff = false});
+    const LevelExecutionManager& timeline = *Game()->levelExecutionManager;
+    const auto makeMoreAt = [&](int block, int element) {
+        StepUntil([&] { return timeline.GetCurrentBlockIndex() == block && timeline.GetCurrentElementIndex() == element; });
+        ProjectilePool::Instance()->GenerateNewPoolObject(Record<ProjectileData>("Orb"), 1, true);
+    };
+    makeMoreAt(0, 1);
+    EXPECT_EQ(log.Count(engine::LogLevel::Error), 0);
+    makeMoreAt(1, 1);
+    ExpectError("Needs More");
+}
+
+} // namespace

@@ -1,0 +1,338 @@
+#include "../ShootingRange.h"
+
+#include "engine/draw/LineRenderer.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "weapons/beams/Flamethrower.h"
+#include "weapons/beams/LaserBeam.h"
+#include "weapons/beams/RingShot.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "weapons/missiles/BossMissiles.h"
+#include "weapons/shots/SimpleShots.h"
+#include "weapons/shots/Trail.h"
+#include "weapons/shots/WheelShot.h"
+
+using namespace Vask;
+
+namespace {
+
+class FamiliesTest : public ShootingRange {
+protected:
+    static Vec2 PlaceOf(const Component* unit) { return Vec2(unit->object->Position()); }
+    /// Some shots fly around it, over it, or nowhere.
+    static bool HitsWhatIsAhead(const WeaponData& weapon) {
+        const std::string_view others[] = {"CloudRocket", "Cyclone", "FireTrail", "ChainedBlast", "FriendlyFlakBurst", "Meteor"};
+        return std::ranges::count(others, weapon.projectileWeaponData->projectileData->DBItemName) == 0;
+    }
+    static int ActiveOf(const Projectile::Spawns& spawns) {
+        return int(std::ranges::count_if(spawns, [](const Ref<Projectile>& spawn) { return spawn->object->IsActive(); }));
+    }
+};
+
+TEST_F(FamiliesTest, EveryWeaponHurtsAndGivesItsShotsBack) {
+    constexpr int rounds = 2, shotsInARound = 4;
+    Open();
+    PlayerAt({0, -2});
+    Aircraft* dummy = Dummy({0, 3.5f});
+    for (WeaponData* record : Database::FindItems<WeaponData>()) {
+        SCOPED_TRACE(record->DBItemName);
+        for (const FACTION side : {FACTION::PLAYER, FACTION::AXIS}) {
+            Weapon* gun = Gun(record->DBItemName, {0, side == FACTION::PLAYER ? 1.5f : 0}, 100, side);
+            const int resting = Pool().RestingCount();
+            for (int round = 0; round < rounds; ++round) {
+                Toughen(dummy);
+                Toughen(PlayerPlane());
+                for (int shot = 0; shot < shotsInARound; ++shot) {
+                    gun->Shoot(true);
+                    Step(20);
+                }
+                if (round % 2 == 1) {
+                    Pool().ClearScreenOfProjectiles(FACTION::PLAYER);
+                    Pool().ClearScreenOfOtherProjectiles();
+                }
+                StepUntilAllAreBack();
+                if (round == 0 && side == FACTION::AXIS && record->numberOfBullets == 1 && HitsWhatIsAhead(*record)) {
+                    EXPECT_GT(Lost(PlayerPlane()), 0);
+                }
+            }
+            ASSERT_EQ(Pool().RestingCount(), resting);
+            ASSERT_EQ(Pool().ActiveEnemyBullets, 0);
+            ASSERT_TRUE(Game()->activeBattleParticipants->activeDamageableStuff.empty());
+            ASSERT_TRUE(Game()->activeBattleParticipants->activePlayerFriends.empty());
+            engine::Destroy(gun->shootingEntity->transform());
+        }
+    }
+}
+
+TEST_F(FamiliesTest, AShooterWaitsASecondAndObeysItsSwitch) {
+    Open();
+    Dummy({6, 3});
+    Shooter* shooter = Stand("TwinGun_1", {-4, 0});
+    const auto fires = [] { return !Pool().projectilesInUse().empty(); };
+    EXPECT_NEAR(StepUntil(fires), 1, 0.15f);
+    shooter->ToggleShooting(false);
+    StepUntilAllAreBack();
+    StepSeconds(2);
+    EXPECT_FALSE(fires());
+    shooter->ToggleShooting(true);
+    EXPECT_LT(StepUntil(fires), 0.3f);
+
+    ExpectError("finds no weapon");
+    EXPECT_FALSE(Shooter::MakeFor(*PlayerPlane(), "no such record")->weapon);
+    Step(90);
+}
+
+TEST_F(FamiliesTest, MissilesSteerOnlyAsLongAsTheirRecordSays) {
+    Open();
+    Aircraft* aside = Dummy({4, 3});
+    Weapon* gun = Gun("Missiles_1", {-3, -2}, 50);
+    for (const auto& [seconds, damage] : {std::pair{0.0f, 0.0f}, {1.5f, 50.0f}}) {
+        gun->weaponData->specialDuration = seconds;
+        Fire(gun)->critChance = -1;
+        StepUntilAllAreBack();
+        EXPECT_EQ(Lost(aside), damage);
+    }
+}
+
+TEST_F(FamiliesTest, ClustersAndWheelsOpenOnlyAtTheEndOfTheirTime) {
+    Open();
+    PlayerAt({0, -3});
+    for (const char* weapon : {"AirshipCluster", "BlinkWheel"}) {
+        for (const auto& [place, opens] : {std::pair{Vec2(0, -1.5f), false}, {Vec2(6, 4), true}}) {
+            SCOPED_TRACE(engine::ToText(weapon, opens ? " misses" : " hits"));
+            Projectile* shot = Fire(Gun(weapon, place, 1, FACTION::AXIS));
+            StepUntil([&] { return shot->state == ProjectileState::CLEANUP; });
+            EXPECT_EQ(ActiveOf(shot->impactSpawn), opens ? int(shot->impactSpawn.size()) : 0);
+            StepUntilAllAreBack();
+        }
+    }
+
+    auto* wheel = Fire<WheelShot>(Gun("BlinkWheel", {6, 5}, 1, FACTION::AXIS));
+    const auto radius = [&] { return glm::length(wheel->impactSpawn.front()->object->LocalPosition()) / 0.7f; };
+    StepUntil([&] { return wheel->wheelState == WheelShot::WheelState::PULSATING; });
+    EXPECT_NEAR(radius(), wheel->expansionRadiusMax, 0.01f);
+    StepUntil([&] { return radius() < wheel->pulsatingRadiusMin + 0.01f; }, 2);
+    StepUntil([&] { return radius() > wheel->pulsatingRadiusMin + 0.3f; }, 2);
+}
+
+TEST_F(FamiliesTest, GhostMissilesUndoEachOtherAndAnAfflictionDisarmsTheAchillesRocket) {
+    Open();
+    PlayerAt({0, -3});
+    Weapon* above = Gun("WolfGhostMissile", {6, 3}, 10, FACTION::AXIS);
+    Weapon* below = Gun("WolfGhostMissile", {6, -1}, 10);
+    above->weaponData->specialDuration = 0;
+    Projectile* ghosts[] = {Fire(above), Fire(below)};
+    StepSeconds(1);
+    for (const Projectile* ghost : ghosts) EXPECT_EQ(ghost->state, ProjectileState::CLEANUP);
+
+    auto* rocket = Fire<AchillesMissile>(Gun("CarrierAchilles", {0, 1}, 40, FACTION::AXIS));
+    DebuffData affliction;
+    affliction.debuffType = rocket->vulnerability;
+    affliction.duration = 60;
+    PlayerPlane()->debuffHandler->ApplyDebuff(affliction, {}, nullptr, {}, true);
+    StepUntil([&] { return !PlayerPlane()->debuffHandler->CheckForDebuff(rocket->vulnerability); }, 3);
+    EXPECT_NEAR(StepUntil([&] { return rocket->state != ProjectileState::FLYING; }), AchillesMissile::CRASH_DURATION, 0.05f);
+    EXPECT_EQ(Lost(PlayerPlane()), 0);
+}
+
+TEST_F(FamiliesTest, CloudRocketsBurstRightAndThenLeftAlongTheLowerEdge) {
+    Open();
+    Toughen(PlayerPlane());
+    Weapon* gun = Gun("ScorpionCloudRocket", {0, 4}, 10, FACTION::AXIS);
+    for (const float side : {1, 1, 1, -1, -1, -1}) {
+        auto* rocket = Fire<GraphicMissile>(gun);
+        StepUntil([&] { return ActiveOf(rocket->impactSpawn) == 2; }, 4);
+        EXPECT_GT(PlaceOf(rocket).x * side, 0);
+        EXPECT_LT(PlaceOf(rocket).y, 0);
+        rocket->EndSpawnedImpactProjectiles();
+        EXPECT_LT(StepUntil([] { return Pool().projectilesInUse().empty(); }), 1.5f);
+    }
+}
+
+TEST_F(FamiliesTest, WhatComesOutOfAHitSparesItsVictim) {
+    Open();
+    Aircraft* dummy = Dummy({0, 1});
+    for (const char* weapon : {"RotorShrapnel", "DarkGun_1"}) {
+        SCOPED_TRACE(weapon);
+        Toughen(dummy);
+        Projectile* shot = Fire(Gun(weapon, {0, -1}, 10));
+        shot->critChance = -1;
+        StepUntil([&] { return shot->state == ProjectileState::CLEANUP; });
+        EXPECT_GT(ActiveOf(shot->impactSpawn) + int(Pool().projectilesInUse().size()), 1);
+        StepUntilAllAreBack();
+        EXPECT_EQ(Lost(dummy), 10);
+    }
+}
+
+TEST_F(FamiliesTest, FlakBurstsOnceAtItsTargetAndABlockStopsShots) {
+    Open();
+    Aircraft* dummy = Dummy({5, 3});
+    Fire(Gun("FriendlyFlakGun", {-5, -3}, 30));
+    EXPECT_NEAR(StepUntil([&] { return Lost(dummy) > 0; }), 0.5f, 0.06f);
+    StepUntilAllAreBack();
+    EXPECT_EQ(Lost(dummy), 30);
+
+    Weapon* thrower = Gun("HydraBlocks", {5, 2}, 1, FACTION::AXIS);
+    const Projectile* block = thrower->ForcedSingleProjectileSpawn(1);
+    Weapon* gun = Gun("TwinGun_1", {5, -4}, 500);
+    for (int shot = 0; shot < 4; ++shot) {
+        Step(15);
+        Fire(gun);
+    }
+    Step(30);
+    EXPECT_EQ(block->state, ProjectileState::FLYING);
+    EXPECT_EQ(Lost(dummy), 30);
+}
+
+TEST_F(FamiliesTest, BeamsAndFlamesHurtWhomTheyShouldAtTheirPace) {
+    Open();
+    Aircraft* near = Dummy({3, 0});
+    Aircraft* far = Dummy({3, 1.5f});
+    const struct {
+        const char* weapon;
+        float nearLoses, farLoses;      // in a second
+    } rows[] = {{"Laser_1", 90, 0}, {"SatelliteCutter", 3000, 3000}, {"PiercingRay", 6000, 6000}, {"Flamethrower_1", 95, 95}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.weapon);
+        Projectile* shot = Fire(Gun(row.weapon, {3, -2}, 100));
+        StepUntil([&] { return shot->state == ProjectileState::FLYING; });
+        Toughen(near);
+        Toughen(far);
+        StepSeconds(1);
+        EXPECT_NEAR(Lost(near), row.nearLoses, row.nearLoses * 0.1f);
+        EXPECT_NEAR(Lost(far), row.farLoses, row.farLoses * 0.1f);
+        if (const auto* beam = dynamic_cast<LaserBeam*>(shot)) {
+            EXPECT_NEAR(beam->endEffect->Position().y, row.farLoses > 0 ? -2 + 30 * 0.7f : 0, 0.05f);
+        }
+        StepUntilAllAreBack();
+    }
+
+    auto* beam = Fire<LaserBeam>(Gun("Laser_1", {3, -2}, 100));
+    StepSeconds(1);
+    beam->Flicker(3, 0.6f);
+    Step();
+    EXPECT_FALSE(beam->laserBeam->IsEnabled());
+    Toughen(near);
+    EXPECT_NEAR(StepUntil([&] { return Lost(near) > 0; }), 0.57f, 0.07f);
+    EXPECT_TRUE(beam->laserBeam->IsEnabled());
+
+    Game()->TogglePause();
+    StepSeconds(10);
+    EXPECT_EQ(beam->state, ProjectileState::FLYING);
+}
+
+TEST_F(FamiliesTest, BeamsAndFlamesEndWithTheButtonAndWithTheirShooter) {
+    for (const auto& [ours, theirs] : {std::pair{"Laser_1", "LanceBeam"}, {"Flamethrower_1", "TorchFlame"}}) {
+        SCOPED_TRACE(ours);
+        const auto arm = [](const char* aircraft, const char* weapon) {
+            Record<AircraftData>(aircraft).weaponSlotDatas.front().weaponUpgradePath = {Record<WeaponData>(weapon).DBItemID};
+        };
+        Open({.prepare = [&] { arm("Swift", ours); arm("Gull", theirs); }});
+        Pool().InitializeGroundWeapons({&Record<WeaponData>(theirs)});
+        const auto burns = [] {
+            return std::ranges::any_of(Pool().projectilesInUse(), [](const auto& shot) { return shot->state == ProjectileState::FLYING; });
+        };
+        for (int time = 0; time < 2; ++time) {
+            HoldFire();
+            EXPECT_LT(StepUntil(burns), 1) << "it need not reload";
+            HoldFire(false);
+            Step(3);
+            EXPECT_FALSE(burns());
+        }
+        StepUntilAllAreBack();
+
+        for (const bool dies : {true, false}) {
+            Aircraft* enemy = Spawn("Gull", {5, 3});
+            StepUntil(burns);
+            if (dies) Kill(enemy);
+            else enemy->BackToPool(false);
+            StepSeconds(0.7f);
+            EXPECT_TRUE(Pool().projectilesInUse().empty());
+            EXPECT_EQ(Pool().ActiveEnemyBullets, 0);
+        }
+    }
+}
+
+TEST_F(FamiliesTest, RingsHitOnceAndArcsOnlyAhead) {
+    Open();
+    Aircraft* ahead = Dummy({0, 4});
+    Aircraft* beside = Dummy({4, 1});
+    Aircraft* behind = Dummy({-2, -1.5f});
+    for (const auto& [weapon, around] : {std::pair{"ShockRing", 10}, {"EagleFeatherRing", 10}, {"SonicGun_1", 0}}) {
+        SCOPED_TRACE(weapon);
+        for (Aircraft* dummy : {ahead, beside, behind}) Toughen(dummy);
+        Fire(Gun(weapon, {0, 1}, 10));
+        StepUntilAllAreBack();
+        EXPECT_EQ(Lost(ahead), 10);
+        EXPECT_EQ(Lost(beside), around);
+        EXPECT_EQ(Lost(behind), around);
+    }
+}
+
+TEST_F(FamiliesTest, ASatelliteDiesOfRingsAndRammingOnly) {
+    Open();
+    Aircraft* satellite = SpawnTarget("SmallSatellite", {3, 2});
+    Aircraft* beyond = Dummy({3, 5});
+    Fire(Gun("TankCannon", {3, -2}, 500));
+    StepUntilAllAreBack();
+    EXPECT_FALSE(satellite->IsDead);
+    Fire(Gun("TwinsRing", {3, -2}, 10));
+    StepUntilAllAreBack();
+    EXPECT_TRUE(satellite->IsDead);
+    EXPECT_EQ(Lost(beyond), 0) << "this ring breaks on it";
+
+    satellite = SpawnTarget("SmallSatellite", {-3, 1});
+    PlayerAt({-3, 1});
+    EXPECT_TRUE(satellite->IsDead);
+}
+
+TEST_F(FamiliesTest, AJudgementPassesAllButItsConvict) {
+    Open({.players = 2});
+    PlayerAt({0, 1});
+    Aircraft* convict = Toughen(PlayerPlane(1));
+    Fire<JudgementMissile>(Gun("WolfJudgement", {0, 4}, 30, FACTION::AXIS))->SentenceConvict(PlayerPlane(1));
+    StepUntilAllAreBack();
+    EXPECT_EQ(Lost(PlayerPlane()), 0);
+    EXPECT_EQ(Lost(convict), 30);
+}
+
+TEST_F(FamiliesTest, APodDropsItsMinesOneByOneAndATrailBurnsWhereItWasLaid) {
+    Open();
+    PlayerAt({-6, -3});
+    Weapon* layer = Gun("MuleMines", {5, 5}, 1, FACTION::AXIS);
+    auto* pod = Fire<TrailShot>(layer);
+    for (int dropped = 1; dropped <= 4; ++dropped)
+        EXPECT_NEAR(StepUntil([&] { return ActiveOf(pod->impactSpawn) == dropped; }), pod->spawnDuration, 0.04f);
+    StepUntilAllAreBack();
+    EXPECT_EQ(pod->spawnPool->ChildCount(), 4);
+
+    Aircraft* under = Dummy({0, 2});
+    Aircraft* aside = Dummy({0, 3.5f});
+    Weapon* burner = Gun("LocomotiveFireTrail", {-3, 2}, 1);
+    auto* trail = Fire<Trail>(burner);
+    for (int frame = 0; frame <= 60; ++frame, Step()) burner->shootingEntity->transform()->SetPosition({-3 + float(frame) / 10, 2, 0});
+    Toughen(under);
+    StepSeconds(0.95f);
+    EXPECT_NEAR(Lost(under), trail->trailDamage * 0.9f, 1);
+    EXPECT_EQ(Lost(aside), 0);
+    StepUntilAllAreBack();
+}
+
+TEST_F(FamiliesTest, BoomerangsComeBackAndBarrelsGoWithTheirShooter) {
+    Open();
+    PlayerAt({-6, -3});
+    const Projectile* crescent = Fire(Gun("ShadeCrescents", {3, 4}, 1, FACTION::AXIS));
+    StepUntil([&] { return PlaceOf(crescent).y < -2.5f; }, 2);
+    StepUntil([&] { return PlaceOf(crescent).y > 3.5f; }, 2);
+
+    Weapon* ramp = Gun("ShipBarrel", {3, 4}, 1, FACTION::AXIS);
+    const Projectile* barrel = Fire(ramp);
+    Step(10);
+    ramp->shootingEntity->transform()->SetPosition({5, 4, 0});
+    Step(10);
+    EXPECT_NEAR(PlaceOf(barrel).x, 5, 0.01f);
+    ramp->shootingEntity->transform()->SetActive(false);
+    StepUntilAllAreBack();
+}
+
+} // namespace

@@ -1,1 +1,0 @@
-#include "flow/TestResources.cpp"       // every folder of tests is a program of its own
