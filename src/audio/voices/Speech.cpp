@@ -126,7 +126,7 @@ public:
 
     int Read(std::int16_t* to, int frames) override {
         const std::size_t count = std::min(std::size_t(frames), samples.size() - at);
-        for (std::size_t i = 0; i < count; ++i) to[i] = std::int16_t(20000 * std::tanh(samples[at++]));
+        for (std::size_t i = 0; i < count; ++i) to[i] = std::int16_t(30000 * std::tanh(samples[at++]));
         return int(count);
     }
     bool Seek(std::int64_t frame) override {

@@ -25,6 +25,7 @@
 #include "flow/loading/RandomLoadingHint.h"
 #include "frontend/hub/MainMenuController.h"
 #include "input/InputMaster.h"
+#include "input/vibration/VibrationManager.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "story/cutscenes/StorybookController.h"
 #include "story/text/NorviLocalize.h"
@@ -106,6 +107,9 @@ void LoadingScreen::ShowHints(bool isForLevel) {
 }
 
 void LoadingScreen::StopWhatRuns() {
+    VibrationManager::StopAllVibration();
+    VibrationManager::TogglePaused(false);      // or what the pause menu held would never run out
+    VibrationManager::EnableVibration();
     if (Ref music = SnippetsHandler::Instance()) music->StopNow(true, true, false);
     if (Ref sounds = SoundFxHandler::Instance()) {
         sounds->StopAllSoundFx();

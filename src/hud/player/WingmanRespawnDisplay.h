@@ -8,6 +8,8 @@ namespace Vask {
 class WingmanRespawnDisplay : public Component {
 public:
     void Initialize() {}
+    /// Whether anybody waits to come back; who has fled from the height does not.
+    static bool CheckForDeadWingmen();
 };
 
 } // namespace Vask

@@ -5,6 +5,7 @@
 #include "engine/base/Static.h"
 #include "flow/game/GlobalController.h"
 #include "input/Player.h"
+#include "level/timeline/EventDataPreloader.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/Collider.h"
 #include "units/contacts/ColliderHandler.h"
@@ -94,6 +95,7 @@ Routine WeaponUpgradeMix(std::shared_ptr<AmplitudeModifier> weight) {
 
 const GlobalVibrationData& VibrationManager::Curves() {
     static const GlobalVibrationData none;
+    if (Ref level = EventDataPreloader::Instance(); level && level->globalData) return level->globalData->vibrationData;
     for (const GlobalData* record : Database::FindItems<GlobalData>())
         if (record) return record->vibrationData;
     return none;

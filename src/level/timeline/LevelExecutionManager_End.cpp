@@ -10,6 +10,7 @@
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/formations/FormationPreloader.h"
 #include "skills/pilot/PilotSystem.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "story/cutscenes/SkipHandler.h"
 #include "story/dialogue/DialogueBox.h"
 #include "units/contacts/CollisionSystem.h"
@@ -92,6 +93,8 @@ int LevelExecutionManager::CountSpawnsFrom(int blockIndex) const {
 void LevelExecutionManager::SkipLevel() {
     Ref game = GameController::Instance();
     if (game->currentGameState() == GameState::CUTSCENE) {
+        // Once the bars are leaving, nothing would end the skip.
+        if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->currentBarState == CinematicBarState::MOVING_OUT) return;
         Ref skip = SkipHandler::Instance();
         skip->StartSkipping(true);
         skip->m_skippingAllowed = true;

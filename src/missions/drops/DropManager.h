@@ -29,6 +29,7 @@ public:
     float rareDropChanceModifier = 1;       // times the chances of quality crates
     float medalDropChanceModifier = 1;      // times the roll that a medal's chance has to reach
 
+    Ref<Component> currentDisplay;      // of the crate that is being opened
     int currentQualityDrops = 0;
     int finalMedalsCollected = 0;
     bool crateDropsCollected = false;

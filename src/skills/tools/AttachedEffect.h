@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/types/EngineTypes.h"
+#include "core/types/ComponentTypes.h"
 #include "core/types/WorldTypes.h"
 #include "engine/object/Living.h"
 #include "world/layers/IHaveRenderer.h"

@@ -1,15 +1,28 @@
 #include "story/cutscenes/CinematicBarsController.h"
 
+#include "audio/SoundFxHandler.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
+#include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
+#include "flow/game/GameController.h"
+#include "hud/HUDManager.h"
+#include "hud/player/WingmanRespawnDisplay.h"
+#include "skills/pilot/PilotSkill.h"
 #include "story/cutscenes/SkipHandler.h"
+#include "world/screen/CrackedGlass.h"
+#include "world/screen/ScreenEffects.h"
 
 namespace Vask {
 
 FIELDS(CinematicBarsController, Component, upperBar, lowerBar, canvasGroup)
+
+Ref<CinematicBarsController> CinematicBarsController::OfLevel() {
+    Ref effects = ScreenEffects::Instance();
+    return effects ? effects->cinematicBars : nullptr;
+}
 
 bool CinematicBarsController::CurrentlyCovering() const {
     using enum CinematicBarState;
@@ -40,40 +53,124 @@ void CinematicBarsController::SetHeight(float newHeight) {
     }
 }
 
+// ---- coming and going
+
+// What is skipped stays unseen, whatever it asks of the bars.
+bool CinematicBarsController::CoversSkip() const {
+    Ref skip = SkipHandler::Instance();
+    return skip && skip->m_SkippingStarted && (fullCover || CurrentlyFullyCovering());
+}
+
 void CinematicBarsController::ShowBars(bool skippingAllowed) {
     if (Ref skip = SkipHandler::Instance(); skip && skippingAllowed) skip->m_skippingAllowed = true;
-    currentBarState = CinematicBarState::SHOWN;
+    if (CoversSkip()) return;
+    MoveIn(0, barHeight);
+    fullCover = false;
 }
 
-void CinematicBarsController::CoverScreen(bool uncover, bool) {
+void CinematicBarsController::CoverScreen(bool uncover, bool restoreHud) {
     uncoverAfterwards = uncover;
-    MoveTo(CinematicBarState::MOVING_IN, CoveringHeight(lowerBar));
+    restorePreviousHUD = restoreHud;
+    if (CoversSkip()) return;
+    MoveIn(height, CoveringHeight(lowerBar));
+    fullCover = true;
 }
 
-void CinematicBarsController::HideBars(bool, bool endSkipping, int delayedFrames) {
-    MoveTo(CinematicBarState::MOVING_OUT, 0);
-    barStateTimer = -VaskTime::generalUINoSkipTimeInfo.deltaTime * float(delayedFrames);
-    Ref skip = SkipHandler::Instance();
-    if (!skip) return;
-    if (endSkipping) skip->EndSkipping();
-    skip->m_skippingAllowed = false;
+static Ref<CrackedGlass> Glass() {
+    Ref effects = ScreenEffects::Instance();
+    return effects ? effects->crackedGlass : nullptr;
 }
 
-void CinematicBarsController::MoveTo(CinematicBarState movement, float newHeight) {
-    currentBarState = movement;
-    barStateTimer = 0;
+void CinematicBarsController::MoveIn(float from, float to) {
+    startDelayTime = 0;
+    Ref glass = Glass();
+    if (currentBarState == CinematicBarState::INACTIVE) {
+        if (glass) currentGlassCrackAlpha = glass->GetCanvasAlpha();
+        HideHud();
+    }
+    if (glass) glass->SetGlassCrackSystemAlpha(0);
+    HoldSkillsAndVocals(true);
+    currentBarState = CinematicBarState::MOVING_IN;
+    barStateTimer = -startDelayTime;
+    startHeight = from;
+    targetHeight = to;
+}
+
+void CinematicBarsController::HideBars(bool restoreHud, bool endSkipping, int delayedFrames) {
+    restorePreviousHUD = restoreHud;
+    currentBarState = CinematicBarState::MOVING_OUT;
+    barStateTimer = -startDelayTime - VaskTime::generalUINoSkipTimeInfo.deltaTime * float(delayedFrames);
+    fullCover = false;
     startHeight = height;
-    targetHeight = newHeight;
+    targetHeight = 0;
+
+    if (Ref skip = SkipHandler::Instance()) {
+        if (endSkipping || skip->m_SkippingStarted) skip->EndSkipping();
+        skip->m_skippingAllowed = false;
+    }
+    if (Ref glass = Glass(); glass && holdsBlocks) glass->SetGlassCrackSystemAlpha(currentGlassCrackAlpha);
+    HoldSkillsAndVocals(false);
 }
 
 void CinematicBarsController::Tick() {
     using enum CinematicBarState;
-    if (currentBarState == HIDDEN) currentBarState = INACTIVE;
-    if (currentBarState == COVERING && uncoverAfterwards) HideBars(false, false, 1);
-    if (currentBarState != MOVING_IN && currentBarState != MOVING_OUT) return;
-    SetHeight(VaskMath::Lerp(startHeight, targetHeight, barStateTimer));
-    if (barStateTimer >= 1) currentBarState = currentBarState == MOVING_IN ? COVERING : HIDDEN;
-    barStateTimer += VaskTime::generalUINoSkipTimeInfo.deltaTime;
+    if (currentBarState == MOVING_IN || currentBarState == MOVING_OUT) {
+        MoveBars();
+    } else if (currentBarState == COVERING && uncoverAfterwards) {
+        HideBars(restorePreviousHUD, false, 1);
+    } else if (currentBarState == HIDDEN) {
+        currentBarState = INACTIVE;
+        if (restorePreviousHUD) RestoreHud();
+        currentOpenButtonGroups.clear();
+        currentOpenDisplayGroups.clear();
+    }
+}
+
+void CinematicBarsController::MoveBars() {
+    using enum CinematicBarState;
+    if (barStateTimer >= 0) SetHeight(VaskMath::Lerp(startHeight, targetHeight, barStateTimer));
+    if (barStateTimer < 1) barStateTimer += VaskTime::generalUINoSkipTimeInfo.deltaTime;
+    else if (std::exchange(fullCover, false)) currentBarState = COVERING;
+    else currentBarState = currentBarState == MOVING_IN ? SHOWN : HIDDEN;
+}
+
+// ---- what gives way to them
+
+static constexpr float hudSeconds = 0.5f;
+
+static Ref<HUDManager> HudBehindBars() {
+    Ref game = GameController::Instance();
+    return game ? game->hudManager : nullptr;
+}
+
+void CinematicBarsController::HideHud() {
+    Ref hud = HudBehindBars();
+    if (!hud) return;
+    currentOpenButtonGroups = hud->currentlyActiveButtonGroups;
+    currentOpenDisplayGroups = hud->currentlyActiveDisplayGroups;
+    for (ButtonGroup group : currentOpenButtonGroups) hud->HideHud(group, hudSeconds);
+    for (TopDisplayGroup group : currentOpenDisplayGroups) hud->HideSpecificTopDisplay(group, hudSeconds, true);
+    if (!currentOpenButtonGroups.empty() || !currentOpenDisplayGroups.empty()) startDelayTime = hudSeconds;
+}
+
+void CinematicBarsController::RestoreHud() {
+    Ref hud = HudBehindBars();
+    if (!hud) return;
+    for (ButtonGroup group : currentOpenButtonGroups) hud->ShowHud(group, hudSeconds);
+    for (TopDisplayGroup group : currentOpenDisplayGroups) {
+        if (group == TopDisplayGroup::WINGMANRESPAWN) {
+            const bool isNeeded = WingmanRespawnDisplay::CheckForDeadWingmen();
+            engine::LogInfo(isNeeded ? "Wingman Respawn?" : "NO");
+            if (!isNeeded) continue;
+        }
+        hud->ShowSpecificTopDisplay(group, hudSeconds, true);
+    }
+}
+
+void CinematicBarsController::HoldSkillsAndVocals(bool hold) {
+    if (std::exchange(holdsBlocks, hold) == hold) return;
+    PilotSkill::SetGlobalSkillsToggle(!hold);
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->SetTriggeredVocalsAllowed(!hold);
 }
 
 } // namespace Vask

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "core/types/HudTypes.h"
 #include "core/types/StoryTypes.h"
+
+#include <vector>
 
 namespace engine {
 class CanvasGroup;
@@ -10,8 +13,8 @@ class RectTransform;
 
 namespace Vask {
 
-/// Two black bars, from above and from below, that meet to cover the battle and part again. The rest of the game asks
-/// them whether a scene of the story is shown, and whether the player sees the battle.
+/// Two black bars, from above and from below, that frame a scene of the story or meet to cover the battle. While they are
+/// there the HUD is away, the glass shows no cracks, no skill works and no pilot shouts.
 class CinematicBarsController : public Component {
 public:
     Ref<engine::RectTransform> upperBar;        // both are as wide as the screen
@@ -19,11 +22,14 @@ public:
     Ref<engine::CanvasGroup> canvasGroup;
     CinematicBarState currentBarState = CinematicBarState::INACTIVE;
 
+    /// None outside a level.
+    static Ref<CinematicBarsController> OfLevel();
     /// Once a level.
     void InitializeController();
 
+    /// Within a second, once the HUD has left.
     void ShowBars(bool skippingAllowed);
-    /// They part, this many frames later.
+    /// They part, this many frames later. A skip that runs ends with them in any case.
     void HideBars(bool restorePreviousHUD, bool endSkipping, int delayedFrames);
     /// Within a second. Then they stay, or part at once.
     void CoverScreen(bool uncoverAfterwards, bool restorePreviousHUD);
@@ -45,14 +51,27 @@ public:
 
 private:
     void SetHeight(float height);
-    void MoveTo(CinematicBarState movement, float height);
+    void MoveIn(float from, float to);
+    void MoveBars();
+    bool CoversSkip() const;
+    void HideHud();
+    void RestoreHud();
+    void HoldSkillsAndVocals(bool hold);
 
     float barHeight = 0;
     float height = 0;                           // of each, now
     float startHeight = 0;
     float targetHeight = 0;
     float barStateTimer = 0;                    // seconds; below 0 until the movement begins
+    float startDelayTime = 0;                   // seconds that the HUD needs to leave
+    bool fullCover = false;                     // is where they are moving to
     bool uncoverAfterwards = false;
+    bool restorePreviousHUD = false;
+
+    bool holdsBlocks = false;
+    float currentGlassCrackAlpha = 1;           // as they found it
+    std::vector<ButtonGroup> currentOpenButtonGroups;
+    std::vector<TopDisplayGroup> currentOpenDisplayGroups;
 };
 
 } // namespace Vask

@@ -2,15 +2,53 @@
 
 #include "core/Singleton.h"
 
+#include <string_view>
+
+namespace engine { class SpriteRenderer; }
+
 namespace Vask {
 
-/// Shows comic strips in the middle of a level.
+class ComicStrip;
+
+/// Lays a page of a comic over the battle. Its panels come one by one, and a spot of light glides to the newest.
+/// Durations are seconds. Without a page its calls do nothing.
 class ComicStripArea : public Singleton<ComicStripArea> {
 public:
+    Ref<engine::SpriteRenderer> backgroundImage;
+    Ref<engine::SpriteRenderer> lightImage;     // shade with a hole in it
+    float fadeDuration = 2;                     // of the whole page
+    Color visibleColor{1, 1, 1, 1}, invisibleColor{1, 1, 1, 0};
+    Color invisibleBlack{0, 0, 0, 0}, visibleBlack{0.5f, 0.5f, 0.5f, 1};        // of the background
+    bool useLightImage = true;
+
+    Ref<ComicStrip> currentComicStrip;
+
+    /// With the path of a template among the resources. It is not seen yet.
+    void InitializeComicStripArea(std::string_view comicStripID, Color backgroundColor);
+    void ShowComicStrip();
+    void HideComicStrip();
+    void SetStripTarget(int comicSpriteIndex, float duration, float lightDuration, bool show, bool hideOthers);
+    void TriggerComicStripClip(std::string_view animationID);
+    /// Within a second.
+    void UpdateLightAlpha(float newAlphaValue);
+    /// The light alone, which lies over the battle when a boss has left something.
+    void ShowHole(bool show, float scaleFactor);
+
     /// The panel that is shown, else the whole area.
-    SceneObject* GetActiveComicTransform() const { return object; }
-    /// The light that lies over the battle when a boss has left something.
-    void ShowHole(bool /*show*/, float /*scaleFactor*/) {}
+    SceneObject* GetActiveComicTransform() const;
+    int GetActiveComicIndex() const { return currentActiveSpriteIndex; }
+
+private:
+    void Play(RoutineHandle& running, Routine routine);
+    Routine FadeIn();
+    Routine FadeOut(Ref<ComicStrip> page);
+    Routine MoveLight(float duration);
+    Routine FadeLight(float targetLightAlpha);
+
+    int currentActiveSpriteIndex = 0;
+    float currentLightAlpha = 1;
+    Ref<ComicStrip> leavingPage;
+    RoutineHandle pageFade, lightMovement, lightFade;
 };
 
 } // namespace Vask

@@ -4,24 +4,65 @@
 #include "core/types/StoryTypes.h"
 #include "engine/object/Event.h"
 
+#include <vector>
+
 namespace Vask {
 
-/// Lets the player skip the story. So far nobody can: whoever asks is told that no skip is running.
+class PlayerAircraft;
+class Wingman;
+
+/// Lets the first player skip a scene of the story: one press asks, a second one skips. The bars close, the squad is
+/// out of harm's way, and the level races on unseen until the scene's own end calls EndSkipping.
 class SkipHandler : public Singleton<SkipHandler> {
 public:
     SkippingState currentSkippingState = SkippingState::OFF;
     bool m_SkippingStarted = false;         // the timeline and the dialogues do not wait
     bool m_skippingAllowed = false;         // now
-    bool m_ShowSkippingText = false;        // the player is asked
+    bool m_ShowSkippingText = false;        // the player is asked: the next press skips
+    bool levelPreviewSkipBool = false;      // the way to a boss is skipped, and no scene's end stops that
     engine::Event<> OnResetSkipping;        // a skip has ended; what it held begins anew
 
-    void Initialize() {}
+    /// Once a level, when the HUD is there.
+    void Initialize();
 
     /// With `andScreenCovered` only while the player does not see what is skipped.
     bool IsSkippingActive(bool andScreenCovered = false) const;
 
-    void StartSkipping(bool /*useCinematicBars*/) {}
-    void EndSkipping() {}
+    /// Without bars the level races at once. A skip that runs already only goes on.
+    void StartSkipping(bool useCinematicBars);
+    void StartSkippingTouch();
+    /// Two frames later all is as before.
+    void EndSkipping();
+    void ResetSkipping();
+
+    void UpdateMe() override;
+    void OnTeardown() override;
+
+private:
+    enum class Prompt : std::uint8_t { Hidden, Requested, MovingIn, Open, Skipping };
+
+    // ---- asking
+    bool IsPressedAnew();
+    bool MayAsk() const;
+    void UpdatePrompt();
+    void ClosePrompt();
+    void ShowPrompt(bool show);
+
+    // ---- skipping
+    void SpeedUpWhenCovered();
+    void HoldTimeline(bool hold);
+    Routine ResetGlobalTimeScale();
+    void RestoreSound() const;
+
+    bool hasBeenInitialized = false;
+    bool wasPressed = false;
+    Prompt m_SkipButtonVisibilityState = Prompt::Hidden;
+    float m_skipButtonVisiblityTimer = 0;   // seconds left in this state
+    bool m_SkipFadeActive = false;          // it holds the timeline
+    bool forcedSkip = false;
+    bool fadesSound = false;
+    std::vector<Ref<PlayerAircraft>> playerAircrafts;       // who was made safe
+    std::vector<Ref<Wingman>> allWingmen;
 };
 
 } // namespace Vask

@@ -9,6 +9,7 @@
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "skills/pilot/SkillTrial.h"
+#include "tools/debug/MotorMeter.h"
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/TestPilot.h"
@@ -20,6 +21,7 @@ namespace Vask {
 namespace {
 
 struct Wanted {
+    bool showsMotors = false;
     std::string level;
     std::optional<PilotAim> pilot;
     bool hasChosenSkills = false;
@@ -67,6 +69,7 @@ constexpr engine::Option options[] = {
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
+    {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 
 bool ChooseLevel() {
@@ -92,6 +95,7 @@ void TestFlight::Prepare() {
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
+    if (wanted->showsMotors) SceneObject::Make("Motor meter", object)->Add<MotorMeter>();
     object->Add<FlightGauges>();
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
 }

@@ -1,0 +1,9 @@
+#include "units/contacts/Attractor.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(Attractor, Component)
+
+} // namespace Vask
