@@ -2,7 +2,7 @@
 
 #include "core/time/VaskTime.h"
 #include "engine/base/Random.h"
-#include "engine/object/Template.h"
+#include "engine/content/Template.h"
 #include "flow/game/GameController.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "skills/pilot/Pilot.h"
