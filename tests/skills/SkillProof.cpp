@@ -9,6 +9,7 @@
 #include "skills/pilot/SkillTrial.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
+#include "weapons/shots/Projectile.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/WingmanManager.h"
 
@@ -73,6 +74,7 @@ void SkillProof::SetOff(const SkillRow& row) {
     bigFoe->healthHandler->SetHP(5000, 5000);
     smallFoe = SpawnTarget("Dart", place + Vec2(-1.6f, 0.8f));
     StepSeconds(0.5f);
+    projectilesMade = engine::FindAllAnywhere<Projectile>(engine::WithInactive).size();
 
     if (skill->skillType == SkillType::ACTIVE) owner->pilotClass->SetCooldownTimer(0);
     else skill->SetCooldownTimer(0);
@@ -87,6 +89,7 @@ void SkillProof::RunOut(const SkillRow& row) {
     HoldFire(false);
     if (skill->duration > 0) StepUntil([&] { return !skill->isActive; }, skill->duration + 5);
     StepSeconds(row.aftermath + 0.1f);
+    EXPECT_EQ(engine::FindAllAnywhere<Projectile>(engine::WithInactive).size(), projectilesMade) << "too few were in stock";
     KillEnemies();
     StepSeconds(3);
 }

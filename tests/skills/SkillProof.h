@@ -59,6 +59,7 @@ private:
     void ExpectAllAsBefore(const char* when);
 
     Values before;
+    std::size_t projectilesMade = 0;    // when the skill was set off
     DamageInfo hit;
 };
 

@@ -153,7 +153,7 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
     Step();
     EXPECT_FALSE(isDashing()) << "without a direction";
 
-    dashTo(6);
+    dashTo(-6);
     EXPECT_TRUE(isDashing());
     EXPECT_EQ(ivra.motionHandler->speedModifier, 2);
     EXPECT_GT(PlayerPlane()->dodgeAbility->dodgingChance, 0.5f);
@@ -161,7 +161,7 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
     EXPECT_EQ(ivra.motionHandler->speedModifier, 1);
     EXPECT_NEAR(StepUntil([&] { return system.IsDashReady(0); }), system.dashCooldown, 0.1f);
 
-    dashTo(-6);
+    dashTo(2);
     EXPECT_TRUE(isDashing());
     Kill(PlaneOf(HARLAN_ASHVALE));
     StepSeconds(10);
