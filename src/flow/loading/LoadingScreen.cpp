@@ -12,6 +12,7 @@
 #include "core/update/UpdateManager.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/base/Log.h"
+#include "engine/content/Holdings.h"
 #include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioSource.h"
@@ -197,6 +198,7 @@ Routine LoadingScreen::StartLoading() {
         }
         ++m_CurStep;
     }
+    engine::Holdings::FitToScenes();
     m_IsLoading = false;
     completion = Start(LoadingCompletion());
 }
