@@ -32,7 +32,6 @@ TEST_F(PassiveSkills, Buffs) {
         {FIRERATE, Raises("fire rate")},
         {DODGE, Raises("dodge chance")},
         {CRIT_CHANCE, [&] { return Gain("critical chance") > 0 && Gain("critical damage") > 0; }},
-        {HEALTH_BOOST, [&] { return owner->healthHandler->hp > 1.4f * comrade->healthHandler->hp; }},
         {LUCK, [&] { return std::abs(skill->chance - skill->abilityValue) < 0.001f; }},
         {ACTIVE_COOLDOWN, [&] { return owner->pilotClass->GetCurrentGlobalCooldown() == 60 - skill->abilityValue; }},
         {POWER_UP_DROP_RATE, [&] { return Gain("drop rate") > 0; }},
@@ -48,6 +47,8 @@ TEST_F(PassiveSkills, Buffs) {
 
     OpenWith("none");
     const int lives = Game()->initialPlayerLives;
+    const float ofPlayer = PlayerPlane()->healthHandler->hp, ofHarlan = PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)->healthHandler->hp;
+    Prove({HEALTH_BOOST, [&] { return owner->healthHandler->currentMaxHp == (owner->isPlayer ? ofPlayer : ofHarlan) * skill->abilityValue; }});
     Prove({EXTRA_LIVES, [&] { return Game()->initialPlayerLives == lives + 1; }});
 }
 
@@ -93,12 +94,7 @@ TEST_F(PassiveSkills, OfAircraft) {
          }},
         {.label = AIRCRAFT_SCAVENGER,
          .noticed = [&] { return owner->object->FindInChildren("AircraftScavengerEffect", engine::ActiveOnly) != nullptr; },
-         .setOff = [&] {
-             if (!owner->object->GetInChildren<Attractor>(engine::WithInactive)) owner->object->Add<Attractor>();
-             skill->Disable();
-             skill->Enable();
-             owner->object->GetInChildren<Attractor>(engine::WithInactive)->onCollect();
-         },
+         .setOff = [&] { PlayerPlane()->attractor->onCollect(); },
          .onlyForPlayers = true},
     };
     for (const SkillRow& row : rows) Prove(row);
