@@ -26,6 +26,11 @@ protected:
 };
 
 TEST_F(PassiveSkills, Buffs) {
+    const auto timeOfUpgrade = [&] {
+        owner->weaponHandler->ResetWeapons();
+        owner->weaponHandler->UpgradeWeapons();
+        return owner->weaponHandler->GetWeaponTimer();
+    };
     const SkillRow rows[] = {
         {DAMAGE_BOOST, Raises("damage")},
         {SPEED_BOOST, Raises("speed")},
@@ -38,9 +43,12 @@ TEST_F(PassiveSkills, Buffs) {
         {MEDAL_DROP, [&] { return Gain("medal roll") < 0; }},
         {TREASURE_HUNTER, [&] { return Gain("rare drops") > 0; }},
         {RESPAWN_TIME, [&] { return Game()->respawnTimeDecrease == skill->abilityValue; }},
-        {POWERUP_DURATION, [&] { return std::abs(owner->weaponHandler->GetWeaponTimer() - comrade->weaponHandler->GetWeaponTimer() - skill->abilityValue) < 0.1f; },
-         [&] {
-             for (Wingman* wingman : {owner, comrade}) wingman->weaponHandler->UpgradeWeapons();
+        {POWERUP_DURATION, [&] {
+             const float longer = timeOfUpgrade();
+             skill->Disable();
+             const float plain = timeOfUpgrade();
+             skill->Enable();
+             return std::abs(longer - plain - skill->abilityValue) < 0.01f;
          }},
     };
     for (const SkillRow& row : rows) Prove(row);
