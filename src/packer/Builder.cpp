@@ -16,6 +16,7 @@
 #include "engine/content/FieldData.h"
 #include "engine/object/ClassInfo.h"
 
+#include <fstream>
 #include <map>
 
 namespace packer {
@@ -66,6 +67,18 @@ bool IsCurrent(const fs::path& out, const std::string& state, const std::string&
     return true;
 }
 
+/// Compares piece by piece: bundles are large.
+bool Holds(const fs::path& file, std::string_view content) {
+    std::error_code absent;
+    if (fs::file_size(file, absent) != content.size()) return false;
+    std::ifstream in(file, std::ios::binary);
+    for (std::string piece; !content.empty(); content.remove_prefix(piece.size())) {
+        piece.resize(std::min<std::size_t>(content.size(), 1 << 16));
+        if (!in.read(piece.data(), std::streamsize(piece.size())) || !content.starts_with(piece)) return false;
+    }
+    return true;
+}
+
 /// Stays the same as long as the path does.
 std::string GuidOf(const std::string& path) {
     std::string guid = Digest().Add(path).Text();
@@ -113,13 +126,12 @@ void FindDoubles(Items& items, engine::Problems& problems) {
 } // namespace
 
 void Build::Run() {
-    const fs::path cacheFolder = out.string() + ".cache";
     const std::string state = StateOf(assets);
     const std::string lastState = engine::ReadFile((out / stateFile).string()).value_or("");
     isUpToDate = IsCurrent(out, state, lastState);
     if (isUpToDate) return;
 
-    Cache cache(cacheFolder);
+    Cache cache(cacheFolder.empty() ? fs::path(out.string() + ".cache") : cacheFolder);
     Plan plan(assets / "bundles.yaml", problems);
     if (!problems.IsEmpty()) return;
     Items items;
@@ -136,6 +148,7 @@ void Build::Run() {
     if (problems.IsEmpty()) FillIn(items, checker);
     if (problems.IsEmpty()) maps.Furnish(checker);
     const LooseFiles looseFiles = ReadLooseFiles(assets / "files", cache, problems);
+    cache.Trim();
     WriteAll(items, plan, looseFiles);
     if (!problems.IsEmpty()) return;
 
@@ -145,7 +158,6 @@ void Build::Run() {
     for (const fs::path& file : outputs)
         newState += ToText(file.lexically_relative(out).string(), " ", fs::file_size(file), "\n");
     engine::WriteFileWhole((out / stateFile).string(), newState);
-    cache.Tidy();
 }
 
 void Build::WriteAll(Items& items, const Plan& plan, const LooseFiles& looseFiles) {
@@ -171,7 +183,7 @@ void Build::WriteAll(Items& items, const Plan& plan, const LooseFiles& looseFile
 void Build::Write(const fs::path& file, const std::string& content) {
     ++files;
     outputs.insert(file);
-    if (engine::ReadFile(file.string()) == content) return;
+    if (Holds(file, content)) return;
     engine::CreateFolder(file.parent_path().string());
     if (engine::WriteFileWhole(file.string(), content)) ++written;
     else problems.AddAt(file.string(), "cannot be written");

@@ -11,7 +11,9 @@ namespace packer {
 /// From a folder of assets to bundles and their index.
 class Build {
 public:
-    Build(std::filesystem::path assets, std::filesystem::path out) : assets(std::move(assets)), out(std::move(out)) {}
+    /// Without a folder for the cache, it lies beside the result.
+    Build(std::filesystem::path assets, std::filesystem::path out, std::filesystem::path cacheFolder = {})
+        : assets(std::move(assets)), out(std::move(out)), cacheFolder(std::move(cacheFolder)) {}
 
     void Run();
 
@@ -28,6 +30,7 @@ private:
 
     std::filesystem::path assets;
     std::filesystem::path out;
+    std::filesystem::path cacheFolder;
     std::set<std::filesystem::path> outputs;
 };
 

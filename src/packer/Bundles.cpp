@@ -83,6 +83,9 @@ bool BundleContents::IsBuiltIn() const { return name == engine::Assets::builtInB
 
 std::string BundleContents::Pack() const {
     engine::BundleWriter writer;
+    std::size_t bytes = 0;
+    for (const Item* item : items) bytes += item->bytes.size() + 1024;
+    writer.Reserve(bytes);
     for (const Item* item : items) writer.Add(item->path, item->guid, item->className, item->data, item->bytes);
     return writer.Finish();
 }

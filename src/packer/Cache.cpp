@@ -1,9 +1,15 @@
 #include "packer/Cache.h"
 
-#include "engine/base/Files.h"
+#include "engine/base/Text.h"
 
 #include <algorithm>
 #include <cstring>
+#include <fstream>
+#include <vector>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 namespace packer {
 
@@ -27,19 +33,6 @@ Digest& Digest::Add(std::string_view bytes) {
     return *this;
 }
 
-Digest& Digest::AddFolder(const fs::path& folder) {
-    std::vector<fs::path> files;
-    if (fs::is_directory(folder))
-        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
-            if (entry.is_regular_file()) files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
-    for (const fs::path& file : files) {
-        Add(file.lexically_relative(folder).string());
-        Add(engine::ReadFile(file.string()).value_or(""));
-    }
-    return *this;
-}
-
 std::string Digest::Text() const {
     std::string text;
     for (std::uint64_t half : {first, second})
@@ -47,23 +40,90 @@ std::string Digest::Text() const {
     return text;
 }
 
-Cache::Cache(const fs::path& folder) : folder(folder) { engine::CreateFolder(folder.string()); }
+namespace {
 
-std::optional<std::string> Cache::Get(const std::string& digest) {
-    used.push_back(digest);
-    return engine::ReadFile((folder / digest).string());
-}
+/// Held by one builder at a time; the system takes it from one that dies.
+class FileLock {
+public:
+    explicit FileLock(fs::path path) : path(std::move(path)), file(open(this->path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0666)) {
+        flock(file, LOCK_EX);
+    }
+    ~FileLock() {
+        unlink(path.c_str());
+        close(file);
+    }
+    FileLock(const FileLock&) = delete;
+    FileLock& operator=(const FileLock&) = delete;
 
-void Cache::Put(const std::string& digest, std::string_view result) {
-    engine::WriteFileWhole((folder / digest).string(), result);
-}
+private:
+    fs::path path;
+    int file;
+};
 
-void Cache::Tidy() {
-    std::sort(used.begin(), used.end());
+/// Stands behind every result in its file.
+std::string SealOf(std::string_view result) { return Digest().Add(result).Text(); }
+
+} // namespace
+
+Cache::Cache(const fs::path& folder) : folder(folder) {
     std::error_code ignored;
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder, ignored))
-        if (entry.is_regular_file() && !std::binary_search(used.begin(), used.end(), entry.path().filename().string()))
-            fs::remove(entry.path(), ignored);
+    fs::create_directories(folder, ignored);
+}
+
+fs::path Cache::SharedFolder() {
+    for (auto [variable, below] : {std::pair{"CONTENT_CACHE", ""}, {"XDG_CACHE_HOME", "vask-content"}, {"HOME", ".cache/vask-content"}})
+        if (const char* place = std::getenv(variable); place && *place) return fs::path(place) / below;
+    return {};
+}
+
+std::optional<std::string> Cache::Get(const std::string& digest) const {
+    const fs::path file = folder / digest;
+    const auto sealSize = std::streamsize(SealOf("").size());
+    std::ifstream in(file, std::ios::binary | std::ios::ate);
+    const std::streamsize size = in.tellg();
+    if (size < sealSize) return {};
+    std::string result(std::size_t(size - sealSize), 0), seal(std::size_t(sealSize), 0);
+    if (!in.seekg(0).read(result.data(), size - sealSize).read(seal.data(), sealSize) || seal != SealOf(result)) return {};
+    std::error_code ignored;
+    fs::last_write_time(file, fs::file_time_type::clock::now(), ignored);
+    return result;
+}
+
+// No waiting for the disk: what a power cut damages fails its seal.
+void Cache::Put(const std::string& digest, std::string_view result) {
+    const fs::path unfinished = folder / engine::ToText(digest, ".", gettid());
+    std::ofstream out(unfinished, std::ios::binary);
+    out << result << SealOf(result);
+    out.close();
+    std::error_code ignored;
+    if (out) fs::rename(unfinished, folder / digest, ignored);
+    else fs::remove(unfinished, ignored);
+    hasGrown = true;
+}
+
+std::string Cache::GetOrMake(const std::string& digest, const std::function<std::string(bool&)>& make) {
+    if (std::optional<std::string> known = Get(digest)) return std::move(*known);
+    const FileLock lock(folder / (digest + ".lock"));
+    if (std::optional<std::string> madeMeanwhile = Get(digest)) return std::move(*madeMeanwhile);
+    bool isGood = true;
+    std::string result = make(isGood);
+    if (isGood) Put(digest, result);
+    return result;
+}
+
+void Cache::Trim(std::uintmax_t mostBytes) {
+    if (!hasGrown.exchange(false)) return;
+    std::vector<std::tuple<fs::file_time_type, std::uintmax_t, fs::path>> files;
+    std::error_code gone;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder, gone)) {
+        const bool isOurs = entry.path().stem().string().size() == SealOf("").size();
+        if (const std::uintmax_t size = entry.file_size(gone); isOurs && !gone)
+            files.emplace_back(entry.last_write_time(gone), size, entry.path());
+    }
+    std::ranges::sort(files, std::greater());
+    std::uintmax_t bytes = 0;
+    for (const auto& [time, size, file] : files)
+        if ((bytes += size) > mostBytes) fs::remove(file, gone);
 }
 
 } // namespace packer

@@ -2,17 +2,19 @@
 
 #include "packer/Cache.h"
 #include "packer/FilmWriter.h"
+#include "packer/Makers.h"
 #include "packer/Pictures.h"
+#include "packer/Recipes.h"
+#include "packer/Workers.h"
+#include "packer/art/FileDigests.h"
 #include "packer/art/Drawing.h"
 #include "packer/art/SvgText.h"
 #include "packer/synth/Synth.h"
 
 #include "engine/base/Files.h"
 
-#include <atomic>
 #include <sstream>
 #include <stdexcept>
-#include <thread>
 
 #include <glib.h>
 #include <pugixml.hpp>
@@ -106,42 +108,18 @@ private:
     std::map<std::string, std::string> stills;      // by id
 };
 
-/// Pictures from one number up to another, on all processors.
+/// Pictures from one number up to another.
 std::vector<Bitmap> DrawPictures(const MovingDrawing& drawing, int from, int to, int all) {
     std::vector<Bitmap> pictures(std::size_t(to - from));
-    std::atomic<int> next = from;
-    std::exception_ptr problem;
-    std::atomic_flag hasFailed;
-    auto work = [&] {
-        for (int i; (i = next++) < to;) {
-            try {
-                const std::string text = drawing.TextAt(float(i) / float(all));
-                pictures[std::size_t(i - from)] =
-                    Draw({.text = text, .part = {}, .extent = drawing.Size(), .isWhole = true}).bitmap;
-            } catch (...) {
-                if (!hasFailed.test_and_set()) problem = std::current_exception();
-            }
-        }
-    };
-    {
-        std::vector<std::jthread> workers;
-        for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i) workers.emplace_back(work);
-        work();
-    }
-    if (problem) std::rethrow_exception(problem);
+    ForEachAtOnce(pictures.size(), [&](std::size_t i) {
+        const std::string text = drawing.TextAt(float(from + int(i)) / float(all));
+        pictures[i] = Draw({.text = text, .part = {}, .extent = drawing.Size(), .isWhole = true}).bitmap;
+    });
     return pictures;
 }
 
-} // namespace
-
-std::string FilmOf(const fs::path& file, const fs::path& recipe, Cache& cache) {
-    const Sound sound = PlaySound(recipe);
+std::string Shoot(const fs::path& file, const Sound& sound) {
     const int count = int(sound.Seconds() * FilmWriter::frameRate);
-    Digest digest;
-    digest.Add("film 1").Add({reinterpret_cast<const char*>(sound.samples.data()), sound.samples.size() * sizeof(float)});
-    for (int i = 0; i < count; ++i) digest.Add(ComposeSvg(file, {}, float(i) / float(count)).text);
-    if (std::optional<std::string> known = cache.Get(digest.Text())) return std::move(*known);
-
     const MovingDrawing drawing(file);
     const glm::ivec2 size(drawing.Size());
     if (size.x % 2 || size.y % 2) throw std::runtime_error(file.string() + ": width and height of a film are even numbers");
@@ -153,9 +131,17 @@ std::string FilmOf(const fs::path& file, const fs::path& recipe, Cache& cache) {
         writer.AddSound(
             std::span(sound.samples).subspan(std::size_t(from * samplesEach), std::size_t((to - from) * samplesEach)));
     }
-    std::string film = writer.Finish();
-    cache.Put(digest.Text(), film);
-    return film;
+    return writer.Finish();
+}
+
+} // namespace
+
+std::string FilmOf(const fs::path& file, const fs::path& recipe, Cache& cache) {
+    Digest digest;
+    digest.Add(makers::films);
+    FileDigests().AddTo(digest, file);
+    AddRecipeTo(digest, recipe.string());
+    return cache.GetOrMake(digest.Text(), [&](bool&) { return Shoot(file, PlaySound(recipe)); });
 }
 
 } // namespace packer

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <string>
+#include <vector>
 
 namespace engine {
 class Problems;
@@ -9,12 +10,13 @@ class Problems;
 
 namespace packer {
 
+class Cache;
 struct Bitmap;
 
 std::string ToPng(const Bitmap& bitmap);
 
-/// Draws the pictures of a folder. Gives a bundle with their pages and sprites, all below `path`.
-std::string PackPictures(const std::filesystem::path& folder, const std::string& path, const std::filesystem::path& drawings,
-                         engine::Problems& problems);
+/// Draws the pictures of a folder. Gives a bundle for each atlas, with its pages and sprites, all below `path`.
+std::vector<std::string> PackPictures(const std::filesystem::path& folder, const std::string& path, Cache& cache,
+                                      engine::Problems& problems);
 
 } // namespace packer

@@ -1,8 +1,10 @@
 #include "packer/Sources.h"
 
+#include "packer/Makers.h"
 #include "packer/Pictures.h"
 #include "packer/Recipes.h"
 #include "packer/Texts.h"
+#include "packer/Workers.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
@@ -131,7 +133,7 @@ void Sources::Join(engine::Data& whole, engine::Data part) {
 }
 
 std::optional<engine::Data> Sources::ParseText(const std::string& text, const fs::path& file) {
-    std::string digest = Digest().Add("text 1").Add(text).Text();
+    std::string digest = Digest().Add(makers::trees).Add(text).Text();
     if (std::optional<std::string> known = cache.Get(digest))
         if (std::optional<engine::Data> data = engine::ParseBinary(*known, file.string())) return data;
     std::optional<engine::Data> data = engine::ParseYaml(text, file.string(), problems);
@@ -157,18 +159,11 @@ void Sources::AddPacked(std::string packed, const Package& package, const std::s
 
 void Sources::ReadArt(const fs::path& folder, const std::string& path, const Package& package) {
     if (!fs::is_directory(folder)) return;
-    std::string digest = Digest().Add(path).AddFolder(folder).AddFolder(assets.parent_path() / "src/packer/art").Text();
-    std::optional<std::string> packed = cache.Get(digest);
-    if (!packed) {
-        packed = PackPictures(folder, path, cache.Folder() / "drawings", problems);
-        if (problems.IsEmpty()) cache.Put(digest, *packed);
-    }
-    AddPacked(std::move(*packed), package, folder.string());
+    for (std::string& atlas : PackPictures(folder, path, cache, problems)) AddPacked(std::move(atlas), package, folder.string());
 }
 
 void Sources::ReadRecipes(const fs::path& folder, const std::string& path, const Package& package) {
     if (!fs::is_directory(folder)) return;
-    std::string player = Digest().AddFolder(assets.parent_path() / "src/packer/synth").Text();
     std::vector<Recipe> recipes;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
         if (entry.path().extension() != textEnding) continue;
@@ -176,23 +171,11 @@ void Sources::ReadRecipes(const fs::path& folder, const std::string& path, const
         recipes.emplace_back(entry.path().string(), below == "." ? path : path + "/" + below.generic_string());
     }
     std::sort(recipes.begin(), recipes.end(), [](const Recipe& a, const Recipe& b) { return a.file < b.file; });
-    std::vector<Recipe*> fresh;
+    ForEachAtOnce(recipes.size(), [&](std::size_t i) { recipes[i].Play(cache); });
     for (Recipe& recipe : recipes) {
-        recipe.Read();
-        Digest digest;
-        digest.Add(player).Add(recipe.path).Add(recipe.file);
-        for (const std::string& text : recipe.texts) digest.Add(text);
-        recipe.digest = digest.Text();
-        if (std::optional<std::string> packed = cache.Get(recipe.digest)) recipe.packed = std::move(*packed);
-        else fresh.push_back(&recipe);
-    }
-    PlayRecipes(fresh);
-    for (const Recipe* recipe : fresh) {
-        for (const std::string& problem : recipe->problems) problems.AddAt("", problem);
-        if (recipe->problems.empty()) cache.Put(recipe->digest, recipe->packed);
-    }
-    for (Recipe& recipe : recipes)
+        for (const std::string& problem : recipe.problems) problems.AddAt("", problem);
         if (!recipe.packed.empty()) AddPacked(std::move(recipe.packed), package, recipe.file);
+    }
 }
 
 } // namespace packer

@@ -1,6 +1,7 @@
 // packer ASSETS OUT: makes the game's content out of the folder of assets.
 
 #include "packer/Builder.h"
+#include "packer/Cache.h"
 
 #include <cstdio>
 #include <unordered_set>
@@ -10,7 +11,7 @@ int main(int count, char** arguments) {
         std::fputs("packer ASSETS OUT\nChecks the assets and writes the bundles that the game reads.\n", stderr);
         return 2;
     }
-    packer::Build build(arguments[1], arguments[2]);
+    packer::Build build(arguments[1], arguments[2], packer::Cache::SharedFolder());
     build.Run();
 
     std::unordered_set<std::string> told;       // a template's mistake shows wherever it is used

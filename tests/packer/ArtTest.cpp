@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "packer/Cache.h"
 #include "packer/art/SvgAnimation.h"
 
 #include <gtest/gtest.h>
@@ -199,7 +200,8 @@ TEST_F(ArtTest, PhotographsAreUsedAsTheyAre) {
 
 TEST_F(ArtTest, DrawsAgainOnlyWhatChanged) {
     ArtOptions options;
-    options.cache = folder / "cache";
+    Cache cache(folder / "cache");
+    options.cache = &cache;
     options.pageSize = 256;
     Write("parts/paint.svg",
           "<svg xmlns='http://www.w3.org/2000/svg'><linearGradient id='p'><stop "
@@ -232,7 +234,7 @@ TEST_F(ArtTest, DrawsAgainOnlyWhatChanged) {
     EXPECT_EQ(repainted.drawn, 1);
     EXPECT_EQ(colour(repainted, 0), (Colour{255, 255, 0}));
 
-    for (const auto& entry : fs::directory_iterator(options.cache)) {
+    for (const auto& entry : fs::directory_iterator(folder / "cache")) {
         std::string content = *engine::ReadFile(entry.path().string());
         content[content.size() / 2] ^= 1;
         engine::WriteFileWhole(entry.path().string(), content);

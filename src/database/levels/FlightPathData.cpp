@@ -147,10 +147,13 @@ std::size_t EntryPointOf(Vec2 position) {
     return nearest;
 }
 
+constexpr float jumpsOn = -1;       // in place of a rest
+
 engine::Data MakeVariant(const std::string& name, const std::vector<Vec2>& points, const std::vector<float>& pauses) {
     engine::Data::List flight;
     for (std::size_t i = 0; i < points.size(); ++i) {
-        engine::Data::Map point{{"position", ToData(points[i])}, {"pauseDuration", pauses[i]}};
+        engine::Data::Map point{{"position", ToData(points[i])}, {"pauseDuration", std::max(pauses[i], 0.0f)}};
+        if (pauses[i] == jumpsOn) point.push_back({"jumpIndex", int(i + 1)});
         if (i + 1 < points.size()) {
             engine::Data::List samples;
             for (std::size_t step = 0; step < samplesPerPoint; ++step)
@@ -173,9 +176,9 @@ void FlightPathData::PrepareSource(engine::Data& source, engine::FieldReader& re
         std::vector<Vec2> points;
         std::vector<float> pauses;
         for (const engine::Data& point : way) {
-            if (point.Count() < 2) reader.Report(point, "a point is [x, y], or [x, y, seconds of rest]");
+            if (point.Count() < 2) reader.Report(point, "a point is [x, y], [x, y, seconds of rest] or [x, y, jump]");
             else points.emplace_back(point.Items()[0].Float(), point.Items()[1].Float());
-            pauses.push_back(point.Count() > 2 ? point.Items()[2].Float() : 0);
+            pauses.push_back(point.Count() < 3 ? 0 : point.Items()[2].Text() == "jump" ? jumpsOn : point.Items()[2].Float());
         }
         if (points.size() < 2 || points.size() != pauses.size()) {
             reader.Report(way, "a way leads through two points at least");

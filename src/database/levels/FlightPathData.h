@@ -74,7 +74,7 @@ public:
 
     /// Authors name ways and some points that each leads through, in parts of the battle area from its middle:
     /// `ways: {Hook: [[-0.6, 0.3], [0, 0, 1.5], [0.6, 0.3]]}` with 1.5 seconds of rest in the middle. The curve between them
-    /// follows, and so does HookMirrored.
+    /// follows, and so does HookMirrored. From `[0, 0, jump]` a jumper leaps to the next point.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 
 private:

@@ -79,12 +79,13 @@ struct Bundle::Content {
         asset->guid = entry.source->guid;
         entry.asset = asset.get();      // now, so that two assets may refer to each other
         AssetSource source{asset->path, std::move(piece->data), std::move(piece->bytes)};
+        source.readAgain = [file = file, place = entry.source] { return file->Read(*place).value_or(BundleFile::Piece()).bytes; };
         if (entry.type && source.data.IsMap()) FieldReader().Read(source.data, *entry.type, dynamic_cast<void*>(asset.get()));
         if (entry.kind && entry.kind->read && !entry.kind->read(*asset, source)) return;
         assets.push_back(std::move(asset));
     }
 
-    std::unique_ptr<BundleFile> file;
+    std::shared_ptr<BundleFile> file;   // with the assets that read from it again
     std::deque<BundleEntry> added;      // those that its file does not have
     std::vector<Entry> entries;
     std::unordered_multimap<std::string_view, std::size_t> byPath;

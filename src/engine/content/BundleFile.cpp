@@ -134,8 +134,7 @@ std::string BundleWriter::Finish() {
     std::string file(mark);
     file.append(reinterpret_cast<const char*>(&head), sizeof head);
     file += text;
-    file += assets;
-    return file;
+    return std::move(assets.insert(0, file));
 }
 
 } // namespace engine

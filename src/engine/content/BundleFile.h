@@ -57,7 +57,9 @@ private:
 class BundleWriter {
 public:
     void Add(std::string_view path, std::string_view guid, std::string_view className, const Data& data, std::string_view bytes);
-    /// The whole file.
+    /// Room for about so large a file spares the copies of growing.
+    void Reserve(std::size_t bytes) { assets.reserve(bytes); }
+    /// The whole file; call it once.
     std::string Finish();
 
 private:

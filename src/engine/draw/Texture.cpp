@@ -9,7 +9,7 @@
 
 namespace engine {
 
-FIELDS(Texture, Asset, repeats, isSmooth)
+FIELDS(Texture, Asset, repeats, isSmooth, firstRow, rowCount)
 ASSET_KIND(Texture, &Texture::Read, ".png", ".jpg", ".jpeg")
 FIELDS(RenderTexture, Texture, size)
 ASSET_KIND(RenderTexture, &RenderTexture::Read, ".target")
@@ -51,16 +51,16 @@ std::unique_ptr<Texture> Texture::Decode(std::string_view file, std::string_view
     return texture;
 }
 
-// Unpacking takes most of the time of loading. Without a display hardly any picture is ever looked into.
 bool Texture::Read(AssetSource& source) {
-    file = std::move(source.bytes);
     isStill = true;
-    if (ReadPngSize(file, width, height) && !GraphicsDevice::IsOpen()) return true;
-    Picture picture = Picture::Decode(file, source.path);
-    width = picture.width;
-    height = picture.height;
-    pixels = std::move(picture.pixels);
-    return !pixels.empty();
+    if (!ReadPngSize(source.bytes, width, height)) {
+        const Picture picture = Picture::Decode(source.bytes, source.path);
+        if (picture.IsEmpty()) return false;
+        width = picture.width;
+        height = picture.height;
+    }
+    readFile = source.readAgain ? std::move(source.readAgain) : [file = std::move(source.bytes)] { return file; };
+    return true;
 }
 
 std::uint8_t* Texture::Bytes() const {
@@ -69,13 +69,13 @@ std::uint8_t* Texture::Bytes() const {
         coverage.resize(count);
         return coverage.data();
     }
-    if (pixels.empty() && !file.empty()) pixels = Picture::Decode(file, path).pixels;
+    if (pixels.empty() && readFile) pixels = Picture::Decode(readFile(), path).pixels;
     pixels.resize(count);       // all clear if there was nothing, or the file says something else than its beginning
     return reinterpret_cast<std::uint8_t*>(pixels.data());
 }
 
 void Texture::DropBytes() const {
-    if (!file.empty() || isTarget) std::vector<Pixel>().swap(pixels);
+    if (readFile || isTarget) std::vector<Pixel>().swap(pixels);
 }
 
 Picture Texture::ReadPixels(int x, int y, int partWidth, int partHeight) const {
@@ -100,7 +100,7 @@ void Texture::WritePixels(int x, int y, int partWidth, int partHeight, std::span
                       part.size() >= std::size_t(partWidth) * partHeight * pixel;
     if (!fits) return;
     std::uint8_t* all = Bytes();
-    file.clear();
+    readFile = nullptr;
     const std::size_t length = std::size_t(partWidth) * pixel;
     std::uint8_t* first = all + LayerSize() * layer + (std::size_t(y) * width + x) * pixel;
     for (int row = 0; row < partHeight; row++)

@@ -3,6 +3,7 @@
 #include "engine/base/Math.h"
 #include "engine/object/Asset.h"
 
+#include <functional>
 #include <memory>
 #include <span>
 #include <vector>
@@ -52,6 +53,8 @@ public:
 
     bool repeats = false;       // beyond its edges; else the edge goes on
     bool isSmooth = true;       // between its pixels
+    // Of an atlas page: only these rows are drawn from, so that it can share its room with others. 0: all.
+    int firstRow = 0, rowCount = 0;
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -64,7 +67,7 @@ public:
     void WritePixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part, int layer = 0);
     void WritePixels(const Picture& picture, int x = 0, int y = 0);
 
-    /// Loads what content has: PNG or JPEG. False when the bytes are broken.
+    /// Takes what content has, PNG or JPEG, and unpacks it only when it is drawn or looked into. False when the bytes are broken.
     bool Read(AssetSource& source);
 
 protected:
@@ -83,7 +86,7 @@ protected:
     bool isStill = false;                           // a finished picture, not one that is rewritten all the time
     bool isTarget = false;                          // cameras draw on it: colours are multiplied by alpha
     Content content = Content::Colors;
-    std::string file;                               // still packed; then the pixels can be made again from it
+    std::function<std::string()> readFile;          // where the pixels can be made again from a file
     mutable std::vector<Pixel> pixels;
     mutable std::vector<std::uint8_t> coverage;     // one of the two, as `content` says
     mutable std::vector<Area> changes;              // since the graphics device got it

@@ -2,6 +2,8 @@
 
 #include "engine/draw/GraphicsDevice.h"
 
+#include <future>
+
 #include <epoxy/gl.h>
 
 namespace engine {
@@ -30,6 +32,16 @@ std::vector<std::uint32_t> Halve(const std::uint32_t* whole, int width, int heig
     return smaller;
 }
 
+struct Rows {
+    int first, count;
+    bool Overlap(Rows other) const { return first < other.first + other.count && other.first < first + count; }
+};
+
+Rows RowsOf(const Texture& texture) {
+    const bool isBand = texture.rowCount > 0 && texture.firstRow >= 0 && texture.rowCount <= texture.Height() - texture.firstRow;
+    return isBand ? Rows{texture.firstRow, texture.rowCount} : Rows{0, texture.Height()};
+}
+
 } // namespace
 
 struct TextureStore::Array {
@@ -37,7 +49,7 @@ struct TextureStore::Array {
     Texture::Content content = Texture::Content::Colors;
     bool isShared = false;
     int levels = 1;
-    std::vector<const Texture*> owners;     // of each layer; null where one is free
+    std::vector<const Texture*> owners;
     std::vector<const Texture*> unsent;
 
     unsigned name = 0;                      // on the device, 0 before
@@ -74,14 +86,19 @@ int TextureStore::FreeArray(const Texture& texture) {
     return free;
 }
 
+int TextureStore::FreeLayer(const Array& array, const Texture& texture) {
+    for (int layer = 0;; layer++) {
+        auto isInTheWay = [&](const Texture* owner) { return owner->firstLayer == layer && RowsOf(*owner).Overlap(RowsOf(texture)); };
+        if (std::ranges::none_of(array.owners, isInTheWay)) return layer;
+    }
+}
+
 TextureStore::Place TextureStore::Find(const Texture& texture) {
     if (texture.page < 0) {
         texture.page = FreeArray(texture);
         Array& array = Arrays()[texture.page];
-        auto free = std::find(array.owners.begin(), array.owners.end(), nullptr);
-        texture.firstLayer = int(free - array.owners.begin());
-        if (free == array.owners.end()) array.owners.resize(array.owners.size() + texture.layers);
-        std::fill_n(array.owners.begin() + texture.firstLayer, texture.layers, &texture);
+        texture.firstLayer = FreeLayer(array, texture);
+        array.owners.push_back(&texture);
         array.unsent.push_back(&texture);
     }
     return {texture.page, texture.firstLayer};
@@ -89,12 +106,39 @@ TextureStore::Place TextureStore::Find(const Texture& texture) {
 
 void TextureStore::Forget(const Texture& texture) {
     if (texture.page < 0) return;
-    Array& array = Arrays()[texture.page];
+    Array& array = Arrays()[std::exchange(texture.page, -1)];
     std::erase(array.unsent, &texture);
-    std::replace(array.owners.begin(), array.owners.end(), &texture, static_cast<const Texture*>(nullptr));
-    if (std::any_of(array.owners.begin(), array.owners.end(), [](const Texture* owner) { return owner; })) return;
+    std::erase(array.owners, &texture);
+    if (!array.owners.empty()) return;
     if (array.name) glDeleteTextures(1, &array.name);
     array = Array();
+}
+
+// All are laid out anew: an array cannot shrink, and unpacking again the few that stay costs less than its gaps would.
+void TextureStore::HoldOnly(std::vector<const Texture*> textures) {
+    for (Array& array : Arrays())
+        for (const Texture* owner : std::vector(array.owners))
+            if (owner->readFile) Forget(*owner);
+    if (!GraphicsDevice::IsOpen()) return;
+
+    std::erase_if(textures, [](const Texture* texture) { return !texture->readFile; });
+    std::ranges::stable_sort(textures, std::greater(), [](const Texture* texture) { return RowsOf(*texture).count; });
+    for (const Texture* texture : textures) Find(*texture);
+
+    constexpr std::size_t unpackedAhead = 3;
+    std::vector<std::future<Picture>> pictures;
+    for (std::size_t i = 0; i < textures.size(); i++) {
+        while (pictures.size() < std::min(i + 1 + unpackedAhead, textures.size())) {
+            const Texture& next = *textures[pictures.size()];
+            pictures.push_back(std::async(std::launch::async, [file = next.readFile(), &next] { return Picture::Decode(file, next.path); }));
+        }
+        const Texture& texture = *textures[i];
+        texture.pixels = pictures[i].get().pixels;
+        Array& array = Arrays()[texture.page];
+        Reserve(array);
+        glBindTexture(GL_TEXTURE_2D_ARRAY, array.name);
+        SendAll(array, texture);
+    }
 }
 
 std::size_t TextureStore::BytesOnDevice() {
@@ -109,10 +153,10 @@ std::size_t TextureStore::BytesOnDevice() {
 
 // Makes room for all layers; those that are there already move over.
 void TextureStore::Reserve(Array& array) {
-    const int needed = int(array.owners.size());
-    if (array.name && needed <= array.capacity) return;
+    int capacity = 0;
+    for (const Texture* owner : array.owners) capacity = std::max(capacity, owner->firstLayer + owner->layers);
+    if (array.name && capacity <= array.capacity) return;
     const bool isColored = array.content == Texture::Content::Colors;
-    const int capacity = array.isShared ? std::max(needed, array.capacity + 2) : needed;
     unsigned name;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D_ARRAY, name);
@@ -150,33 +194,35 @@ void TextureStore::Send(Array& array, const Texture& texture) {
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     texture.changes.clear();
     std::vector<std::uint32_t> smaller;
-    const auto* larger = reinterpret_cast<const std::uint32_t*>(bytes);
+    const Rows rows = RowsOf(texture);
+    const auto* larger = reinterpret_cast<const std::uint32_t*>(bytes) + std::size_t(rows.first) * texture.width;
     for (int level = 1; level < array.levels; level++) {
-        const int width = array.width >> level, height = array.height >> level;
+        const int width = array.width >> level, height = rows.count >> level;
         smaller = Halve(larger, width * 2, height * 2);
         larger = smaller.data();
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, texture.firstLayer, width, height, 1, GL_RGBA,
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, rows.first >> level, texture.firstLayer, width, height, 1, GL_RGBA,
                         GL_UNSIGNED_BYTE, larger);
     }
     texture.DropBytes();
+}
+
+void TextureStore::SendAll(Array& array, const Texture& texture) {
+    const Rows rows = RowsOf(texture);
+    texture.changes.clear();
+    for (int layer = 0; layer < texture.layers; layer++) texture.changes.push_back({0, rows.first, texture.width, rows.count, layer});
+    Send(array, texture);
+    std::erase(array.unsent, &texture);
 }
 
 unsigned TextureStore::Upload(int index) {
     Array& array = Arrays()[index];
     Reserve(array);
     glBindTexture(GL_TEXTURE_2D_ARRAY, array.name);
-    for (const Texture* texture : array.unsent) {
-        texture->changes.clear();
-        for (int layer = 0; layer < texture->layers; layer++)
-            texture->changes.push_back({0, 0, texture->width, texture->height, layer});
-    }
-    array.unsent.clear();
-    const Texture* last = nullptr;
-    for (const Texture* texture : array.owners) {
-        if (texture && texture != last && !texture->changes.empty()) Send(array, *texture);
-        last = texture ? texture : last;
-    }
+    while (!array.unsent.empty()) SendAll(array, *array.unsent.back());
+    for (const Texture* texture : array.owners)
+        if (!texture->changes.empty()) Send(array, *texture);
 
+    const Texture* last = array.owners.empty() ? nullptr : array.owners.back();
     const int sampling = array.isShared || !last ? 1 : last->repeats * 2 + last->isSmooth;
     if (sampling != array.sampling) {
         const int edge = sampling & 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -195,12 +241,7 @@ void TextureStore::ForgetDevice() {
     for (Array& array : Arrays()) {
         array.name = 0;
         array.capacity = 0;
-        array.unsent.clear();
-        const Texture* last = nullptr;
-        for (const Texture* owner : array.owners) {
-            if (owner && owner != last) array.unsent.push_back(owner);
-            last = owner;
-        }
+        array.unsent = array.owners;
     }
 }
 

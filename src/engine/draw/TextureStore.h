@@ -5,7 +5,8 @@
 namespace engine {
 
 /// Where textures lie on the graphics device. Atlas pages share one array, so that what uses different ones can still
-/// be drawn together; every other texture is an array of its own. The places are given out without a device too.
+/// be drawn together, and those that fill different rows share a layer of it;
+/// every other texture is an array of its own. The places are given out without a device too.
 class TextureStore {
 public:
     struct Place {
@@ -14,6 +15,8 @@ public:
     };
     static Place Find(const Texture& texture);
     static void Forget(const Texture& texture);
+    /// Of the textures that come from files, only these are on the device afterwards.
+    static void HoldOnly(std::vector<const Texture*> textures);
 
     /// The OpenGL name of an array, with everything that is new in it.
     static unsigned Upload(int array);
@@ -26,8 +29,10 @@ private:
     struct Array;
     static std::vector<Array>& Arrays();
     static int FreeArray(const Texture& texture);
+    static int FreeLayer(const Array& array, const Texture& texture);
     static void Reserve(Array& array);
     static void Send(Array& array, const Texture& texture);
+    static void SendAll(Array& array, const Texture& texture);
 };
 
 } // namespace engine

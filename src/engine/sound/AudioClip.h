@@ -3,15 +3,17 @@
 #include "engine/object/Asset.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace engine {
 
 struct AssetSource;
 class PackedSound;
 
-/// A recorded sound. Its measures are known at once; its samples are unpacked when somebody listens.
+/// A recorded sound. Its measures are known at once; its samples are read when somebody asks for them or listens.
 class AudioClip : public Asset {
 public:
     enum class LoadState : std::uint8_t { Unloaded, Loading, Loaded, Failed };
@@ -19,6 +21,11 @@ public:
     AudioClip();
     explicit AudioClip(std::shared_ptr<PackedSound> packed);
     ~AudioClip() override;
+    AudioClip(const AudioClip&) = delete;
+    AudioClip& operator=(const AudioClip&) = delete;
+
+    /// Those that came from bundles.
+    static const std::vector<AudioClip*>& All();
 
     /// Takes a WAV, Ogg or FLAC file. What is none of these gives one line in the log and false.
     bool Load(std::string bytes);
@@ -32,12 +39,20 @@ public:
     /// Gets the samples ready, so that the first play does not wait for them.
     void LoadData();
     LoadState State() const;
+    /// Frees the samples, unless LoadData was called since the last time. What plays goes on.
+    void LetGoUnlessAskedFor();
 
     /// What plays on when the clip has gone; null before it is loaded.
-    const std::shared_ptr<PackedSound>& Packed() const { return packed; }
+    const std::shared_ptr<PackedSound>& Packed() const;
 
 private:
-    std::shared_ptr<PackedSound> packed;
+    void Measure();
+
+    mutable std::shared_ptr<PackedSound> packed;
+    std::function<std::string()> readFile;      // where the samples can be had again
+    std::int64_t frames = 0;
+    int channels = 0, rate = 0;
+    bool isAskedFor = false;
 };
 
 } // namespace engine

@@ -12,6 +12,7 @@
 #include "core/update/UpdateManager.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/base/Log.h"
+#include "engine/content/Holdings.h"
 #include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioSource.h"
@@ -220,6 +221,7 @@ Routine LoadingScreen::LoadingCompletion() {
     Ref global = GlobalController::Instance();
     if (target == LoadingTarget::LEVEL) fading = Start(FadeElements(m_FadingDuration));
     co_await UnloadOtherScenes();
+    engine::Holdings::FitToScenes();
     CalcCompleteProgress(1);
     m_Steps.clear();
     if (Ref reengagement = ReengagementScreen::Instance()) reengagement->ShowAndCheck();

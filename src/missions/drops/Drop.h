@@ -12,6 +12,7 @@ class Drop : public Component {
 public:
     Ref<ColliderHandler> colliderHandler;
 
+    bool IsReadyToBeCollected() const { return true; }
     /// It flies to this one.
     void CollectPreparation(Wingman* /*collector*/) {}
 };

@@ -10,6 +10,7 @@
 #include "motion/motions/ReturnToFormationMotion.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/pools/AircraftPool.h"
+#include "units/special/Jumper.h"
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/WeaponHandler.h"
@@ -86,6 +87,7 @@ void SubFormation::SetUpAircraft(const SubFormationSetup& setup, std::size_t slo
     aircraft.isCutsceneGhost = spawn.isCutsceneGhost;
     aircraft.alwaysAllowShooting = spawn.alwaysAllowShooting;
     aircraft.isCutsceneGhostOnTop = spawn.isCutsceneGhostOnTop;
+    if (auto* jumper = dynamic_cast<Jumper*>(&aircraft)) jumper->SetJumpPause(jumperPause);
     aircraft.motionHandler->useHover = motionHandler->useHover;
     aircraft.motionHandler->ResetModifiers(motionHandler->speedModifier, motionHandler->accelerationModifier, motionHandler->parallaxModifier);
     const float reloadMod = spawn.modifiers.reloadModifier + setup.slots[slot].reloadMod;

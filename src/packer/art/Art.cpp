@@ -1,16 +1,15 @@
 #include "packer/art/Art.h"
 
 #include "engine/base/Text.h"
+#include "packer/Workers.h"
 #include "packer/art/DrawingCache.h"
 #include "packer/art/Skyline.h"
 #include "packer/art/SvgText.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
 #include <map>
 #include <stdexcept>
-#include <thread>
 
 #include <glm/common.hpp>
 
@@ -19,7 +18,7 @@ namespace {
 
 using engine::ToText;
 
-constexpr int surround = 4;           // pixels by which a sprite is continued: enough for two smaller mip levels
+constexpr int surround = Page::surround;
 constexpr float softestShadow = 200;  // pixels
 constexpr float rimWidth = 0.032f;    // units of the game: the same for a fighter and a battleship
 constexpr float shadowScale = 0.5f;   // shadows are soft: half the pixels show them as well
@@ -110,16 +109,16 @@ Drawing DrawFile(const std::string& file, const DrawingOrder& order) {
     }
 }
 
-void Do(Work& work, const DrawingCache& cache, int pageSize) {
+void Do(Work& work, Cache* cache, int pageSize) {
     const std::string file = work.picture->file.string();
     try {
         const DrawingOrder order = OrderFor(work, pageSize);
-        if (auto known = cache.Find(order)) {
+        if (auto known = cache ? FindDrawing(*cache, order) : std::nullopt) {
             work.drawing = std::move(*known);
         } else {
             work.drawing = DrawFile(file, order);
             work.isDrawn = true;
-            cache.Keep(order, work.drawing);
+            if (cache) KeepDrawing(*cache, order, work.drawing);
         }
         if (work.drawing.isEmpty && work.picture->frames <= 1)
             throw std::runtime_error(file + ": shows nothing: it is empty or damaged");
@@ -128,20 +127,6 @@ void Do(Work& work, const DrawingCache& cache, int pageSize) {
     } catch (const std::exception& error) {
         work.problem = error.what();
     }
-}
-
-void DoAll(std::vector<Work>& list, const ArtOptions& options) {
-    const DrawingCache cache(options.cache);
-    std::atomic<std::size_t> next = 0;
-    const auto take = [&] {
-        for (std::size_t i = next++; i < list.size(); i = next++) Do(list[i], cache, options.pageSize);
-    };
-    std::vector<std::jthread> helpers;
-    const int threads = options.threads > 0 ? options.threads : int(std::thread::hardware_concurrency());
-    for (int i = 1; i < std::min<int>(threads, int(list.size())); ++i) helpers.emplace_back(take);
-    take();
-    helpers.clear();
-    cache.ForgetOld();
 }
 
 /// Where a pixel beyond the edge takes its colour from.
@@ -197,7 +182,7 @@ private:
 
 Art BuildArt(const std::vector<Picture>& pictures, const ArtOptions& options) {
     std::vector<Work> list = ListWork(pictures);
-    DoAll(list, options);
+    ForEachAtOnce(list.size(), [&](std::size_t i) { Do(list[i], options.cache, options.pageSize); });
 
     std::vector<Work*> order;
     Art art;

@@ -9,6 +9,8 @@
 
 namespace packer {
 
+class Cache;
+
 struct Border {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
@@ -20,6 +22,7 @@ enum class Rim { None, Light, Dark };
 struct Picture {
     std::string name;  // what the game calls it, such as "units/fighter"
     std::filesystem::path file;
+    std::filesystem::path settings;             // the art.yaml that describes it
     std::string part;                           // draws only the element with this id, where it stands in the whole
     std::vector<std::filesystem::path> styles;  // CSS files that repaint the drawing: liveries, seasons
     std::string atlas = "common";
@@ -55,6 +58,8 @@ struct Bitmap {
 /// (source alpha, one minus source alpha). Transparent pixels carry the colour of their nearest visible neighbour
 /// and every sprite is continued a few pixels beyond its rectangle: filtering finds no dark or foreign edge.
 struct Page {
+    static constexpr int surround = 4;  // pixels by which a sprite is continued: enough for two smaller mip levels
+
     std::string atlas;
     Bitmap bitmap;  // always of the full page size, except for a picture that stands alone
 };
@@ -72,9 +77,8 @@ struct Sprite {
 };
 
 struct ArtOptions {
-    std::filesystem::path cache;  // drawings of earlier builds; empty: none are kept
+    Cache* cache = nullptr;  // for the drawings of earlier builds
     int pageSize = 2048;
-    int threads = 0;  // 0: one for each processor
 };
 
 struct Art {

@@ -6,20 +6,10 @@
 
 namespace packer {
 
-/// Keeps finished drawings as files named by what they were drawn from.
-class DrawingCache {
-public:
-    explicit DrawingCache(std::filesystem::path folder);  // an empty path keeps nothing
+class Cache;
 
-    /// None when it is not there, cut or altered.
-    std::optional<Drawing> Find(const DrawingOrder& order) const;
-    void Keep(const DrawingOrder& order, const Drawing& drawing) const;
-    void ForgetOld() const;  // what no build has asked for in a week
-
-private:
-    std::filesystem::path FileOf(const DrawingOrder& order) const;
-
-    std::filesystem::path folder;
-};
+/// The drawing that an earlier build made of an equal order, if there is one.
+std::optional<Drawing> FindDrawing(const Cache& cache, const DrawingOrder& order);
+void KeepDrawing(Cache& cache, const DrawingOrder& order, const Drawing& drawing);
 
 }  // namespace packer

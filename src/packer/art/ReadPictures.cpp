@@ -109,6 +109,7 @@ public:
 
 private:
     void ReadEntries(YAML::Node all) {
+        defaults.settings = file;
         defaults.atlas = prefix.empty() ? "common" : prefix.substr(0, prefix.size() - 1);
         const YAML::Node entries = all["pictures"];
         all.remove("pictures");

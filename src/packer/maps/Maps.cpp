@@ -2,7 +2,9 @@
 
 #include "packer/Cache.h"
 #include "packer/Checker.h"
+#include "packer/Makers.h"
 #include "packer/Plan.h"
+#include "packer/Workers.h"
 #include "packer/maps/GroundPicture.h"
 #include "packer/maps/MapPainter.h"
 
@@ -13,9 +15,6 @@
 #include "engine/content/FieldData.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
-
-#include <atomic>
-#include <thread>
 
 namespace packer {
 
@@ -73,25 +72,10 @@ void Maps::PaintGrounds(Cache& cache) {
                 (this->*read)(file, name.substr(0, name.size() - ending.size()));
     if (maps.empty()) return;
 
-    Digest painter;
-    for (const char* source : {"Field", "LandKit", "Terrain", "Layout", "GroundPicture", "Maps"})
-        for (const char* ending : {".h", ".cpp"})
-            painter.Add(engine::ReadFile((assets.parent_path() / "src/packer/maps" / ToText(source, ending)).string()).value_or(""));
-    std::vector<Map*> fresh;
-    for (Map& map : maps) {
-        map.digest = Digest(painter).Add(map.digest).Text();
-        map.painted = cache.Get(map.digest).value_or("");
-        if (map.painted.empty()) fresh.push_back(&map);
-    }
-    std::vector<Painted> results(fresh.size());
-    std::atomic<std::size_t> next = 0;
-    std::vector<std::jthread> workers;
-    for (int i = 0; i < painters; ++i)
-        workers.emplace_back([&] {
-            for (std::size_t own; (own = next++) < fresh.size();) results[own] = Paint(*fresh[own]);
-        });
-    workers.clear();
-    for (std::size_t i = 0; i < fresh.size(); ++i) cache.Put(fresh[i]->digest, fresh[i]->painted = Pack(*fresh[i], results[i]));
+    ForEachAtOnce(maps.size(), [&](std::size_t number) {
+        Map& map = *std::next(maps.begin(), std::ptrdiff_t(number));
+        map.painted = cache.GetOrMake(Digest().Add(makers::maps).Add(map.digest).Text(), [&](bool&) { return Pack(map, Paint(map)); });
+    }, painters);
     for (Map& map : maps) AddAssets(map);
 }
 

@@ -17,6 +17,7 @@
 #include "save/profile/OptionsValueContainer.h"
 #include "save/profile/UserProfile.h"
 #include "skills/debuffs/DebuffHandler.h"
+#include "units/contacts/Attractor.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -35,8 +36,10 @@ namespace Vask {
 
 FIELDS(PlayerAircraft, Wingman)
 
-// What shows whose aircraft it is keeps its colour.
 void PlayerAircraft::OnAircraftInitialized() {
+    attractor = SceneObject::Make("Attractor", object)->Add<Attractor>();
+    attractor->Initialize(*this);
+    // What shows whose aircraft it is keeps its colour.
     shaderManager->AddException({"Player_Outline", "aircraft_player_circle_1", "aircraft_playersign_1"});
 }
 

@@ -5,6 +5,7 @@
 
 namespace Vask {
 
+class Attractor;
 class DashButton;
 class Player;
 class PlayerAircraftInfoHUD;
@@ -15,6 +16,7 @@ public:
     PlayerAircraft() { isPlayer = true; }
 
     Ref<Player> player;
+    Ref<Attractor> attractor;
     Ref<PlayerAircraftInfoHUD> playerHud;       // the ring around it
     Ref<DashButton> dashButton;                 // on this player's display
     engine::Event<bool> onSubtractLife;         // it is revived; whether that takes a life

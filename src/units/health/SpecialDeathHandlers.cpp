@@ -9,6 +9,7 @@
 #include "motion/formations/SubFormation.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/health/WeakSpot.h"
+#include "units/special/SpawningAircraft.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "world/effects/EffectsPool.h"
 
@@ -46,6 +47,7 @@ void SimpleDeathHandler::PlayExplosionSound() {
 
 void JunkerDeathHandler::DealDeath(Aircraft* dying, float maximumTilt, int) {
     aircraft = dying;
+    if (auto* carrier = dynamic_cast<SpawningAircraft*>(dying)) carrier->allowSpawning = false;
     SceneObject& body = *dying->object;
     formerSubformation = dying->subFormation;
     UpdateManager::StartUpdatingWhenAvailable(updateListNode);

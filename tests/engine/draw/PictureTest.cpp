@@ -1,8 +1,12 @@
 #include "engine/draw/DrawTest.h"
 
+#include "engine/content/Bundle.h"
+#include "engine/content/BundleFile.h"
+#include "engine/content/Holdings.h"
 #include "engine/draw/CameraEffects.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/TextureStore.h"
 #include "engine/object/Fields.h"
 #include "support/HiddenScreen.h"
 
@@ -225,6 +229,47 @@ TEST(PictureFileTest, ReadsWhatItWroteAndRefusesTheRest) {
         EXPECT_EQ(Texture::Decode(bytes, "broken.png"), nullptr);
         EXPECT_TRUE(log.Has(LogLevel::Error, "broken.png"));
     }
+}
+
+TEST_F(PictureTest, TheDeviceHoldsOnlyThePagesThatTheScenesName) {
+    struct Page { const char* name; Pixel color; int firstRow; };
+    const Page pages[] = {{"red", {255, 0, 0, 255}, 0}, {"green", {0, 255, 0, 255}, 1024}, {"white", {255, 255, 255, 255}, 0}};
+    BundleWriter writer;
+    for (const Page& page : pages) {
+        writer.Add(ToText(page.name, ".png"), "", "Texture", Data::Map{{"firstRow", page.firstRow}, {"rowCount", 1024}},
+                   Picture{2048, 2048, std::vector(2048 * 2048, page.color)}.ToPng());
+        writer.Add(page.name, "", "Sprite",
+                   Data::Map{{"texture", ToText(page.name, ".png")}, {"rect", Data::List{100, 1500 - page.firstRow, 200, 200}}}, "");
+    }
+    Bundle* bundle = Bundle::OpenBytes(writer.Finish(), "pages");
+    const std::size_t before = TextureStore::BytesOnDevice();
+    auto layersHeld = [&] { return (TextureStore::BytesOnDevice() - before) / (21 << 20); };
+    SpriteRenderer *left = Put({-3, 0, 0}), *right = Put({3, 0, 0});
+    left->sprite = bundle->Load<Sprite>("red");
+    right->sprite = bundle->Load<Sprite>("green");
+    Sprite* onlyNamed = bundle->Load<Sprite>("white");
+
+    right->object->SetActive(false);
+    Holdings::FitToScenes();
+    EXPECT_EQ(layersHeld(), 1u) << "the two share it";
+    right->object->SetActive(true);
+    Picture picture = Draw();
+    ExpectNear(At(picture, {-3, 0}), pages[0].color);
+    ExpectNear(At(picture, {3, 0}), pages[1].color);
+
+    right->sprite = onlyNamed;
+    picture = Draw();
+    ExpectNear(At(picture, {-3, 0}), pages[0].color, "it has moved to the larger array");
+    ExpectNear(At(picture, {3, 0}), pages[2].color, "what was not foreseen comes late");
+    EXPECT_EQ(layersHeld(), 2u);
+
+    left->sprite = nullptr;
+    right->object->SetActive(false);
+    Holdings::FitToScenes();
+    EXPECT_EQ(layersHeld(), 1u) << "what is switched off is ready too";
+    right->sprite = nullptr;
+    Holdings::FitToScenes();
+    EXPECT_EQ(layersHeld(), 0u);
 }
 
 } // namespace

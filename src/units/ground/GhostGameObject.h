@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/update/UpdateBase.h"
+#include "world/layers/IHaveRenderer.h"
+
+#include <memory>
+#include <vector>
+
+namespace Vask {
+
+class Weapon;
+
+/// Shows an object in another place: it keeps a copy of all that is seen of it, whose parts move and switch as the source's do.
+/// A unit on the ground fights on the battle area, and this is what players see of it on the map.
+class GhostGameObject : public UpdateBaseMono {
+public:
+    struct ReplicationStruct {
+        Ref<SceneObject> gameObject;
+        std::vector<Ref<SceneObject>> transforms;       // its own and those of its active children, depth first
+    };
+    ReplicationStruct original, ghost;
+
+    /// The former copy goes. Unless `ghostbuster` is set, the source's weapons flash at their copies from now on.
+    void AssignObjectToCopy(SceneObject* objToBeCopied, bool ghostbuster);
+
+    void OnFirstTick() override;
+    void UpdateMe() override;
+    void OnTeardown() override;
+
+private:
+    /// What a muzzle flash is drawn over.
+    struct WeaponLook final : engine::Living, IHaveRenderer {
+        Ref<Weapon> weapon;
+
+        ALTITUDE* Altitude() const override;
+        void SetAltitude(ALTITUDE*) override {}
+    };
+
+    void Pair(SceneObject& source, SceneObject& copy, bool isMirrored, bool linksWeapons);
+    void LinkWeapon(Weapon& weapon, SceneObject& copy);
+    void UnlinkWeapons();
+
+    std::vector<std::unique_ptr<WeaponLook>> weaponLooks;
+};
+
+} // namespace Vask

@@ -1,0 +1,100 @@
+#include "units/special/Jumper.h"
+
+#include "audio/Sounds.h"
+#include "core/time/Waits.h"
+#include "flow/game/GameController.h"
+#include "motion/MotionHandler.h"
+#include "motion/formations/SubFormation.h"
+#include "save/statistics/AchievementManager.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "world/effects/EffectsPool.h"
+
+namespace Vask {
+
+FIELDS(Jumper, Aircraft, jumpPause)
+
+void Jumper::MakeJump(Vec3 nextPosition) {
+    if (healthHandler->IsDead()) return;
+    EndJump();
+    holdsMotion = true;
+    motionHandler->SetUseBaseMotion(false);
+    jump = Start(Jump(nextPosition));
+}
+
+Routine Jumper::Jump(Vec3 nextPosition) {
+    constexpr float gone = 1.334f, opening = 0.333f, appearing = 0.333f, snap = 0.1f;       // seconds
+    const VaskTimeInformation& clock = VaskTime::gameplayAndFX;
+    // A row's points are those of its formation.
+    const SceneObject* space = (subFormation ? subFormation->object : object)->Parent();
+    const Vec3 arrival = space ? space->ToWorld(nextPosition) : nextPosition;
+    const Vec3 slot = subFormation && subFormation->Holds(this) ? object->LocalPosition() : Vec3(0);
+
+    Vanish();
+    ShowPortal(FXPoolDict::TeleportStart, object->Position(), SoundFxLabel::Crow_TeleportStart);
+    for (Tween away(clock, gone); away; co_await away.Next())
+        object->SetLocalScale(fullScale * std::max(0.0f, 1 - away.Part() * gone / snap));
+    co_await NextFrame();               // its row has turned by now
+    ShowPortal(FXPoolDict::TeleportEnd, arrival + (subFormation ? subFormation->object->DirectionToWorld(slot) : slot), SoundFxLabel::Crow_TeleportEnd);
+    if (!subFormation) object->SetLocalPosition(nextPosition);
+    co_await WaitOn(clock, opening);
+    for (Tween back(clock, appearing); back; co_await back.Next())
+        object->SetLocalScale(fullScale * std::min(1.0f, back.Part() * appearing / snap));
+
+    if (!subFormation) object->SetLocalPosition(nextPosition);
+    Reappear();
+    weaponHandler->ResetAllWeaponShootingTimings(true);
+    for (Tween start(clock, snap); start; co_await start.Next()) motionHandler->speedModifier = engine::Lerp(0.01f, 1, start.Part());
+    co_await WaitOn(clock, jumpPause);
+    holdsMotion = false;
+    motionHandler->SetUseBaseMotion(true);
+}
+
+void Jumper::Vanish() {
+    isAway = true;
+    fullScale = object->LocalScale();
+    healthHandler->SetImmortal(true);
+    colliderHandler->DisableAllColliders(false);
+    shootingHandler->SetBlockedFromExternal(true);
+    shootingHandler->BlockShooting(true);
+}
+
+void Jumper::Reappear() {
+    if (!std::exchange(isAway, false)) return;
+    object->SetLocalScale(fullScale);
+    healthHandler->SetImmortal(false);
+    if (!alreadyDeadOrGone) colliderHandler->EnableAllColliders(false);
+    shootingHandler->SetBlockedFromExternal(false);
+    shootingHandler->BlockShooting(false);
+}
+
+void Jumper::ShowPortal(FXPoolDict effect, Vec3 position, SoundFxLabel sound) {
+    Ref effects = EffectsPool::Instance();
+    if (const auto portal = effects ? effects->Get(effect, this, RelativeHeight::OVER, nullptr, true, RelativeHeight::SAME) : nullptr)
+        portal->effectObject->SetPosition(position);
+    Ref game = GameController::Instance();
+    if (game && (game->currentGameState() == GameState::GAMEPLAY || game->currentGameState() == GameState::CUTSCENE))
+        Sounds::Play(sound, {.source = object});
+}
+
+void Jumper::EndJump() {
+    Stop(jump);
+    Reappear();
+    if (std::exchange(holdsMotion, false)) motionHandler->SetUseBaseMotion(true);
+}
+
+void Jumper::BackToPool(bool countsForAchievements) {
+    EndJump();
+    Aircraft::BackToPool(countsForAchievements);
+    if (Ref achievements = AchievementManager::Instance(); achievements && IsDead) achievements->AddProgress("com.norvi.vask2.birdwhisperer", 1);
+}
+
+// At the end of a level its modules may be gone before it.
+void Jumper::OnDeactivated() {
+    if (healthHandler && colliderHandler && shootingHandler && motionHandler) EndJump();
+    Aircraft::OnDeactivated();
+}
+
+} // namespace Vask

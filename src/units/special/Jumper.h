@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/types/FXPoolDict.h"
+#include "units/aircraft/Aircraft.h"
+
+namespace Vask {
+
+/// Vanishes where its way has a jump, and appears at the next point two seconds later. Between the two nothing can touch it.
+class Jumper : public Aircraft {
+public:
+    float jumpPause = 0;                // seconds after landing until it flies on
+
+    bool isJumper() const override { return true; }
+    void MakeJump(Vec3 nextPosition) override;
+    void SetJumpPause(float newJumpPause) { jumpPause = newJumpPause; }
+    void BackToPool(bool countsForAchievements) override;
+    void OnDeactivated() override;
+
+private:
+    Routine Jump(Vec3 nextPosition);
+    void Vanish();
+    void Reappear();
+    void ShowPortal(FXPoolDict effect, Vec3 position, SoundFxLabel sound);
+    /// Wherever the jump is, it gives back what it holds.
+    void EndJump();
+
+    engine::RoutineHandle jump;
+    bool holdsMotion = false;
+    bool isAway = false;
+    Vec3 fullScale{1};
+};
+
+} // namespace Vask

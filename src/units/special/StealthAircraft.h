@@ -1,0 +1,35 @@
+#pragma once
+
+#include "units/aircraft/Aircraft.h"
+
+namespace Vask {
+
+/// All but invisible, and shots pass through it, until it is about to fire. One that never fires shows itself now and then.
+class StealthAircraft : public Aircraft {
+public:
+    float noStealthTimeAfterAttack = 3;     // seconds
+    float stealthDuration = 3;              // seconds in hiding, of one that never fires
+    bool useStealthMode = true;
+
+    using Aircraft::Initialize;
+    void Initialize(const AircraftSetup& setup) override;
+    bool IsHidden() const { return useStealthMode && stealthModeOn; }
+    bool InvalidCollision(const Collider& ownCollider, const Collider& otherCollider) const;
+
+private:
+    void RegisterCallbacks();
+    bool NeverFires() const;
+    void StartStealth();
+    void EndStealth(float timeLeft);
+    void StealthCheck(DamageInfo* record);
+    void UpdateStealthState(Aircraft*);
+
+    bool callbacksRegistered = false;
+    bool stealthModeOn = true;
+    bool noShooting = false;
+    float noStealthTimer = 0;               // down while it is seen; up while one that never fires hides
+    float noStealthDuration = 0;
+    int stealthColorAction = -1;
+};
+
+} // namespace Vask
