@@ -37,7 +37,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <set>
 
 using namespace Vask;
 using engine::Data;
@@ -112,7 +111,9 @@ std::map<std::string, std::string> Survey() {
         note(who + "motion", plane->motionHandler->useBaseMotion(), player && game->PlayerisEnslaved(player), plane->GetAircraftState(AircraftStateType::CUTSCENE));
         note(who + "guns", plane->shootingHandler->isActive, plane->shootingHandler->forceBlockShooting, plane->shootingHandler->isBlockedFromExternal());
         note(who + "colliders", plane->colliderHandler->Colliders.front()->collisionEnabled);
-        note(who + "altitude", ALTITUDE::GetEnumFromAltitude(plane->altitude), round(plane->object->Scale().x));
+        note(who + "altitude", ALTITUDE::GetEnumFromAltitude(plane->altitude));
+        note(who + "size", plane->object->Scale().x);
+        note(who + "sway", round(plane->motionHandler->GetCurrentMaxTilt().y));
         note(who + "shown", plane->object->IsActive());
         note(who + "tint", round(tint.r), " ", round(tint.g), " ", round(tint.b), " ", round(tint.a));
     }
@@ -155,7 +156,8 @@ protected:
         for (const auto& [name, value] : atFirst) {
             const bool isLeft = std::ranges::any_of(row["leaves"], [&](const Data& part) { return name.find(part.Text()) != std::string::npos; });
             if (isLeft || (row["endsLevel"].Bool() && name != "clocks" && name != "skip")) continue;
-            EXPECT_EQ(atLast[name], value) << name;
+            const bool hovers = name.ends_with("size") && std::abs(std::stof(atLast[name]) / std::stof(value) - 1) < 0.2f;
+            if (atLast[name] != value && !hovers) ADD_FAILURE() << name << " was " << value << ", and is " << atLast[name];
         }
     }
 };
