@@ -13,11 +13,14 @@
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
+#include "engine/content/BundleFile.h"
 #include "engine/content/FieldData.h"
 #include "engine/object/ClassInfo.h"
 
 #include <fstream>
 #include <map>
+
+#include <unistd.h>
 
 namespace packer {
 
@@ -67,16 +70,24 @@ bool IsCurrent(const fs::path& out, const std::string& state, const std::string&
     return true;
 }
 
-/// Compares piece by piece: bundles are large.
-bool Holds(const fs::path& file, std::string_view content) {
-    std::error_code absent;
-    if (fs::file_size(file, absent) != content.size()) return false;
+// Bundles are large: they are compared and written piece by piece, and never stand in memory as a whole.
+
+bool Holds(const fs::path& file, const std::vector<std::string_view>& pieces) {
     std::ifstream in(file, std::ios::binary);
-    for (std::string piece; !content.empty(); content.remove_prefix(piece.size())) {
-        piece.resize(std::min<std::size_t>(content.size(), 1 << 16));
-        if (!in.read(piece.data(), std::streamsize(piece.size())) || !content.starts_with(piece)) return false;
+    std::string there;
+    for (std::string_view piece : pieces) {
+        there.resize(piece.size());
+        if (!in.read(there.data(), std::streamsize(there.size())) || there != piece) return false;
     }
-    return true;
+    return in.peek() == EOF;
+}
+
+bool Replace(const fs::path& file, const std::vector<std::string_view>& pieces) {
+    const std::string fresh = file.string() + ".new";
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> out(std::fopen(fresh.c_str(), "wb"), &std::fclose);
+    const auto write = [&](std::string_view piece) { return std::fwrite(piece.data(), 1, piece.size(), out.get()) == piece.size(); };
+    return out && std::ranges::all_of(pieces, write) && std::fflush(out.get()) == 0 && fsync(fileno(out.get())) == 0 &&
+           engine::RenameFile(fresh, file.string());
 }
 
 /// Stays the same as long as the path does.
@@ -166,7 +177,9 @@ void Build::WriteAll(Items& items, const Plan& plan, const LooseFiles& looseFile
     Data ofPackages = Data::EmptyMap(), manifests = Data::EmptyMap();
     for (const Package& package : plan.packages) ofPackages.Set(ToText(package.number), Data::EmptyList());
     for (const BundleContents& bundle : bundles) {
-        const std::string packed = bundle.Pack();
+        engine::BundleWriter writer;
+        for (const Item* item : bundle.items) writer.Refer(item->path, item->guid, item->className, item->data, item->bytes);
+        const std::vector<std::string_view> packed = writer.FinishInPieces();
         if (bundle.IsBuiltIn()) {
             Write(out / bundle.name, packed);
             continue;
@@ -175,17 +188,17 @@ void Build::WriteAll(Items& items, const Plan& plan, const LooseFiles& looseFile
         ofPackages.Find(ToText(bundle.package->number))->Add(bundle.name);
         manifests.Set(bundle.name, bundle.Manifest(packed));
     }
-    for (const auto& [place, content] : looseFiles) Write(out / place, content);
+    for (const auto& [place, content] : looseFiles) Write(out / place, {content});
     const Data index = Data::Map{{"dlcToBundleMapping", ofPackages}, {"manifests", manifests}};
-    Write(out / "AssetBundles/BundleContent.yaml", ToYaml(index));
+    Write(out / "AssetBundles/BundleContent.yaml", {ToYaml(index)});
 }
 
-void Build::Write(const fs::path& file, const std::string& content) {
+void Build::Write(const fs::path& file, const std::vector<std::string_view>& pieces) {
     ++files;
     outputs.insert(file);
-    if (Holds(file, content)) return;
+    if (Holds(file, pieces)) return;
     engine::CreateFolder(file.parent_path().string());
-    if (engine::WriteFileWhole(file.string(), content)) ++written;
+    if (Replace(file, pieces)) ++written;
     else problems.AddAt(file.string(), "cannot be written");
 }
 

@@ -26,7 +26,7 @@ private:
     using LooseFiles = std::map<std::filesystem::path, std::string>;
 
     void WriteAll(class Items& items, const class Plan& plan, const LooseFiles& looseFiles);
-    void Write(const std::filesystem::path& file, const std::string& content);
+    void Write(const std::filesystem::path& file, const std::vector<std::string_view>& pieces);
 
     std::filesystem::path assets;
     std::filesystem::path out;

@@ -81,23 +81,16 @@ std::vector<BundleContents> Distribute(Items& items, const Plan& plan, engine::P
 
 bool BundleContents::IsBuiltIn() const { return name == engine::Assets::builtInBundle; }
 
-std::string BundleContents::Pack() const {
-    engine::BundleWriter writer;
-    std::size_t bytes = 0;
-    for (const Item* item : items) bytes += item->bytes.size() + 1024;
-    writer.Reserve(bytes);
-    for (const Item* item : items) writer.Add(item->path, item->guid, item->className, item->data, item->bytes);
-    return writer.Finish();
-}
-
-Data BundleContents::Manifest(std::string_view packed) const {
+Data BundleContents::Manifest(const std::vector<std::string_view>& packed) const {
+    std::uint32_t checksum = 0;
+    for (std::string_view piece : packed) checksum = engine::Checksum(piece, checksum);
     Data paths = Data::EmptyList(), guids = Data::EmptyList(), dependencies = Data::EmptyList();
     for (const Item* item : items) {
         paths.Add(item->path);
         guids.Add(item->guid);
     }
     for (const std::string& need : needs) dependencies.Add(need);
-    return Data::Map{{"CRC", engine::Checksum(packed)}, {"Assets", paths}, {"Guids", guids}, {"Dependencies", dependencies}};
+    return Data::Map{{"CRC", checksum}, {"Assets", paths}, {"Guids", guids}, {"Dependencies", dependencies}};
 }
 
 } // namespace packer

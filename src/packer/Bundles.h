@@ -17,9 +17,8 @@ struct BundleContents {
     std::vector<std::string> needs;         // with all that those need in turn, the innermost first
 
     bool IsBuiltIn() const;
-    std::string Pack() const;
     /// As the game's index describes it.
-    engine::Data Manifest(std::string_view packed) const;
+    engine::Data Manifest(const std::vector<std::string_view>& packed) const;
 };
 
 /// Gives every asset its bundle. Bundles that need each other are a problem.

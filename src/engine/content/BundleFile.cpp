@@ -117,24 +117,39 @@ std::optional<BundleFile::Piece> BundleFile::Read(const BundleEntry& entry) {
 
 void BundleWriter::Add(std::string_view path, std::string_view guid, std::string_view className, const Data& data,
                        std::string_view bytes) {
-    std::string text = data.IsNone() ? std::string() : ToBinary(data);
-    entries.push_back({std::string(path), std::string(guid), std::string(className), assets.size(), text.size(), bytes.size(),
+    Refer(path, guid, className, data, copies.emplace_back(bytes));
+}
+
+void BundleWriter::Refer(std::string_view path, std::string_view guid, std::string_view className, const Data& data,
+                         std::string_view bytes) {
+    const std::string& text = copies.emplace_back(data.IsNone() ? std::string() : ToBinary(data));
+    entries.push_back({std::string(path), std::string(guid), std::string(className), assetsSize, text.size(), bytes.size(),
                        Checksum(bytes, Checksum(text))});
-    assets += text;
-    assets += bytes;
+    assets.insert(assets.end(), {text, bytes});
+    assetsSize += text.size() + bytes.size();
 }
 
 std::string BundleWriter::Finish() {
+    const std::vector<std::string_view> pieces = FinishInPieces();
+    std::string file;
+    file.reserve(pieces.front().size() + assetsSize);
+    for (std::string_view piece : pieces) file += piece;
+    return file;
+}
+
+std::vector<std::string_view> BundleWriter::FinishInPieces() {
     Data index = Data::EmptyList();
     for (const BundleEntry& entry : entries)
         index.Add(Data::List{entry.path, entry.guid, entry.className, entry.offset, entry.dataSize, entry.byteSize,
                              entry.checksum});
     std::string text = ToBinary(index);
     Head head{std::uint32_t(text.size()), Checksum(text)};
-    std::string file(mark);
-    file.append(reinterpret_cast<const char*>(&head), sizeof head);
-    file += text;
-    return std::move(assets.insert(0, file));
+    std::string& front = copies.emplace_back(mark);
+    front.append(reinterpret_cast<const char*>(&head), sizeof head);
+    front += text;
+    std::vector<std::string_view> pieces{front};
+    pieces.insert(pieces.end(), assets.begin(), assets.end());
+    return pieces;
 }
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/content/Data.h"
 
 #include <cstdint>
+#include <deque>
 #include <memory>
 #include <optional>
 #include <string>
@@ -57,14 +58,18 @@ private:
 class BundleWriter {
 public:
     void Add(std::string_view path, std::string_view guid, std::string_view className, const Data& data, std::string_view bytes);
-    /// Room for about so large a file spares the copies of growing.
-    void Reserve(std::size_t bytes) { assets.reserve(bytes); }
-    /// The whole file; call it once.
+    /// The same without a copy: the bytes must outlive the writer.
+    void Refer(std::string_view path, std::string_view guid, std::string_view className, const Data& data, std::string_view bytes);
+    /// The whole file.
     std::string Finish();
+    /// The same in pieces, which last as long as the writer.
+    std::vector<std::string_view> FinishInPieces();
 
 private:
     std::vector<BundleEntry> entries;
-    std::string assets;
+    std::vector<std::string_view> assets;
+    std::uint64_t assetsSize = 0;
+    std::deque<std::string> copies;
 };
 
 /// CRC-32, as zip files have it.

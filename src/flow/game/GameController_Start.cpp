@@ -10,6 +10,7 @@
 #include "database/DatabaseLoadingHelper.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Log.h"
+#include "engine/content/Holdings.h"
 #include "engine/draw/Camera.h"
 #include "engine/sound/AudioSource.h"
 #include "flow/game/GlobalController.h"
@@ -58,6 +59,7 @@ Routine GameController::StartFromGameScene(Ref<LevelData> levelData) {
         co_return;
     }
     co_await InitializeAsync(levelData);
+    engine::Holdings::FitToScenes();
     if (Ref achievements = AchievementManager::Instance()) achievements->Initialize();
     if (Ref overlay = GlobalController::Instance()->globalFadeOverlay) overlay->FadeOut(-1);
 }

@@ -198,6 +198,7 @@ Routine LoadingScreen::StartLoading() {
         }
         ++m_CurStep;
     }
+    engine::Holdings::FitToScenes();
     m_IsLoading = false;
     completion = Start(LoadingCompletion());
 }
@@ -221,7 +222,6 @@ Routine LoadingScreen::LoadingCompletion() {
     Ref global = GlobalController::Instance();
     if (target == LoadingTarget::LEVEL) fading = Start(FadeElements(m_FadingDuration));
     co_await UnloadOtherScenes();
-    engine::Holdings::FitToScenes();
     CalcCompleteProgress(1);
     m_Steps.clear();
     if (Ref reengagement = ReengagementScreen::Instance()) reengagement->ShowAndCheck();
