@@ -66,8 +66,13 @@ void CutsceneActorAction::Shoot() {
     if (myModularUnit && myModularUnit->weaponHandler) myModularUnit->weaponHandler->ShootAllWeapons(false);
 }
 
-void CutsceneActorAction::UpdateSorting() const {
-    for (auto* renderer : object->GetAllInChildren<engine::Renderer>(engine::WithInactive)) renderer->sortingOrder = -renderer->sortingOrder;
+void CutsceneActorAction::UpdateSorting() {
+    if (myRenderers.empty() || !myRenderers.front()) {
+        const auto found = object->GetAllInChildren<engine::Renderer>(engine::WithInactive);
+        myRenderers.assign(found.begin(), found.end());
+    }
+    for (const Ref<engine::Renderer>& renderer : myRenderers)
+        if (renderer) renderer->sortingOrder = -renderer->sortingOrder;
 }
 
 Routine CutsceneActorAction::UpdateColors() {

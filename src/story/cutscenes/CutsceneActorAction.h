@@ -3,8 +3,12 @@
 #include "core/types/ComponentTypes.h"
 
 #include <string>
+#include <vector>
 
-namespace engine { class Animator; }
+namespace engine {
+class Animator;
+class Renderer;
+}
 
 namespace Vask {
 
@@ -46,7 +50,7 @@ public:
 
     void ReleaseMe();
     void Shoot();
-    void UpdateSorting() const;
+    void UpdateSorting();
 
     void Tick() override;
 
@@ -60,6 +64,7 @@ private:
     ALTITUDE* previousAltitude = nullptr;
     bool holdsBaseMotion = false;
     Ref<engine::Animator> mySubAnimator;
+    std::vector<Ref<engine::Renderer>> myRenderers;     // whose orders it turns over, wherever they go
     RoutineHandle tint;
     // As the flags were last.
     bool triggerRelease = false, triggerShoot = false, triggerEnemy = false, triggerSorting = false, triggerSubAnimation = false;

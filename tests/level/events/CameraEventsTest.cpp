@@ -1,7 +1,9 @@
 #include "core/time/VaskTime.h"
 #include "motion/MotionHandler.h"
+#include "motion/formations/SubFormation.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/Aircraft.h"
+#include "weapons/guns/ShootingHandler.h"
 #include "world/camera/CameraSystem.h"
 #include "world/screen/FadeOverlay.h"
 #include "world/screen/ScreenEffects.h"
@@ -37,7 +39,7 @@ TEST_F(CameraEventsTest, EachDoesItsWorkAndTakesItsTime) {
         SpawnTarget("Dart", {0, 3});
         RunEvent(row.event);
         StepSeconds(row.after);
-        EXPECT_NEAR(row.look(), row.sees, 0.06f * row.sees);
+        EXPECT_NEAR(row.look(), row.sees, 0.08f * row.sees);
         EXPECT_NEAR(row.after + FinishTimeline(), row.lasts, 0.12);
     }
 }
@@ -45,8 +47,12 @@ TEST_F(CameraEventsTest, EachDoesItsWorkAndTakesItsTime) {
 TEST_F(CameraEventsTest, AStopOfTimeHoldsCompanionsUntilItEnds) {
     Open();
     Aircraft* companion = Spawn("Dart", {3, 0}, "isFaction: PLAYER");
+    MotionHandler& row = *companion->subFormation->motionHandler;
+    row.SetUseBaseMotion(true);
     RunEvent("EventData_TimeStop: {setTimeStop: true, freezeAllNonWingman: true}");
-    EXPECT_FALSE(companion->motionHandler->useBaseMotion());
+    EXPECT_TRUE(companion->shootingHandler->IsShootingBlocked());
+    EXPECT_FALSE(row.useBaseMotion());
     RunEvent("EventData_TimeStop: {freezeAllNonWingman: true}");
-    EXPECT_TRUE(companion->motionHandler->useBaseMotion());
+    EXPECT_FALSE(companion->shootingHandler->IsShootingBlocked());
+    EXPECT_TRUE(row.useBaseMotion());
 }

@@ -7,7 +7,7 @@
 //     endsLevel   only the clocks and the skip have to be as before
 #include "audio/SoundFxHandler.h"
 #include "core/time/VaskTime.h"
-#include "engine/base/Files.h"
+#include "database/RecordTypes.h"
 #include "engine/content/Data.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/sound/AudioMixer.h"
@@ -176,9 +176,8 @@ INSTANTIATE_TEST_SUITE_P(, EventTableTest, testing::ValuesIn(RowNames()), [](con
 TEST(EventTable, EveryEventHasItsRow) {
     std::string all;
     for (const auto& row : Rows()) all += engine::ToYaml(row.second["timeline"]);
-    for (const engine::ClassInfo* type : engine::ClassInfo::All()) {
-        const std::string name(type->name);
-        if (!name.starts_with("EventData_") || !engine::ClassInfo::Find("Event_" + name.substr(name.find('_') + 1))) continue;
-        EXPECT_NE(all.find(name + ":"), std::string::npos) << name << " has no row in tests/level/events/rows/";
+    for (std::string_view kind : eventDataTypes) {
+        if (!engine::ClassInfo::Find(ToText("Event_", kind))) continue;
+        EXPECT_NE(all.find(ToText("EventData_", kind, ":")), std::string::npos) << kind << " has no row in tests/level/events/rows/";
     }
 }

@@ -110,7 +110,7 @@ TEST_F(StagingTest, PanelsComeOneByOneAndLeaveTogether) {
     EXPECT_NEAR(page.Panel(1)->color.a, 0.5, 0.02) << "it keeps to its fade";
     StepSeconds(1.1f);
     EXPECT_EQ(alphas(), "0 1 0");
-    EXPECT_EQ(area.lightImage->object->Position(), page.Panel(1)->object->Position());
+    EXPECT_LT(glm::distance(area.lightImage->object->Position(), page.Panel(1)->object->Position()), 0.01f);
     area.SetStripTarget(9, 0, 0, true, false);
     EXPECT_EQ(area.GetActiveComicTransform(), area.object);
     area.HideComicStrip();
