@@ -23,13 +23,14 @@ public:
     WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
     WingmanState state = WingmanState::ACTIVE;
     bool isPlayer = false;
+    bool isVisible = true;                      // a level may hide it
     Ref<Pilot> pilotClass;
     Ref<Hindrance> hindrance;                   // none for a pilot without a weakness
     Ref<DodgeAbility> dodgeAbility;
     Ref<DirectionTracker> directionTracker;
 
     // ---- in the formation
-    int wingmanIndex = 0;                       // among the computer pilots
+    int wingmanIndex = 0;                       // computer pilots count up from 0, players down from 3
     Ref<SceneObject> anchor;                    // its place
     float scaleFactor = 1;                      // what its place makes of its size
     int sizeResets = 0;                         // a death gives it its own size back, whatever was changing it

@@ -180,7 +180,7 @@ Routine WingmanManager::Rescale(Ref<Wingman> wingman, float scaleChange, float t
     if (wingman->dodgeAbility) wingman->dodgeAbility->DisableDoging();
     Ref pilots = PilotSystem::Instance();
     const Ref<Pilot> pilot = pilots ? pilots->GetPilot(wingman->wingmanName) : nullptr;
-    if (pilot) pilot->skillsBlocked = true;
+    if (pilot) pilot->SetSkillsBlocked(true);
     wingman->motionHandler->layerchangeYModifierTarget = 0;
 
     Resizing size(scaleChange);
@@ -193,7 +193,7 @@ Routine WingmanManager::Rescale(Ref<Wingman> wingman, float scaleChange, float t
         if (wingman->sizeResets == life) size.Step(*wingman->object, time / duration);
         Pitch(*wingman->object, pitch, nose.Tilt(time, wingman->motionHandler->GetCurrentMaxTilt().x));
     }
-    if (pilot) pilot->skillsBlocked = false;
+    if (pilot) pilot->SetSkillsBlocked(false);
     if (!wingman) co_return;
     wingman->motionHandler->layerchangeYModifierTarget = 1;
     if (wingman->dodgeAbility) wingman->dodgeAbility->EnableDodging();

@@ -31,7 +31,8 @@ public:
     /// Where the camera looks when it looks at the boss.
     virtual SceneObject* FocusPoint() const { return object; }
 
-    virtual void AdjustForNewAltitude(ALTITUDE* newAltitude, bool /*scaleSize*/, bool /*changeSorting*/) { altitude = newAltitude; }
+    virtual void AdjustForNewAltitude(ALTITUDE* newAltitude, bool scaleSize, bool changeSorting);
+    virtual void AdjustForNewSize(float scaleChange);
     /// The weapons of the phase that runs stop, and its weak spots cannot be touched.
     void SilenceCurrentPhase();
     virtual float currentHealth() const { return 0; }

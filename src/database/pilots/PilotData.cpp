@@ -18,7 +18,7 @@ FIELDS(Skill, void, skillLabel, skillName, skillType, menuIconBase, skillNameMen
        triggerStartIconBase, buffIconsBase, buttonIconsBase, buttonIconsBaseGreyedOut, fxPrefabsBase, skillPrefabsBase,
        useVibration, vibrationType, vibrationTarget, useAmpModifier, ampModifierLow, ampModifierHigh, baseVibration,
        skillRanks, skillAutoTriggerValues, skillAutoTriggerName, skillAutoTriggerDefault, bigSkillDisplay)
-FIELDS(PilotSkillData, DatabaseItem, skills, skillFaction)
+FIELDS(PilotSkillData, DatabaseItem, skills, skillFaction, sharedSkills)
 FIELDS(AircraftSkillData, PilotSkillData)
 using DependencyInfo = PilotClassData::DependencyInfo;
 FIELDS(DependencyInfo, void, skillLabel, rankOrChapter, chapter)

@@ -83,6 +83,10 @@ public:
 
     std::vector<Skill> skills;
     CampaignFaction skillFaction = CampaignFaction::ALLIES;
+    std::vector<SkillLabel> sharedSkills;       // those that it has in common with the allies, and takes from their record
+
+    /// Takes those, and spells out the lines of the menu: a rank without any has those of the first, with its own numbers.
+    void OnPack();
 };
 
 /// The skills that come with an aircraft.
@@ -122,6 +126,9 @@ public:
 
     std::vector<PilotInfo> pilotClasses;
     CampaignFaction pilotCampaign = CampaignFaction::ALLIES;
+
+    /// Adds what goes without saying: a node needs the rank before it, and its column as many finished chapters.
+    void OnPack();
 };
 
 /// The pilots, and what each suffers from when the computer flies.

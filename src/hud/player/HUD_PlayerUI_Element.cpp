@@ -2,6 +2,7 @@
 
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
+#include "engine/animation/Animator.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
@@ -20,7 +21,10 @@
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "save/profile/OptionsValueContainer.h"
+#include "skills/pilot/Pilot.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
 
 namespace Vask {
 
@@ -28,7 +32,8 @@ using engine::RectTransform;
 
 FIELDS(HUD_PlayerUI_Element, Component, fullRect, uiRect, labelRect, labelImage, labelSprites, playerSignImage, switchSkillsLeft,
        switchSkillsRight, buttonMirrorRect, uiObfuscateMirrorRect, unmirroredRects, playerUICanvasGroup, weaponImage, turretImage,
-       weaponTimeBar, turretTimeBar, FireTriggerButton, DashButton, ActiveSkillButton, skillButton, buffHandler)
+       weaponTimeBar, turretTimeBar, FireTriggerButton, DashButton, ActiveSkillButton, skillButton, buffHandler,
+       skillChoice, skillExpandAnimator, skillButtonPressedDuration, unusedActiveSkillImages, skillHelperHorizontal, skillLabelButtonImage)
 
 namespace {
 
@@ -69,6 +74,7 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     if (ActiveSkillButton) ActiveSkillButton->Initialize(this);
     if (DashButton) DashButton->Initialize(newPlayer.input.get(), newPlayer.aircraft.Get());
     if (buffHandler) buffHandler->SetupUITransforms(playerIndex);
+    UpdateActiveSkillImages({}, nullptr);
     if (playerIndex > 0) HideTouchButtons();
     FollowOptions();
 }
@@ -86,6 +92,7 @@ void HUD_PlayerUI_Element::PlaceInCorner(ElementPosition corner) {
 void HUD_PlayerUI_Element::SetLeftSide() {
     Switch(switchSkillsLeft, false);
     Switch(switchSkillsRight, true);
+    if (switchSkillsRight) switchSkillCanvasGroup = switchSkillsRight->Get<engine::CanvasGroup>();
 }
 
 void HUD_PlayerUI_Element::SetRightSide() {
@@ -107,6 +114,7 @@ void HUD_PlayerUI_Element::SetRightSide() {
     }
     Switch(switchSkillsLeft, true);
     Switch(switchSkillsRight, false);
+    if (switchSkillsLeft) switchSkillCanvasGroup = switchSkillsLeft->Get<engine::CanvasGroup>();
 
     if (playerSignImage) {
         RectTransform& sign = playerSignImage->Rectangle();
@@ -226,10 +234,10 @@ void HUD_PlayerUI_Element::ShowTutorialLabels() {
     if (skillButton)
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
     hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_WEAPON, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
-}
-
-void HUD_PlayerUI_Element::SkillButtonPointerUp(const engine::PointerEvent& event) {
-    if (player && event.hit && event.hit->IsChildOf(*ActiveSkillButton->object)) player->input->SpecialSkillTriggered = true;
+    const Ref<Wingman> leader = WingmanManager::Instance() ? WingmanManager::Instance()->leader : nullptr;
+    if (leader && leader->pilotClass && leader->pilotClass->ActiveSkillCount() > 1 && !skillChoice.empty())
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_SECOND_ACTIVE_SKILL, skillChoice.front().ChoiceObjectTransform.Get(), CanvasType::UIFX,
+                                LineDrawDirection::LEFT_BOTTOM, 0);
 }
 
 } // namespace Vask

@@ -2,10 +2,12 @@
 
 #include "core/types/ComponentTypes.h"
 #include "engine/object/Enum.h"
+#include "hud/player/SkillButtonChoice.h"
 
 #include <vector>
 
 namespace engine {
+class Animator;
 class CanvasGroup;
 class Image;
 class RectTransform;
@@ -55,6 +57,14 @@ public:
     Ref<SpecialAbilityButton> skillButton;
     Ref<HUD_BuffHandler> buffHandler;
 
+    // ---- the wheel of skills
+    std::vector<SkillChoice> skillChoice;                   // its places, for all that are not on the button
+    Ref<engine::Animator> skillExpandAnimator;              // opens it with "Expand"
+    float skillButtonPressedDuration = 1;                   // seconds for which the button is held until then
+    std::vector<Ref<engine::Image>> unusedActiveSkillImages;        // the same skills, small, while it is closed
+    Ref<SceneObject> skillHelperHorizontal;                 // where a picture goes when they rotate
+    Ref<engine::Image> skillLabelButtonImage;               // a prompt at the button; may be missing
+
     void InitializePlayerUI(int newPlayerIndex, Player& newPlayer);
     /// As the options say.
     void UpdateUIScale();
@@ -72,11 +82,32 @@ public:
     void Fade(float fadeValue, float duration);
     void ShowTutorialLabels();
 
-    // ---- a finger on the skill button: letting it go there triggers the skill
-    void SkillButtonPointerDown(const engine::PointerEvent&) {}
+    // ---- the pilot's active skills
+    using ActiveSkills = std::vector<Ref<PilotActiveSkill>>;
+
+    /// The last one is on the button, unless another is of the kind that was chosen last. Again for a new list.
+    void SetupSkillbuttonChoices(const ActiveSkills& activeSkills);
+    void ToggleActiveSkillSwitchButtons(int count);
+    void ShowSpecialAbilityButton(bool show);
+    void SetupUnusedSkillImages(const ActiveSkills& setupSkillOrder);
+    void UpdateActiveSkillImages(const ActiveSkills& skills, const PilotActiveSkill* defaultActiveSkill);
+    /// A shoulder button has turned the pilot's list. Skills are chosen on the wheel alone, so the pictures stay.
+    void MoveSkills(const ActiveSkills& /*newSkillOrder*/, bool /*clockwise*/) {}
+    // The pictures turn, and the first of the new order is selected.
+    void MoveSkillsClockwise(const ActiveSkills& newSkillOrder) { Start(RotateSkillImages(newSkillOrder, true)); }
+    void MoveSkillsCounterClockwise(const ActiveSkills& newSkillOrder) { Start(RotateSkillImages(newSkillOrder, false)); }
+
+    // ---- a finger on the skill button. Held, it opens the wheel; let go, it fires, or chooses the skill that it is on.
+    void SkillButtonPointerDown(const engine::PointerEvent& event);
     void SkillButtonPointerUp(const engine::PointerEvent& event);
-    void OnDragOngoing(const engine::PointerEvent&) {}
-    void OnSkillButtonExit() {}
+    void OnDragOngoing(const engine::PointerEvent& event);
+    void OnSkillButtonExit();
+    void CancelSkillSelection();
+    void ResetSkillPressedFlag();
+    bool IsWheelOpen() const { return expandSkills; }
+
+    void Tick() override;
+    void OnTeardown() override;
 
 private:
     void PlaceInCorner(ElementPosition corner);
@@ -91,11 +122,28 @@ private:
     Routine ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restScale);
     Routine FadeRoutine(float startFadeValue, float targetFadeValue, float fadingDuration);
 
+    void SelectStoredSkill();
+    void SwapSelectedSkill(SkillButtonChoice& choice);
+    void SkillChoicesBwToggle(bool showInBw);
+    void SetExpanded(bool isOpen);
+    SkillButtonChoice* ChoiceAt(const SceneObject* hit) const;
+    void UpdateSkillHoverScaling(SkillButtonChoice* target);
+    Routine RotateSkillImages(ActiveSkills newSkillOrder, bool clockwise);
+
     int playerIndex = 0;
     Ref<Player> player;
     bool currentLayoutIsRight = true;
     Vec3 defaultIconScaleWeapon{1}, defaultIconScaleTurret{1};
     RoutineHandle fading;
+
+    Ref<engine::CanvasGroup> switchSkillCanvasGroup;        // of the side that is shown
+    std::vector<std::shared_ptr<SkillButtonChoice>> skillButtonChoices;
+    std::shared_ptr<SkillButtonChoice> currentlySelectedSkillChoice;
+    Ref<SkillButtonChoice> ScaleUpButtonChoice;             // under the finger
+    bool expandSkills = false;
+    bool skillPressed = false;
+    float skillButtonPressedTimer = 0;
+    bool swapInProgress = false;
 };
 
 } // namespace Vask

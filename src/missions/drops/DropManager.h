@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/SkillTypes.h"
 #include "core/update/InitializableBehaviour.h"
 #include "database/units/DropData.h"
 
@@ -11,6 +12,7 @@ namespace Vask {
 
 class Drop;
 class IHaveRenderer;
+struct ALTITUDE;
 
 /// Decides what destroyed enemies leave behind.
 class DropManager : public InitializableBehaviour<> {
@@ -23,6 +25,15 @@ public:
     std::vector<Drop*> DropSpecificItems(const std::vector<std::pair<DropItem, int>>& /*items*/, Vec3 /*dropPosition*/,
                                          IHaveRenderer* /*rendererObject*/, bool /*manualEnableCollectability*/,
                                          float /*emissionRadius*/) { return {}; }
+    /// A crate on a parachute, and one that teaches a skill.
+    void SpawnPowerUp(Vec2 /*position*/, const ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/, bool /*onlyWeaponAllowed*/) {}
+    void SpawnPowerUp(Vec2 /*position*/, WINGMAN_NAME /*wingmanName*/, SkillLabel /*skillLabel*/, int /*skillRank*/, int /*skillDisplayId*/,
+                      bool /*manipulateSaveGame*/, const ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/) {}
+
+    // What skills make of the drops.
+    float dropRateModifier = 1;             // times the drop score of a kill
+    float rareDropChanceModifier = 1;       // times the chances of quality crates
+    float medalDropChanceModifier = 1;      // times the roll that a medal's chance has to reach
 
     Ref<Component> currentDisplay;      // of the crate that is being opened
     int currentQualityDrops = 0;

@@ -88,6 +88,7 @@ public:
     std::vector<SkillSaveData>& GetSkillSaveData(WINGMAN_NAME pilot) const;
     /// The first of its ranks.
     SkillSaveData* GetSpecificSkillSaveData(WINGMAN_NAME pilot, SkillLabel skill) const;
+    const PilotClassData::PilotInfo* FindSkillTree(WINGMAN_NAME pilot) const;
     PilotClassData* GetPreloadedPilotClassData(CampaignFaction campaign) const;
     StatisticsData& GetStatisticsData(CampaignFaction faction) const;
 
@@ -112,7 +113,6 @@ private:
     void SortLevels();
     void ShowLanguage();
 
-    const PilotClassData::PilotInfo* FindSkillTree(WINGMAN_NAME pilot) const;
     bool CheckForNewWingmen(SaveProfile& profile);
     bool CheckForNewSkills(SaveProfile& profile);
     bool CheckForNewLevel(SaveProfile& profile);

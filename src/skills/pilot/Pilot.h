@@ -1,16 +1,88 @@
 #pragma once
 
-#include "engine/object/Living.h"
+#include "core/types/ComponentTypes.h"
+#include "core/types/SkillTypes.h"
+#include "engine/base/BlockCount.h"
+#include "engine/object/Event.h"
+
+#include <memory>
+#include <vector>
 
 namespace Vask {
 
-/// Who flies a friendly aircraft, with the skills they have learned. So far nobody has learned any.
-class Pilot : public engine::Living {
-public:
-    bool skillsBlocked = false;
+class PilotActiveSkill;
+class PilotSkill;
+class Player;
+class SpecialAbilityButton;
+class Wingman;
 
-    void EnableSkills() {}
-    void DisableSkills(int /*forcedDeathType*/) {}
+/// Who flies a friendly aircraft, with the skills they have learned. Of the active ones, one is on a player's button; firing
+/// any of them makes all wait.
+class Pilot : public Component {
+public:
+    using Skills = std::vector<std::shared_ptr<PilotSkill>>;
+    using ActiveSkills = std::vector<Ref<PilotActiveSkill>>;
+
+    static constexpr float defaultCooldown = 60;        // seconds
+
+    Ref<Wingman> wingman;
+    Ref<Player> playerReference;                        // none for a computer pilot
+    engine::Event<Wingman*> onGhostificationSignal;     // any friendly aircraft has become a ghost
+
+    /// Again whenever the list is made anew; only the first time `registerAtHealthHandler`.
+    void Initialize(Wingman& aircraft, Skills newSkills, bool registerAtHealthHandler);
+
+    // ---- the skills. What there is not gives null.
+    const Skills& GetSkills() const { return skills; }
+    ActiveSkills GetActiveSkills() const;
+    PilotSkill* GetSpecificSkill(SkillLabel skillLabel) const;
+    PilotActiveSkill* GetSpecificActiveSkill(SkillLabel skillLabel) const;
+
+    void EnableSkills();
+    void DisableSkills(int /*forcedDeathType*/ = 0);
+    void UnregisterActiveSkills();
+    void SignalGhostification(Wingman* ghostifiedWingman) { onGhostificationSignal(ghostifiedWingman); }
+
+    /// While anybody holds a block none goes off, and the cooldown stands still.
+    bool skillsBlocked() const { return skillsBlockCounter.Blocked(); }
+    /// Adds a block, or takes one back.
+    void SetSkillsBlocked(bool blocked);
+
+    // ---- the one on the button
+    int ActiveSkillCount() const { return int(availableActiveSkills.size()); }
+    PilotActiveSkill* SelectedActiveSkill() const;
+    void SetActiveSkill(PilotActiveSkill* newSkill, const PilotActiveSkill* formerSkill);
+    /// Fires it, if the player has asked for that.
+    void ExternalSkillTrigger();
+
+    // ---- the cooldown of the active ones, in seconds
+    float activeSkillCooldownTimer = 0;
+
+    void SetCooldownTimer(float value);
+    void ResetActiveSkillCooldown() { activeSkillCooldownTimer = activeSkillCooldown; }
+    float GetCurrentGlobalCooldown() const { return activeSkillCooldown; }
+    /// From the next time on.
+    void ModifyCooldown(float seconds);
+
+    void Tick() override;
+
+private:
+    void ShowSkills() const;
+    void BlockDuringPause();
+    void OnGameplay();
+    Routine Unblock();
+    bool MayUseSkills() const;
+    void ReadShoulderButtons();
+    void RotateSkills(bool clockwise);
+    void CountCooldown();
+
+    Skills skills;
+    ActiveSkills availableActiveSkills;
+    Ref<PilotActiveSkill> selectedActiveSkill;
+    Ref<SpecialAbilityButton> skillButton;
+    engine::BlockCount skillsBlockCounter;
+    float activeSkillCooldown = defaultCooldown;
+    bool registeredForUnblock = false;                  // it holds a block for the pause
 };
 
 } // namespace Vask

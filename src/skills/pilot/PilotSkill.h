@@ -1,24 +1,192 @@
 #pragma once
 
+#include "core/types/SoundFxLabel.h"
+#include "core/types/UnitTypes.h"
+#include "database/pilots/PilotData.h"
 #include "engine/base/BlockCount.h"
 #include "engine/base/Static.h"
+#include "skills/pilot/SkillLogInfo.h"
+#include "skills/tools/Changes.h"
+#include "skills/tools/SkillEffects.h"
 
 namespace Vask {
 
-/// What pilots can do beside flying and shooting. So far there is only the switch for all skills of all pilots.
-class PilotSkill {
+class DamageInfo;
+class Pilot;
+class TemporaryEffectDisplay;
+class VaskModularUnit;
+class Wingman;
+
+/// Something that a pilot can do beside flying and shooting. Skills derive from one of the four kinds: PilotActiveSkill,
+/// PilotBuffSkill, PilotProcSkill, PilotAuraSkill. See docs/skills.md.
+///
+///     disabled → Enable → idle → Trigger → running, until its duration is over → CleanUp → idle, cooling down
+///
+/// Its times are seconds that slow motion does not stretch. They stand still while its owner does not fight.
+class PilotSkill : public engine::Living {
 public:
+    using Wingmen = std::vector<Ref<Wingman>>;
+    using Sprites = std::vector<Ref<engine::Sprite>>;
+    using Templates = std::vector<Ref<engine::Template>>;
+
+    // ---- the switch for all skills of all pilots
     /// Whether any may work: only while the players fight, and nobody holds a block.
     static bool globalSkillsToggle();
     /// Adds a block with false, and takes one back with true.
     static void SetGlobalSkillsToggle(bool allowed);
 
+    /// As skill trees name what a node needs: AIRBOMB_RANK_2.
+    static std::string SkillDependencyString(SkillLabel skillLabel, int skillRank);
+
+    // ---- from its record
+    std::string name;
+    SkillType skillType = SkillType::ACTIVE;
+    SkillLabel skillLabel{};
+    int rank = 0;                               // from 0
+    float duration = 0;                         // at 0 or below it never runs out
+    float cooldown = 0;
+    float chance = 1;                           // 0 to 1
+    float abilityValue = 0;                     // the first modifier
+
+    // ---- whose it is, and where it stands
+    Ref<Wingman> skilledWingman;
+    Ref<Pilot> pilot;
+    bool disabled = true;
+    bool isActive = false;                      // its effect runs
+    float timer = 0;                            // for so long yet
+    Wingmen affectedAircrafts;                  // by the last trigger, or the set-up
+
+    /// `currentRank` counts from 1.
+    virtual void Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot);
+    /// Once, when the pilot has all skills. Here a skill makes its objects and begins to listen.
+    virtual void PostInitialization() {}
+    /// The pilot has learned another one during the level, and keeps this one as it is.
+    virtual void OnSkillsRebuilt() {}
+
+    void Enable();
+    virtual void Disable();
+    /// False when it may not. A `forced` one asks nothing, and ends its running effect first.
+    virtual bool Trigger(bool forced);
+    virtual void Update();
+
+    virtual float cooldownTimer() const { return ownCooldownTimer; }
+    virtual void SetCooldownTimer(float seconds) { ownCooldownTimer = seconds; }
+    virtual void ModifyCooldown(float seconds) { cooldown = std::max(cooldown + seconds, 0.0f); }
+    void ModifyDuration(float factor) { duration *= factor; }
+
+protected:
+    // ---- the steps that skills fill in
+    /// Within Initialize, before the kind has had its say.
+    virtual void SetupModifiers(const std::vector<float>& /*currentModifiers*/) {}
+    /// Whenever it is enabled; that may be twice in a row.
+    virtual void Setup();
+    virtual bool PassedTriggerCheck() { return !isActive; }
+    virtual Wingmen GetTargetForSkill() { return {}; }
+    virtual void ApplyEffect(const Wingmen& /*targets*/) {}
+    /// The effect ends. The base undoes `changes`.
+    virtual void CleanUp();
+    virtual void UpdateCooldown();
+    /// Of any friendly aircraft, from the first set-up on; also while the skill is disabled.
+    virtual void OnWingmanDied(Wingman* /*wingman*/) {}
+    virtual void OnWingmanRespawning(Wingman* /*wingman*/) {}
+    /// Every hit on anybody, once the skill has called ListenToDamage.
+    virtual void OnDamaged(UnitType /*predatorType*/, UnitType /*victimType*/, bool /*isGoingToDie*/, DamageInfo* /*dmgInfo*/) {}
+
+    // ---- what a skill may set in its constructor
+    bool periodicalTrigger = false;             // it goes off by itself whenever its cooldown is over
+    bool displayIcons = true;                   // over its targets
+    bool displayFullscreenEffect = false;
+    bool autoDisplayBuff = false;               // in the players' buff bars, while it runs
+    BuffBarSorting buffBarSorting = BuffBarSorting::TEMP;
+
+    // ---- what it works with
+    Changes changes;                            // until the clean-up
+    SkillEffects effectAtPilot;                 // of the first effect template
+    SkillEffects effecSpecial;                  // of the first skill template
+
+    /// A modifier of its rank; 0 for one that it has not.
+    float Value(std::size_t index) const { return index < skillModifiers.size() ? skillModifiers[index] : 0; }
+    /// Null where the record has none.
+    const SceneObject* EffectTemplate(std::size_t index) const;
+    const SceneObject* SkillTemplate(std::size_t index) const;
+
+    static float DeltaTime();
+    bool RollChance() const;
+    void ListenToDamage();
+    /// Enabled, not in a pause, and its owner fights.
+    bool MayUpdate() const;
+    bool IsOwner(const Ref<VaskModularUnit>& unit) const;
+    bool IsOwnerHindered() const;
+    /// How large things are where the owner flies; for a dead one, where the camera is.
+    float AltitudeScale() const;
+    static Wingmen LivingFriends(bool withoutGhosts = false);
+    static Wingmen AllFriends();                // the dead too
+    /// It lasts until the level or the skill ends, whatever happens to the owner.
+    static RoutineHandle Start(Routine routine);
+
+    // ---- what is seen, heard and felt
+    using Displays = std::vector<Ref<TemporaryEffectDisplay>>;
+
+    /// At the owner, unless another aircraft is given.
+    void PlaySound(SoundFxLabel label, const Wingman* at = nullptr) const;
+    virtual void PlayVibration() const;
+    /// On the owner's pad, if a player is the owner.
+    void Vibrate(VibrationType type, const VibrationCurve& curve) const;
+    void DisplayBuff(const Wingmen& targets) const;
+    virtual void EndBuffDisplay();
+    /// Over the first four.
+    void DisplayIcon(const Wingmen& targets, Vec3 position = Vec3(0)) const { DisplayIcon(icon, targets, position); }
+    static void DisplayIcon(const Displays& icons, const Wingmen& targets, Vec3 position = Vec3(0));
+    static void DisplayFullScreenEffect(const Ref<TemporaryEffectDisplay>& effect, float maxAlpha, float displayScale);
+    /// So many displays of one picture.
+    Displays SetupTemporaryEffects(const Ref<engine::Sprite>& sprite, int amount) const;
+
+    Sprites triggerIcons, buttonIcon, buttonIconBW, buffBarIcon;
+    Ref<engine::Sprite> currentBuffIcon;        // without one no buff shows
+    Displays icon;
+    Displays fullScreenEffects;                 // of active skills, one for each trigger picture
+    Ref<TemporaryEffectDisplay> currentFullScreenEffect;
+
 private:
+    void TakePictures(const PilotSkillData::Skill& skillData, const PilotSkillData::SkillRank& skillRank);
+    void SetupFullScreenEffects();
+    void ShowBuff(const Wingmen& targets, bool show, float seconds) const;
+    bool MayTrigger();
+    bool IsDueAgain() const;
+
+    struct Vibration {
+        bool isUsed = false;
+        VibrationType type{};
+        VibrationTarget target{};
+        bool useAmpModifier = false;
+        float ampModifierLow = 0, ampModifierHigh = 0;
+        VibrationCurve curve;
+    };
+
+    std::vector<float> skillModifiers;
+    Templates effectTemplates, skillTemplates;
+    Vibration vibration;
+    SkillLogInfo skillLogInfo;
+    float ownCooldownTimer = 0;
+
     /// A level begins with one block, which the arrival of the players takes back.
     struct Blocks : engine::BlockCount {
         Blocks() { Add(); }
     };
     static inline engine::LevelStatic<Blocks> globalSkillBlocks;
 };
+
+/// Which class is behind each label.
+class SkillTable {
+public:
+    using Maker = std::unique_ptr<PilotSkill> (*)();
+    static bool Add(SkillLabel label, Maker maker);
+    /// Null for a label without a class.
+    static std::unique_ptr<PilotSkill> Make(SkillLabel label);
+};
+
+/// A skill's line in that table; it stands below its class.
+#define SKILL(label, Class) \
+    static const bool isListed##Class = SkillTable::Add(SkillLabel::label, []() -> std::unique_ptr<PilotSkill> { return std::make_unique<Class>(); });
 
 } // namespace Vask

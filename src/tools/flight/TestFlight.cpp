@@ -8,6 +8,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "skills/pilot/SkillTrial.h"
 #include "tools/debug/MotorMeter.h"
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
@@ -23,6 +24,7 @@ struct Wanted {
     bool showsMotors = false;
     std::string level;
     std::optional<PilotAim> pilot;
+    bool hasChosenSkills = false;
 };
 engine::Static<Wanted> wanted;
 
@@ -55,10 +57,17 @@ bool SetPlayers(engine::Options& options, std::string_view count) {
     return true;
 }
 
+bool SetSkills(engine::Options& options, std::string_view skills) {
+    OpenLevelDirectly(options);
+    wanted->hasChosenSkills = true;
+    return SkillTrial::current->Read(skills);
+}
+
 constexpr engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
     {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
+    {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
@@ -82,6 +91,7 @@ std::span<const engine::Option> TestFlight::Options() { return options; }
 
 void TestFlight::Prepare() {
     if (!wanted->level.empty() && !ChooseLevel()) return engine::Application::Quit(2);
+    if (!wanted->level.empty() && !wanted->hasChosenSkills) SkillTrial::current->squad = SkillTrial::Squad::ByLevel;
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();

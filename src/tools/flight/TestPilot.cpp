@@ -7,9 +7,14 @@
 #include "engine/object/Time.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "hud/buttons/DashButton.h"
+#include "hud/buttons/SpecialAbilityButton.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "motion/MotionHandler.h"
+#include "skills/pilot/Pilot.h"
+#include "skills/pilot/PilotSystem.h"
 #include "tools/flight/ScreenPlaces.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
@@ -49,6 +54,7 @@ void TestPilot::Tick() {
     if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
     Lift(Steering);
     Lift(Firing);
+    Lift(Tapping);
 }
 
 void TestPilot::WatchOutcome() {
@@ -80,6 +86,31 @@ void TestPilot::Fly(PlayerAircraft& aircraft) {
         engine::Report::LeaveOut(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
     Steer();
+    TapButtons(aircraft);
+}
+
+void TestPilot::TapButtons(const PlayerAircraft& aircraft) {
+    constexpr int tapsApart = 12;                   // frames
+    Lift(Tapping);
+    const SceneObject* button = engine::Time::frameCount % tapsApart == 0 ? WorthwhileButton(aircraft) : nullptr;
+    if (const auto pixel = button ? ScreenPlaces::Of(*button) : std::nullopt) Press(Tapping, *pixel, true);
+}
+
+// The buttons on the screen are the first player's.
+const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) const {
+    constexpr std::size_t crowd = 3;
+    constexpr float dashLength = 8, dashRisk = 0.3f, farWay = 2;
+    const Player& first = *GlobalController::Instance()->players.front();
+    const Ref<Pilot> pilot = first.aircraft->pilotClass;
+    if (pilot && pilot->ActiveSkillCount() > 0 && pilot->activeSkillCooldownTimer <= 0 && targets.size() >= crowd)
+        return first.playerUi->skillButton->object;
+
+    // A dash goes on far beyond where it wants to be: it is for getting away, where that leads through a clear sky.
+    const Vec2 here(aircraft.object->Position());
+    if (first.aircraft != &aircraft || !PilotSystem::Instance()->IsDashReady(0) || glm::distance(here, wantedPlace) < farWay) return nullptr;
+    const Vec2 end = here + glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
+    const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(end) && Risk(end, end, 0) == 0;
+    return isSafe && Risk(here, here, 0) > dashRisk ? aircraft.dashButton->object : nullptr;
 }
 
 // A press that nobody takes comes again, as a person would do it.

@@ -14,7 +14,8 @@ class PlayerAircraft;
 ENUM(PilotAim, WIN, TOUR, LOSE)
 
 /// Plays as a person does, with fingers on the screen and nothing else: one steers to where no shot and no enemy will be,
-/// and into the line of fire to the next target, the other one holds the trigger. On a tour it cannot die, and to lose it
+/// and into the line of fire to the next target, another holds the trigger, a third taps skill and dash.
+/// On a tour it cannot die, and to lose it
 /// never steers. It ends a run without a window when the level is won or lost, and then the exit code is 0 if that was its
 /// aim.
 class TestPilot : public Component {
@@ -26,7 +27,7 @@ public:
 
 private:
     enum class Outcome : std::uint8_t { Open, Won, Lost };
-    enum Finger { Steering, Firing };
+    enum Finger { Steering, Firing, Tapping };
 
     struct Danger {
         Vec2 place;
@@ -39,6 +40,9 @@ private:
     void Fly(PlayerAircraft& aircraft);
     void HoldTrigger();
     void Steer();
+    void TapButtons(const PlayerAircraft& aircraft);
+    /// Null while neither is of use.
+    const SceneObject* WorthwhileButton(const PlayerAircraft& aircraft) const;
     void Press(Finger finger, Vec2 pixel, bool isTaken);
     void Lift(Finger finger);
 
@@ -49,7 +53,7 @@ private:
     Vec2 BestPlace(const PlayerAircraft& aircraft) const;
 
     Outcome outcome = Outcome::Open;
-    int pressed[2] = {};                                    // frames for which each finger has been down
+    int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 wantedPlace{0};
     std::vector<Danger> dangers;
     std::vector<Vec2> targets;                              // where shots of now would meet them

@@ -47,6 +47,7 @@ public:
     bool weaponReady = false;                           // it is the one that its slot shows
     bool doUpdate = true;
     bool automaticPrewarmControl = true;                // else somebody asks for each prewarm
+    bool ignoreEnemiesOnAltitudeForShooting = false;    // it fires into an empty sky too
     float projectileSpeed = 1;
     std::string m_ProjectileName;                       // of the shots' template; the first shot takes the record's when it is empty
     std::string forcedLayerName;                        // where its muzzle flashes are drawn, unless it is empty
@@ -138,6 +139,7 @@ public:
     void ChangeInitialAngle(float newAngle, bool instant, bool adjustMinMaxAngles);
     void ForceInitialAngle(float newAngle);
     float GetInitialAngle() const { return initialAngle; }
+    bool UsesTargeting() const { return targetInfo.useTargeting; }
     void ChangeTarget(FormationTarget* newTarget);
     void SyncRandomAngle(float syncAngle);
     /// Whether it still turns too much to fire.
@@ -234,7 +236,6 @@ private:
     bool firstShot = true;
     bool isTurretWeapon = false;
     bool useSound = false;
-    bool ignoreEnemiesOnAltitudeForShooting = false;
     bool prewarmRoutineActive = false;
 
     Ref<engine::Animator> weaponAnimator;

@@ -96,8 +96,6 @@ Routine Event_Cutscene::GatherCast() {
         if (unit && anchor) unit->object->SetPosition(Vec3(Vec2(anchor->Position()), unit->object->Position().z));
 }
 
-void Event_Cutscene::LetTimelineGoOn() const { std::const_pointer_cast<EventData_Cutscene>(record)->conditionsForLevelExecutionAreMet = true; }
-
 void Event_Cutscene::ClearStage() {
     Ref handler = std::exchange(cutsceneHandler, nullptr);
     if (!handler) return;
@@ -112,7 +110,7 @@ void Event_Cutscene::ClearStage() {
 }
 
 void Event_Cutscene::GiveBack() {
-    if (record) LetTimelineGoOn();
+    LetTimelineGoOn();
     ClearStage();
 }
 

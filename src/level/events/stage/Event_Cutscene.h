@@ -17,7 +17,6 @@ private:
     void SetPosition() const;
     Routine Play();
     Routine GatherCast();
-    void LetTimelineGoOn() const;
     void ClearStage();
 
     Ref<CutsceneHandler> cutsceneHandler;       // none once the stage is cleared

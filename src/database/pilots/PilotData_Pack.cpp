@@ -1,0 +1,59 @@
+#include "database/pilots/PilotData.h"
+
+#include "engine/base/Log.h"
+#include "engine/content/Assets.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+namespace Vask {
+
+// ---- skills
+
+// "+15": the prefix, and the rank's number times the modifier. With the toggle, a factor counts from 1.
+static std::string ValueOfLine(const PilotSkillData::SkillAttributeLabel& line, const PilotSkillData::SkillRank& rank) {
+    const auto index = std::size_t(line.attributeValueIndex);
+    float value = index < rank.skillModifiers.size() ? rank.skillModifiers[index] : 0;
+    if (line.attributeType == SkillAttributeType::TRIGGERCHANCE) value = rank.skillChance;
+    if (line.attributeType == SkillAttributeType::DURATION) value = rank.skillDuration;
+    if (line.attributeType == SkillAttributeType::COOLDOWN) value = rank.coolDownTime;
+    char number[32];
+    std::snprintf(number, sizeof number, "%.4g", double(std::abs(value - (line.attributeValueToggle ? 1 : 0)) * line.attributeValueModifier));
+    return line.attributeValuePrefix + number;
+}
+
+static void SpellOutLines(PilotSkillData::Skill& skill) {
+    // From the last, so that the first is still as it was written when the others take its lines.
+    for (auto rank = skill.skillRanks.rbegin(); rank != skill.skillRanks.rend(); ++rank) {
+        rank->rank = int(skill.skillRanks.rend() - rank);
+        if (rank->skillAttributeMenuLabels.empty()) rank->skillAttributeMenuLabels = skill.skillRanks.front().skillAttributeMenuLabels;
+        for (PilotSkillData::SkillAttributeLabel& line : rank->skillAttributeMenuLabels)
+            if (line.attributeValueFullLabel.empty()) line.attributeValueFullLabel = ValueOfLine(line, *rank);
+    }
+}
+
+void PilotSkillData::OnPack() {
+    if (!sharedSkills.empty())
+        for (const PilotSkillData* allies : engine::Assets::LoadAll<PilotSkillData>("Assets/Resource/Database/PilotSkillData/"))
+            for (const Skill& skill : allies->skills)
+                if (allies != this && std::ranges::count(sharedSkills, skill.skillLabel)) skills.push_back(skill);
+    for (Skill& skill : skills) SpellOutLines(skill);
+}
+
+// ---- trees
+
+void PilotClassData::OnPack() {
+    for (PilotInfo& tree : pilotClasses) {
+        for (SkillInfo& node : tree.skillInfos) {
+            std::vector<DependencyInfo>& needs = node.dependencyLabel;
+            if (node.skillRank > 1) needs.push_back({node.skillLabel, node.skillRank - 1});
+            if (node.skillIndex[0] > 0) needs.push_back(DependencyInfo::Chapter(node.skillIndex[0]));
+            for (const DependencyInfo& need : needs)
+                node.skillDependencies.push_back(need.chapter ? engine::ToText("Chapter_", need.rankOrChapter, "_Finished")
+                                                              : engine::ToText(need.skillLabel, "_RANK_", need.rankOrChapter));
+        }
+    }
+}
+
+} // namespace Vask

@@ -1,0 +1,146 @@
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "hud/player/HUDPlayerLifeHandler.h"
+#include "missions/drops/DropManager.h"
+#include "skills/pilot/Pilot.h"
+#include "skills/pilot/PilotBuffSkill.h"
+#include "units/health/HealthHandler.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "wingmen/Wingman.h"
+
+namespace Vask {
+
+// Skills that change a value or two, of the trees and of aircraft.
+
+// ---- of the own aircraft
+
+class DamageBoostSkill final : public PilotBuffSkill {
+    void Apply() override { changes.Damage(*skilledWingman, abilityValue); }
+};
+SKILL(DAMAGE_BOOST, DamageBoostSkill)
+
+class SpeedBoostSkill final : public PilotBuffSkill {
+    void Apply() override { changes.Speed(*skilledWingman, abilityValue); }
+};
+SKILL(SPEED_BOOST, SpeedBoostSkill)
+
+class FirerateSkill final : public PilotBuffSkill {
+    void Apply() override { changes.FireRate(*skilledWingman, abilityValue); }
+};
+SKILL(FIRERATE, FirerateSkill)
+
+class DodgeSkill final : public PilotBuffSkill {
+    void Apply() override { changes.DodgeChance(*skilledWingman, abilityValue); }
+};
+SKILL(DODGE, DodgeSkill)
+
+class CritChanceSkill final : public PilotBuffSkill {
+    void Apply() override {
+        changes.CritChance(*skilledWingman, Value(0));
+        changes.CritMultiplier(*skilledWingman, Value(1));
+    }
+};
+SKILL(CRIT_CHANCE, CritChanceSkill)
+
+class AircraftSkillCriticalBlow final : public PilotBuffSkill {
+    void Apply() override { changes.CritMultiplier(*skilledWingman, abilityValue); }
+};
+SKILL(AIRCRAFT_CRIT, AircraftSkillCriticalBlow)
+
+class AircraftSkillDamageReduction final : public PilotBuffSkill {
+    void Apply() override { changes.DamageReduction(*skilledWingman, abilityValue); }
+};
+SKILL(AIRCRAFT_DAMAGEREDUCTION, AircraftSkillDamageReduction)
+
+/// For its later lives too. It heals to the new maximum.
+class HealthBoostSkill final : public PilotBuffSkill {
+    void ApplyForGood() override {
+        HealthHandler& health = *skilledWingman->healthHandler;
+        const float ofNewLives = health.GetRealStartHp() * abilityValue, maximum = health.currentMaxHp * abilityValue;
+        health.SetSpawnHP(ofNewLives, ofNewLives);
+        health.SetHP(maximum, maximum);
+    }
+};
+SKILL(HEALTH_BOOST, HealthBoostSkill)
+
+class PowerupDurationSkill final : public PilotBuffSkill {
+    void Apply() override {
+        skilledWingman->weaponHandler->ModifyUpgradeDuration(abilityValue);
+        changes.OnUndo(skilledWingman->weaponHandler, [seconds = abilityValue](WeaponHandler& weapons) { weapons.ModifyUpgradeDuration(-seconds); });
+    }
+};
+SKILL(POWERUP_DURATION, PowerupDurationSkill)
+
+/// Only its icon: the weapon handler asks the aircraft whether power-ups bring any level.
+class AircraftSkillPowerUp final : public PilotBuffSkill {};
+SKILL(AIRCRAFT_POWERUP, AircraftSkillPowerUp)
+
+// ---- of the pilot
+
+/// All the pilot's skills go off more often.
+class LuckSkill : public PilotBuffSkill {
+    void Apply() override {
+        for (const auto& skill : pilot->GetSkills()) changes.Multiply(Ref(skill.get()), &PilotSkill::chance, abilityValue);
+    }
+};
+SKILL(LUCK, LuckSkill)
+
+class AircraftSkillLuck final : public LuckSkill {};
+SKILL(AIRCRAFT_LUCK, AircraftSkillLuck)
+
+/// Whether enabled or not. With every new list of skills the cooldown is whole again.
+class ActiveCooldownSkill final : public PilotBuffSkill {
+    void PostInitialization() override { pilot->ModifyCooldown(-abilityValue); }
+    void OnSkillsRebuilt() override { PostInitialization(); }
+};
+SKILL(ACTIVE_COOLDOWN, ActiveCooldownSkill)
+
+class AircraftSkillCooldown final : public PilotBuffSkill {
+    void Apply() override {
+        pilot->ModifyCooldown(-abilityValue);
+        changes.OnUndo(pilot, [seconds = abilityValue](Pilot& own) { own.ModifyCooldown(seconds); });
+    }
+};
+SKILL(AIRCRAFT_COOLDOWN, AircraftSkillCooldown)
+
+// ---- of the level
+
+class PowerupDropRateSkill final : public PilotBuffSkill {
+    void Apply() override { changes.Multiply(GameController::Instance()->dropManager, &DropManager::dropRateModifier, abilityValue); }
+};
+SKILL(POWER_UP_DROP_RATE, PowerupDropRateSkill)
+
+/// The lower that modifier, the more medals.
+class MedalDropSkill final : public PilotBuffSkill {
+    void Apply() override { changes.Multiply(GameController::Instance()->dropManager, &DropManager::medalDropChanceModifier, 1 / abilityValue); }
+};
+SKILL(MEDAL_DROP, MedalDropSkill)
+
+class TreasureHunterSkill final : public PilotBuffSkill {
+    void Apply() override { changes.Add(GameController::Instance()->dropManager, &DropManager::rareDropChanceModifier, abilityValue); }
+};
+SKILL(TREASURE_HUNTER, TreasureHunterSkill)
+
+/// Of two pilots who have it, the later one counts.
+class RespawnTimeSkill final : public PilotBuffSkill {
+    void ApplyForGood() override { GameController::Instance()->respawnTimeDecrease = abilityValue; }
+};
+SKILL(RESPAWN_TIME, RespawnTimeSkill)
+
+class ExtraLivesSkill final : public PilotBuffSkill {
+    void ApplyForGood() override {
+        Ref game = GameController::Instance();
+        game->availablePlayerExtraLives += int(abilityValue);
+        game->initialPlayerLives += int(abilityValue);
+        if (game->playerLifeHandler) GlobalController::Instance()->Start(SetupLifeDisplayWithFrameDelay(game->playerLifeHandler));
+    }
+
+    static Routine SetupLifeDisplayWithFrameDelay(Ref<HUDPlayerLifeHandler> lives) {
+        lives->PrepareForSetup();
+        co_await NextFrame();
+        if (lives) lives->SetupLifeDisplays(true);
+    }
+};
+SKILL(EXTRA_LIVES, ExtraLivesSkill)
+
+} // namespace Vask

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "skills/pilot/PilotSkill.h"
+
+namespace Vask {
+
+/// A skill that goes off by chance, when something happens in the fight. It listens for that itself.
+class PilotProcSkill : public PilotSkill {
+public:
+    PilotProcSkill() { autoDisplayBuff = true; }
+
+    /// The first time comes after half a cooldown.
+    void Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot) override;
+
+protected:
+    bool PassedTriggerCheck() override { return !isActive && !IsOwnerHindered(); }
+    /// The owner alone.
+    Wingmen GetTargetForSkill() override { return {skilledWingman}; }
+    bool TriggerByChance() { return RollChance() && Trigger(false); }
+};
+
+} // namespace Vask

@@ -1,0 +1,111 @@
+#include "flow/game/GameController.h"
+#include "skills/pilot/Pilot.h"
+#include "skills/pilot/PilotAuraSkill.h"
+#include "skills/pilot/PilotBuffSkill.h"
+#include "skills/pilot/PilotProcSkill.h"
+#include "skills/pilot/PilotSystem.h"
+#include "wingmen/Wingman.h"
+
+namespace Vask {
+
+// ---- buffs
+
+void PilotBuffSkill::Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot) {
+    PilotSkill::Initialize(skillData, currentRank, owner, ownPilot);
+    buffBarSorting = BuffBarSorting::PASSIVE;
+    isActive = true;
+    duration = -1;
+}
+
+void PilotBuffSkill::Setup() {
+    PilotSkill::Setup();
+    isActive = true;
+    affectedAircrafts = {skilledWingman};
+    DisplayBuff(affectedAircrafts);
+    if (!std::exchange(wasApplied, true)) ApplyForGood();
+    if (!std::exchange(isModifyingValues, true)) Apply();
+}
+
+void PilotBuffSkill::CleanUp() {
+    PilotSkill::CleanUp();
+    isModifyingValues = false;
+}
+
+// ---- procs
+
+void PilotProcSkill::Initialize(const PilotSkillData::Skill& skillData, int currentRank, Wingman& owner, Pilot& ownPilot) {
+    PilotSkill::Initialize(skillData, currentRank, owner, ownPilot);
+    SetCooldownTimer(cooldown / 2);
+}
+
+// ---- auras
+
+void PilotAuraSkill::Setup() {
+    PilotSystem::Instance()->onNewPilotRegistered.AddUnique(this, &PilotAuraSkill::OnNewPilotRegistered);
+    affectedAircrafts = LivingFriends();
+    DisplayBuff(affectedAircrafts);
+    PilotSkill::Setup();
+}
+
+void PilotAuraSkill::Disable() {
+    if (Ref pilots = PilotSystem::Instance()) pilots->onNewPilotRegistered.Remove(this, &PilotAuraSkill::OnNewPilotRegistered);
+    // An aura that picks its targets has shown on more than these.
+    if (!disabled) affectedAircrafts = AllFriends();
+    EndBuffDisplay();
+    PilotSkill::Disable();
+}
+
+void PilotAuraSkill::ApplyEffect(const Wingmen& targets) {
+    for (const Ref<Wingman>& target : targets)
+        if (target) Affect(*target);
+}
+
+bool PilotAuraSkill::PilotsChanged(Pilot* newPilot) {
+    if (disabled || !isActive || !newPilot || std::ranges::count(affectedAircrafts, newPilot->wingman)) return false;
+    DisplayBuff({newPilot->wingman});
+    affectedAircrafts.push_back(newPilot->wingman);
+    Affect(*newPilot->wingman);
+    return true;
+}
+
+// ---- auras that stay
+
+void PilotPermanentAuraSkill::Setup() {
+    PilotAuraSkill::Setup();
+    Start(DelayedSetup());
+}
+
+// The others of the squad arrive in the same frame, but after its owner.
+Routine PilotPermanentAuraSkill::DelayedSetup() {
+    do co_await NextFrame();
+    while (!disabled && waitsForGameplay && GameController::Instance()->currentGameState() != GameState::GAMEPLAY);
+    if (disabled) co_return;
+    affectedAircrafts = AllFriends();
+    isActive = true;
+    if (std::exchange(isModifyingValues, true)) co_return;
+    for (const Ref<Wingman>& wingman : affectedAircrafts) {
+        Affect(*wingman);
+        ShowOn(*wingman);
+        Announce(*wingman);
+    }
+}
+
+bool PilotPermanentAuraSkill::PilotsChanged(Pilot* newPilot) {
+    if (!PilotAuraSkill::PilotsChanged(newPilot)) return false;
+    ShowOn(*newPilot->wingman);
+    return true;
+}
+
+void PilotPermanentAuraSkill::OnWingmanRespawning(Wingman* wingman) {
+    if (isActive) ShowOn(*wingman);
+}
+
+void PilotPermanentAuraSkill::ShowOn(Wingman& wingman) { effectAtPilot.Flash(wingman.wingmanIndex, wingman, RelativeHeight::UNDER); }
+
+void PilotPermanentAuraSkill::CleanUp() {
+    PilotAuraSkill::CleanUp();
+    isModifyingValues = false;
+    affectedAircrafts.clear();
+}
+
+} // namespace Vask

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+#include "core/types/SkillTypes.h"
+
+#include <vector>
+
+namespace Vask {
+
+class Wingman;
+enum class HINDRANCE_TYPE : std::int32_t;
+
+/// What the statistics hear when a skill goes off. A skill sends the same one every time.
+struct SkillLogInfo {
+    SkillLabel skillLabel{};
+    float skillValue = 0;                       // the first modifier of its rank
+    Ref<Wingman> skilledPilot;
+    std::vector<Ref<Wingman>> affectedWingmen;  // by its latest trigger
+};
+
+/// The same for a hindrance.
+struct HindranceLogInfo {
+    HINDRANCE_TYPE hindranceType{};
+    float hindranceValue = 0;
+    Ref<Wingman> pilot;
+};
+
+} // namespace Vask

@@ -1,0 +1,99 @@
+#include "skills/pilot/SkillTrial.h"
+
+#include "database/levels/LevelData.h"
+#include "engine/text/Utf.h"
+#include "flow/game/GameController.h"
+#include "input/Player.h"
+#include "save/profile/UserProfile.h"
+#include "skills/pilot/PilotSystem.h"
+#include "units/aircraft/PlayerAircraft.h"
+
+#include <charconv>
+#include <ranges>
+
+namespace Vask {
+
+engine::Static<SkillTrial> SkillTrial::current;
+
+// ---- from the command line
+
+// By the beginning of the name.
+static std::optional<WINGMAN_NAME> PilotCalled(const std::string& name) {
+    for (int i = 0; i < int(WINGMAN_NAME::_MAX); ++i)
+        if (!name.empty() && std::string_view(engine::NameOf(WINGMAN_NAME(i))).starts_with(name)) return WINGMAN_NAME(i);
+    return {};
+}
+
+static bool ReadLoan(std::string text, SkillTrial::Loan& loan) {
+    if (const std::size_t equals = text.find('='); equals != text.npos) {
+        if (!(loan.pilot = PilotCalled(text.substr(0, equals)))) return false;
+        text.erase(0, equals + 1);
+    }
+    if (const std::size_t colon = text.find(':'); colon != text.npos) {
+        if (std::from_chars(text.data() + colon + 1, text.data() + text.size(), loan.rank).ec != std::errc()) return false;
+        text.erase(colon);
+    }
+    return text == "ALL" || engine::FromName(text, loan.label.emplace());
+}
+
+bool SkillTrial::Read(std::string_view text) {
+    *this = {};
+    if (text == "level") squad = Squad::ByLevel;
+    else if (text == "all") squad = Squad::WholeTrees;
+    else if (text != "none")
+        for (const auto word : std::views::split(text, ','))
+            if (!ReadLoan(engine::ToUpper(std::string_view(word.begin(), word.end())), loans.emplace_back())) return false;
+    return true;
+}
+
+// ---- for a pilot
+
+static void Learn(std::vector<LearnedSkill>& learned, SkillLabel label, int rank) {
+    const auto known = std::ranges::find(learned, label, &LearnedSkill::label);
+    if (known == learned.end()) learned.push_back({label, rank});
+    else known->rank = std::max(known->rank, rank);
+}
+
+// Trees list their nodes column by column, so whatever a node needs stands before it.
+static void LearnUpTo(std::vector<LearnedSkill>& learned, const PilotClassData::PilotInfo& tree, const LevelData& level) {
+    constexpr float firstCoins = 3, coinsForALevel = 1.7f, pilots = 4;
+    constexpr int levelsUntilCrate = 2;
+    const int levelsDone = std::max((level.chapterNumber - 1) * UserProfile::CURRENT_MAX_EPISODES_PER_CHAPTER + level.levelNumber - 1, 0);
+    int coins = int((firstCoins + coinsForALevel * float(levelsDone)) / pilots);
+    for (const PilotClassData::SkillInfo& node : tree.skillInfos) {
+        const bool isGiven = node.isStartSkill || (node.skillCosts == 0 && levelsDone >= levelsUntilCrate);
+        const bool isBought = node.skillCosts > 0 && node.skillIndex[0] < level.chapterNumber && (coins -= node.skillCosts) >= 0;
+        if (isGiven || isBought) Learn(learned, node.skillLabel, node.skillRank);
+    }
+}
+
+// Each chapter's fourth level brings a better one, as far as the difficulty allows.
+int SkillTrial::AircraftQuality(int inProfile) const {
+    constexpr int levelWithCrates = 4;
+    if (squad != Squad::ByLevel) return inProfile;
+    const LevelData& level = *GameController::Instance()->currentLevelData;
+    const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
+    const int best = difficulty == GameDifficulty::HARD ? 3 : difficulty == GameDifficulty::NORMAL ? 2 : 1;
+    return std::max(inProfile, std::min(level.chapterNumber - (level.levelNumber <= levelWithCrates), best));
+}
+
+void SkillTrial::Lend(const Wingman& wingman, std::vector<LearnedSkill>& learned) const {
+    if (squad == Squad::Nothing && loans.empty()) return;
+    const PilotClassData::PilotInfo* tree = UserProfile::Instance()->FindSkillTree(wingman.wingmanName);
+    const auto learnTree = [&] {
+        for (std::size_t i = 0; tree && i < tree->skillInfos.size(); ++i) Learn(learned, tree->skillInfos[i].skillLabel, tree->skillInfos[i].skillRank);
+    };
+    if (squad == Squad::WholeTrees) learnTree();
+    if (squad == Squad::ByLevel && tree) LearnUpTo(learned, *tree, *GameController::Instance()->currentLevelData);
+
+    const auto* aircraft = dynamic_cast<const PlayerAircraft*>(&wingman);
+    const bool isFirstPlayer = aircraft && aircraft->player && aircraft->player->multiPlayerID == 1;
+    for (const Loan& loan : loans) {
+        if (loan.pilot ? *loan.pilot != wingman.wingmanName : !isFirstPlayer) continue;
+        if (!loan.label) learnTree();
+        else if (const auto* record = PilotSystem::Instance()->GetSpecificSkillData(*loan.label))
+            Learn(learned, *loan.label, loan.rank > 0 ? loan.rank : int(record->skillRanks.size()));
+    }
+}
+
+} // namespace Vask

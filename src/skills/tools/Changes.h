@@ -1,0 +1,71 @@
+#pragma once
+
+#include "core/types/AudioTypes.h"
+#include "core/types/EngineTypes.h"
+
+#include <functional>
+#include <vector>
+
+namespace Vask {
+
+class Aircraft;
+class Wingman;
+
+/// What a skill has changed for a while. Each change is made at once and taken back exactly once, by Undo, the latest
+/// first. What has gone in the meantime is left alone.
+///
+///     changes.Damage(*aircraft, 1.5f);
+///     changes.Multiply(game->dropManager, &DropManager::dropRateModifier, 2);
+class Changes {
+public:
+    void Undo();
+    bool IsEmpty() const { return undoings.empty(); }
+
+    // ---- of an aircraft: factors
+    void Damage(Aircraft& aircraft, float factor);
+    void FireRate(Aircraft& aircraft, float factor);
+    void Speed(Aircraft& aircraft, float factor);
+    // and amounts
+    void CritChance(Aircraft& aircraft, float amount);
+    void CritMultiplier(Aircraft& aircraft, float amount);
+    void DamageReduction(Aircraft& aircraft, float amount);
+    /// Nothing for one that cannot dodge.
+    void DodgeChance(Wingman& wingman, float amount);
+    void Immortal(Aircraft& aircraft);
+    /// Before all other tints; it fades in within so many seconds.
+    void Tint(Aircraft& aircraft, Color color, float seconds);
+
+    // ---- of the level
+    void HoldTimeline();
+    void BlockEnemyShooting();
+    void BlockWingmanShooting();
+    /// If the mix has moved on by the end, it stays as it is then.
+    void SoundMix(SnapshotType snapshot);
+
+    // ---- of anything
+    /// A factor of 0 could not be taken back, and changes nothing.
+    template<class T, class Base>
+    void Multiply(const Ref<T>& owner, float Base::* value, float factor) {
+        if (!owner || factor == 0) return;
+        owner.Get()->*value *= factor;
+        OnUndo(owner, [=](T& same) { same.*value /= factor; });
+    }
+    template<class T, class Base>
+    void Add(const Ref<T>& owner, float Base::* value, float amount) {
+        if (!owner) return;
+        owner.Get()->*value += amount;
+        OnUndo(owner, [=](T& same) { same.*value -= amount; });
+    }
+    /// For what the caller has changed itself: `undo` gets the owner, if that is still there.
+    template<class T, class Call>
+    void OnUndo(const Ref<T>& owner, Call undo) {
+        undoings.push_back([owner, undo] {
+            if (owner) undo(*owner);
+        });
+    }
+
+private:
+    std::vector<std::function<void()>> undoings;
+};
+
+} // namespace Vask

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <memory>
+#include <string_view>
+
+namespace Vask {
+
+class Projectile;
+class Shooter;
+class TriggerShootingBehaviour;
+class Wingman;
+
+/// A gun that nobody sees. It rides on an aircraft, which is credited with what it hits.
+///
+///     gun.Make(*skilledWingman, "FireColumnShooter", weaponID);
+///     gun.FireOnlyOnDemand();
+///     gun.Stock(5);
+class HiddenShooter {
+public:
+    /// For the owner's side, with the weapon record of this GUID. It fires whenever it may.
+    void Make(Wingman& owner, const char* name, std::string_view weaponDataId);
+    /// The one that stands somewhere in this copy of a template, with the side and the weapon that it has there.
+    void Adopt(Wingman& owner, const SceneObject& effect);
+
+    /// From now on it fires only while the trigger is set, or when one of the calls below makes it.
+    void FireOnlyOnDemand();
+    void SetTrigger(bool isPulled);
+    /// It does not wait before its first shot, nor for enemies at its altitude.
+    void ReadyAtOnce();
+    /// So many more of its projectiles are made ahead.
+    void Stock(int count, bool activeAbilityShot = false) const;
+
+    // These ask nobody.
+    void FireVolley() const;
+    Projectile* FireOne() const;
+
+    Shooter* operator->() const { return &*shooter; }
+    Ref<Shooter> shooter;
+
+private:
+    std::shared_ptr<TriggerShootingBehaviour> trigger;
+};
+
+} // namespace Vask

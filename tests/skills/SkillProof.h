@@ -1,0 +1,67 @@
+#pragma once
+
+#include "skills/pilot/Pilot.h"
+#include "skills/pilot/PilotSkill.h"
+#include "support/game/BattleTest.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
+
+#include <map>
+
+namespace Vask {
+
+/// What is particular to a skill in its proof.
+struct SkillRow {
+    SkillLabel label;
+    /// The one thing that a player would notice; it has to come true within 20 seconds.
+    std::function<bool()> noticed;
+    /// Makes it go off, with its cooldown over. Without: an active skill is triggered, all others need nothing.
+    std::function<void()> setOff = {};
+    float aftermath = 0;                // seconds for which it goes on when it is no longer active
+    bool onlyForPlayers = false;
+};
+
+/// Takes a skill, at its highest rank and with its real content, through a fight: set off, run out, set off twice over, its
+/// owner killed in the middle and revived, the level left in the middle. After each of these everything has to be as it was.
+/// Once for a computer pilot, once for the player. Each family of skills has a file with its rows:
+///
+///     TEST_F(SkillProof, Stealth) { Prove({SkillLabel::STEALTH, [&] { return !Game()->IsShootingForRestAllowed(); }}); }
+class SkillProof : public BattleTest {
+protected:
+    using Values = std::map<std::string, float>;
+
+    void Prove(const SkillRow& row);
+    /// A battle of the whole squad with these skills, as --skills takes them.
+    void OpenWith(const std::string& skills, BattlePlan plan = {.wingmen = 3});
+
+    // ---- for the rows
+    Wingman* owner = nullptr;
+    Wingman* comrade = nullptr;         // a computer pilot who is not the owner
+    PilotSkill* skill = nullptr;
+    // Both hold their fire, and are new each time the skill is set off.
+    Aircraft* bigFoe = nullptr;         // with 5000 points, straight ahead of the owner
+    Aircraft* smallFoe = nullptr;       // a Dart close beside the owner
+
+    /// Of a value of the owner (or another), or of the level: now less what it is with the skill off. The names are in Measure.
+    float Gain(const std::string& name, const Wingman* of = nullptr) const;
+    static bool IsHurt(const Aircraft* aircraft) { return aircraft->healthHandler->hp < aircraft->healthHandler->currentMaxHp; }
+    /// As by a shot.
+    void Hit(Aircraft* predator, Aircraft* victim, float damage);
+
+private:
+    void ProveFor(const SkillRow& row, bool forPlayer);
+    void Begin(const SkillRow& row, bool forPlayer);
+    void FindSquad(const SkillRow& row, bool forPlayer);
+    void SetOff(const SkillRow& row);
+    void RunOut(const SkillRow& row);
+    void Revive();
+    Values Measure() const;
+    Values MeasureWithSkillOff();
+    void ExpectAllAsBefore(const char* when);
+
+    Values before;
+    std::size_t projectilesMade = 0;    // when the skill was set off
+    DamageInfo hit;
+};
+
+} // namespace Vask

@@ -1,0 +1,202 @@
+#include "skills/SkillProof.h"
+
+#include "engine/input/InputFeed.h"
+#include "flow/game/GameController.h"
+#include "hud/buttons/DashButton.h"
+#include "hud/buttons/SpecialAbilityButton.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
+#include "input/Player.h"
+#include "motion/MotionHandler.h"
+#include "save/profile/UserProfile.h"
+#include "skills/pilot/PilotActiveSkill.h"
+#include "skills/pilot/PilotAuraSkill.h"
+#include "skills/pilot/PilotBuffSkill.h"
+#include "skills/pilot/PilotProcSkill.h"
+#include "skills/pilot/PilotSystem.h"
+#include "tools/flight/ScreenPlaces.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "wingmen/DodgeAbility.h"
+#include "wingmen/WingmanManager.h"
+
+using namespace Vask;
+
+namespace {
+
+using enum SkillLabel;
+using enum WINGMAN_NAME;
+
+class Pilots : public SkillProof {
+protected:
+    Pilot& Own() const { return *PlayerPlane()->pilotClass; }
+    HUD_PlayerUI_Element& Display() const { return *PlayerPlane()->player->playerUi; }
+    void ShowHud() {
+        RunEvent("EventData_ShowHUD: {}");
+        StepSeconds(2);
+    }
+    static void Unlock(WINGMAN_NAME pilot, SkillLabel label, int rank) {
+        for (SkillSaveData& saved : UserProfile::Instance()->GetSkillSaveData(pilot))
+            if (saved.skillLabel == label && saved.skillRank == rank) saved.skillUnlocked = true;
+    }
+};
+
+TEST_F(Pilots, EveryTreeCanBeLearnedAndEveryRecordFitsItsClass) {
+    for (const CampaignFaction side : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) {
+        OpenWith("all", {.side = side, .wingmen = 3});
+        const PilotSystem& system = *PilotSystem::Instance();
+        for (const auto& tree : UserProfile::Instance()->GetPreloadedPilotClassData(side)->pilotClasses) {
+            std::vector<std::string> learned{"Chapter_1_Finished", "Chapter_2_Finished", "Chapter_3_Finished", "Chapter_4_Finished"};
+            for (const auto& node : tree.skillInfos) {
+                for (const std::string& need : node.skillDependencies) EXPECT_THAT(learned, testing::Contains(need)) << engine::ToText(node.skillLabel);
+                learned.push_back(PilotSkill::SkillDependencyString(node.skillLabel, node.skillRank));
+            }
+        }
+        for (int label = 0; label <= int(AIRCRAFT_CROWSWARM); ++label) {
+            const auto* record = system.GetSpecificSkillData(SkillLabel(label));
+            const auto made = SkillTable::Make(SkillLabel(label));
+            if (!record || !made) continue;
+            const bool isOfKind[] = {bool(dynamic_cast<PilotActiveSkill*>(made.get())), bool(dynamic_cast<PilotBuffSkill*>(made.get())),
+                                     bool(dynamic_cast<PilotProcSkill*>(made.get())), bool(dynamic_cast<PilotAuraSkill*>(made.get()))};
+            EXPECT_TRUE(isOfKind[int(record->skillType)]) << record->skillName;
+            EXPECT_FALSE(record->skillDescriptionMenuBase.empty()) << record->skillName;
+        }
+        EXPECT_EQ(system.GetSpecificSkillData(DAMAGE_BOOST)->skillRanks[1].skillAttributeMenuLabels.at(0).attributeValueFullLabel, "+30");
+    }
+}
+
+TEST_F(Pilots, WhatIsLearnedInALevelJoinsWhatThePilotHas) {
+    OpenWith("active_cooldown", {.prepare = [] {
+        for (const int rank : {1, 2}) Unlock(DORRAN_QUILL, HEALTH_BOOST, rank);
+    }});
+    const PilotSkill* boost = Own().GetSpecificSkill(HEALTH_BOOST);
+    EXPECT_EQ(boost->rank, 1);
+    const float health = PlayerPlane()->healthHandler->currentMaxHp, cooldown = Own().GetCurrentGlobalCooldown();
+    EXPECT_FALSE(Display().skillButton->object->IsActiveSelf());
+
+    UserProfile::Instance()->GetSkillSaveData(DORRAN_QUILL).push_back({STEALTH, true, 1});
+    PilotSystem::Instance()->RebuildSkills(Own());
+    ShowHud();
+    EXPECT_EQ(Own().GetSpecificSkill(HEALTH_BOOST), boost);
+    EXPECT_EQ(PlayerPlane()->healthHandler->currentMaxHp, health);
+    EXPECT_EQ(Own().GetCurrentGlobalCooldown(), cooldown);
+    Tap(*Display().skillButton->object);
+    Step();
+    EXPECT_TRUE(Own().GetSpecificSkill(STEALTH)->isActive);
+}
+
+TEST_F(Pilots, TheButtonFiresAndTheWheelChooses) {
+    OpenWith("stealth,energy_ray");
+    ShowHud();
+    const SceneObject& button = *Display().skillButton->object;
+    const auto holdAndChoose = [&](float seconds) {
+        engine::InputFeed::PutFinger(5, *ScreenPlaces::Of(button));
+        StepSeconds(seconds);
+        engine::InputFeed::MoveFinger(5, *ScreenPlaces::Of(button) - Vec2(1, 0));
+        const SceneObject& place = *Display().skillChoice[0].ChoiceObjectTransform;
+        engine::InputFeed::MoveFinger(5, Display().IsWheelOpen() ? *ScreenPlaces::Of(place) : Vec2(300, 300));
+        StepSeconds(0.2f);
+        EXPECT_NEAR(place.LocalScale().x, Display().IsWheelOpen() ? 1.2f : 1, 0.001f);
+        engine::InputFeed::LiftFinger(5);
+        StepSeconds(0.2f);
+    };
+    holdAndChoose(0.2f);
+    EXPECT_EQ(Own().SelectedActiveSkill()->skillLabel, ENERGY_RAY);
+    holdAndChoose(1.5f);
+    EXPECT_EQ(Own().SelectedActiveSkill()->skillLabel, STEALTH);
+    EXPECT_EQ(Own().activeSkillCooldownTimer, 0) << "choosing fires nothing";
+
+    Tap(button);
+    StepSeconds(1);
+    EXPECT_FALSE(Game()->IsShootingForRestAllowed());
+    EXPECT_FALSE(Own().GetSpecificSkill(ENERGY_RAY)->Trigger(false)) << "they share their cooldown";
+    StepSeconds(1);
+    EXPECT_NEAR(button.LocalScale().x, 1, 1e-4);
+
+    const float left = Own().activeSkillCooldownTimer;
+    Game()->TogglePause();
+    StepSeconds(3);
+    Game()->TogglePause();
+    EXPECT_EQ(Own().activeSkillCooldownTimer, left);
+    EXPECT_NEAR(StepUntil([&] { return Display().skillButton->CurrentButtonState() == ButtonStates::ACTIVE; }, 70), left, 1.5f);
+
+    BeginAgain();
+    EXPECT_EQ(Own().SelectedActiveSkill()->skillLabel, STEALTH) << "the choice is remembered";
+}
+
+TEST_F(Pilots, ASceneOfTheStoryEndsWhatRunsAndHoldsTheRest) {
+    OpenWith("stealth");
+    PilotSkill& stealth = *Own().GetSpecificSkill(STEALTH);
+    Own().SetSkillsBlocked(true);
+    EXPECT_FALSE(stealth.Trigger(false));
+    Own().SetSkillsBlocked(false);
+    EXPECT_TRUE(stealth.Trigger(false));
+    PilotSkill::SetGlobalSkillsToggle(false);
+    Step();
+    EXPECT_TRUE(Game()->IsShootingForRestAllowed());
+    Own().SetCooldownTimer(0);
+    EXPECT_FALSE(stealth.Trigger(false));
+    EXPECT_TRUE(stealth.Trigger(true));
+}
+
+TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
+    OpenWith("harlan=dash");
+    ShowHud();
+    const PilotSystem& system = *PilotSystem::Instance();
+    const Wingman& ivra = *PlaneOf(IVRA_TELFORD);
+    const auto isDashing = [&] { return PlayerPlane()->shootingHandler->IsShootingBlocked(); };
+    const auto dashTo = [&](float x) {
+        Steer({x, -2});
+        StepSeconds(0.1f);
+        Tap(*PlayerPlane()->dashButton->object);
+        Step();
+    };
+    Tap(*PlayerPlane()->dashButton->object);
+    Step();
+    EXPECT_FALSE(isDashing()) << "without a direction";
+
+    dashTo(-6);
+    EXPECT_TRUE(isDashing());
+    EXPECT_EQ(ivra.motionHandler->speedModifier, 2);
+    EXPECT_GT(PlayerPlane()->dodgeAbility->dodgingChance, 0.5f);
+    StepUntil([&] { return !isDashing(); });
+    EXPECT_EQ(ivra.motionHandler->speedModifier, 1);
+    EXPECT_NEAR(StepUntil([&] { return system.IsDashReady(0); }), system.dashCooldown, 0.1f);
+
+    dashTo(2);
+    EXPECT_TRUE(isDashing());
+    Kill(PlaneOf(HARLAN_ASHVALE));
+    StepSeconds(10);
+    EXPECT_FALSE(isDashing());
+    EXPECT_EQ(ivra.motionHandler->speedModifier, 1);
+    EXPECT_EQ(PlayerPlane()->dodgeAbility->dodgingChance, 0);
+    EXPECT_FALSE(system.IsDashReady(0));
+    WingmanManager::Instance()->RespawnWingman(nullptr, false);
+    EXPECT_NEAR(StepUntil([&] { return system.IsDashReady(0); }), system.dashCooldown, 0.1f);
+}
+
+TEST_F(Pilots, TheComputerFiresAtTheThresholdOfTheProfile) {
+    const struct {
+        int index;
+        float enemyHealth;
+        bool fires;
+    } rows[] = {{1, 299, false}, {1, 300, true}, {99, 1199, false}, {99, 1200, true}, {-1, 150, true}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(&row - rows);
+        OpenWith("lisbet=energy_ray", {.side = CampaignFaction::AXIS, .wingmen = 3, .prepare = [&] {
+            UserProfile::Instance()->GetSpecificSkillSaveData(LISBET_MORROW, ENERGY_RAY)->skillAutoTriggerValueIndex = row.index;
+        }});
+        SpawnTarget("Bomber", {8, 4})->healthHandler->SetHP(row.enemyHealth, row.enemyHealth);
+        StepSeconds(22);
+        EXPECT_EQ(PlaneOf(LISBET_MORROW)->pilotClass->activeSkillCooldownTimer > 0, row.fires);
+    }
+}
+
+TEST_F(Pilots, TheComputerPrefersSkillsByTheirWeight) {
+    PilotActiveSkill light, heavy;
+    light.skillPriorityValue = PilotActiveSkill::TransformSkillPriority(5);
+    heavy.skillPriorityValue = PilotActiveSkill::TransformSkillPriority(1);
+    int chosen = 0;
+    for (int i = 0; i < 8000; ++i) chosen += PilotSystem::CheckSkillPriorities({&light, &heavy}) == &heavy;
+    EXPECT_NEAR(chosen, 7000, 90);
+}
+
+} // namespace
