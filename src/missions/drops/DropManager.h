@@ -10,6 +10,7 @@
 namespace Vask {
 
 class Drop;
+struct ALTITUDE;
 class IHaveRenderer;
 
 /// Decides what destroyed enemies leave behind.
@@ -23,6 +24,9 @@ public:
     std::vector<Drop*> DropSpecificItems(const std::vector<std::pair<DropItem, int>>& /*items*/, Vec3 /*dropPosition*/,
                                          IHaveRenderer* /*rendererObject*/, bool /*manualEnableCollectability*/,
                                          float /*emissionRadius*/) { return {}; }
+
+    /// A crate on a parachute. So far none falls.
+    void SpawnPowerUp(Vec2 /*position*/, ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/, bool /*onlyWeaponAllowed*/) {}
 
     // What skills make of the drops.
     float dropRateModifier = 1;             // times the drop score of a kill
