@@ -37,6 +37,8 @@ protected:
         if (type.names == engine::TextKey::kind) {
             if (std::string missing = translations.Missing(data.Text()); !missing.empty())
                 this->Report(data, ToText("the text \"", data.Text(), "\" is missing in ", missing));
+        } else if (type.names == "PuppetMotion") {
+            CheckListed(data, "puppet motion", "puppetMotions", "motionID");
         } else if (const engine::ClassInfo* record = engine::ClassInfo::Find(type.names)) {
             Follow(data, *record->type, &Item::guid);
         }
@@ -80,6 +82,16 @@ private:
                                       "; write more of its path"));
         }
         return nullptr;
+    }
+
+    /// What is no asset, but stands in a list of the global record.
+    void CheckListed(const engine::Data& data, std::string_view what, std::string_view list, std::string_view field) {
+        std::vector<std::string_view> known;
+        for (const Item& global : items.All())
+            if (global.className == "GlobalData")
+                for (const engine::Data& entry : global.data[list]) known.push_back(entry[field].Text());
+        if (std::ranges::find(known, data.Text()) == known.end())
+            this->Report(data, ToText("there is no ", what, " \"", data.Text(), "\"", engine::Suggest(data.Text(), known)));
     }
 
     void CheckName(const engine::Data& data, const Item& found) {

@@ -216,6 +216,7 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
     Run();
     const std::string before = Output("AssetBundles/BaseGame/basegame_assets_resources");
     const std::string weapon = "base/Resource/New.asset.yaml", object = "base/Resource/New.prefab.yaml";
+    const std::string level = "class: LevelData\nblocks:\n  - elements:\n      - ";
     struct Case { std::string file, text, message; };
     const std::vector<Case> cases = {
         {weapon, "damage: 1", "New.asset.yaml: it does not say of which class it is"},
@@ -244,6 +245,9 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {weapon, "use: New", "New.asset.yaml:1: \"Assets/Resource/New.asset\" uses itself"},
         {"base/Resource/Weapons/More.records.yaml", "class: WeaponRecord\nLaser:", "More.records.yaml:2: \"Laser\" stands in "},
         {object, "components: [Turret: {spare: New}]", "\"New\" is this template's own file"},
+        {weapon, level + "EventData_AirObjectSpawn: {eventObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Prefabs/AirObjects/Kite\""},
+        {weapon, level + "EventData_AirObjectDespawn: {skyObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Kite\""},
+        {weapon, level + "EventData_PuppetAction: {puppetActionElements: [puppetActionID: Hop]}", "there is no puppet motion \"Hop\""},
         {"texts/new.txt", "T_NEW\n  en: New", "new.txt:1: T_NEW is missing in de"},
         {"texts/new.txt", "\nT_NAME\n  all: Again", "new.txt:2: T_NAME stands at "},
         {"texts/new.txt", "T_NEW\n  en: {A}\n  de: {B}", "T_NEW has {A} to fill in in en, but {B} in de"},

@@ -30,6 +30,8 @@ public:
     /// Where the camera looks when it looks at the boss.
     virtual SceneObject* FocusPoint() const { return object; }
 
+    virtual void AdjustForNewAltitude(ALTITUDE* newAltitude, bool scaleSize, bool changeSorting);
+    virtual void AdjustForNewSize(float scaleChange);
     virtual float currentHealth() const { return 0; }
     virtual float maxHealth() const { return 0; }
     /// Of the phase that runs; empty between two.

@@ -17,6 +17,8 @@ namespace Vask {
 
 // Who moves, who may act, and what happens to the pilots.
 
+struct PuppetMotion;
+
 struct EventData_Move : EventData {
     MovedObjectType movedObjType = MovedObjectType::WINGMAN;
     WINGMAN_NAME wingman_Name = WINGMAN_NAME::DORRAN_QUILL;
@@ -44,7 +46,7 @@ struct EventData_Move : EventData {
 
 struct EventData_PuppetAction : EventData {
     struct PuppetActionElement {
-        std::string puppetActionID;
+        Guid<PuppetMotion> puppetActionID;
         float actionDuration = 0;
         float actionValueMod = 0;
         float actionStartTime = 0;

@@ -1,6 +1,9 @@
 #include "database/levels/LevelData.h"
 
+#include "engine/base/Files.h"
 #include "engine/content/FieldData.h"
+#include "engine/content/Template.h"
+#include "engine/object/Fields.h"
 
 #include <sstream>
 
@@ -47,9 +50,38 @@ void AddWaveDefaults(engine::Data& spawn, const engine::Data& defaults) {
     }
 }
 
+struct AirObject {
+    Ref<engine::Template> name;
+};
+
+void CheckTemplate(const engine::Data& path, engine::FieldReader& reader) {
+    AirObject found;
+    reader.Read(engine::Data::Map{{"name", path}}, found);
+}
+
+// The level loads the air objects that its events bring: those that it lists itself, else from Prefabs/AirObjects.
+void ListAirObjects(engine::Data& level, engine::FieldReader& reader) {
+    engine::Data paths = level["levelSkyObjectPaths"];
+    const auto isListed = [&](const engine::Data& name) {
+        return std::ranges::any_of(paths.Items(), [&](const engine::Data& path) { return engine::PathName(path.Text()) == name.Text(); });
+    };
+    for (const engine::Data& block : level["blocks"])
+        for (const engine::Data& element : block["elements"]) {
+            const engine::Data& coming = element["EventData_AirObjectSpawn"]["eventObjectName"];
+            if (coming.IsText() && !isListed(coming)) CheckTemplate(paths.Add(WrittenAt(coming, "Prefabs/AirObjects/" + coming.Text())), reader);
+            // A drone can be taken away too, by the name of its template.
+            const engine::Data& going = element["EventData_AirObjectDespawn"]["skyObjectName"];
+            if (going.IsText() && !isListed(going)) CheckTemplate(going, reader);
+        }
+    if (paths.Count() > 0) level.Set("levelSkyObjectPaths", std::move(paths));
+}
+
 } // namespace
 
+FIELDS(AirObject, void, name)
+
 void LevelData::PrepareSource(engine::Data& source, engine::FieldReader& reader) {
+    ListAirObjects(source, reader);
     if (engine::Data* allBlocks = source.Find("blocks"); allBlocks && allBlocks->IsList())
         for (engine::Data& block : allBlocks->Items()) {
             if (engine::Data* elements = block.Find("elements"); elements && elements->IsList())

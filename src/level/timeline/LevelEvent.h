@@ -59,8 +59,19 @@ public:
 
 protected:
     virtual void Begin() = 0;
+    /// The delay after its element stands still from the one until the other.
+    void HoldTimeline() const {
+        Written().usesFlexiTime = true;
+        Written().conditionsForLevelExecutionAreMet = false;
+    }
+    void LetTimelineGoOn() const {
+        if (record) Written().conditionsForLevelExecutionAreMet = true;
+    }
 
     std::shared_ptr<const Record> record;
+
+private:
+    Record& Written() const { return const_cast<Record&>(*record); }
 };
 
 } // namespace Vask

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/SkillTypes.h"
 #include "core/update/InitializableBehaviour.h"
 #include "database/units/DropData.h"
 
@@ -12,6 +13,7 @@ namespace Vask {
 class Drop;
 struct ALTITUDE;
 class IHaveRenderer;
+struct ALTITUDE;
 
 /// Decides what destroyed enemies leave behind.
 class DropManager : public InitializableBehaviour<> {
@@ -24,6 +26,10 @@ public:
     std::vector<Drop*> DropSpecificItems(const std::vector<std::pair<DropItem, int>>& /*items*/, Vec3 /*dropPosition*/,
                                          IHaveRenderer* /*rendererObject*/, bool /*manualEnableCollectability*/,
                                          float /*emissionRadius*/) { return {}; }
+    /// A crate on a parachute, and one that teaches a skill.
+    void SpawnPowerUp(Vec2 /*position*/, const ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/, bool /*onlyWeaponAllowed*/) {}
+    void SpawnPowerUp(Vec2 /*position*/, WINGMAN_NAME /*wingmanName*/, SkillLabel /*skillLabel*/, int /*skillRank*/, int /*skillDisplayId*/,
+                      bool /*manipulateSaveGame*/, const ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/) {}
 
     /// A crate on a parachute. So far none falls.
     void SpawnPowerUp(Vec2 /*position*/, ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/, bool /*onlyWeaponAllowed*/) {}

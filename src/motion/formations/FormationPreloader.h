@@ -32,6 +32,7 @@ public:
     /// Only the last ones stay.
     void DispatchAllFormations(int rest);
     const std::deque<Ref<FormationManager>>& GetPool() const { return pool; }
+    const std::vector<Ref<FormationManager>>& GetActiveFormations() const { return activeFormations; }
 
     // ---- one that somebody keeps for later
     FormationManager* GenerateFormation(std::shared_ptr<SpawnUnitData> spawnUnitData);

@@ -29,6 +29,7 @@ struct CutsceneActor {
 class CutsceneHandler : public Component {
 public:
     std::vector<CutsceneActor> cutsceneActors;
+    Ref<SceneObject> lastFocusActor;
 
     void Preload(const EventData_Cutscene& /*event*/) {}
 };

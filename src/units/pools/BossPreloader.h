@@ -24,6 +24,7 @@ public:
     /// A level without a boss event has none.
     void Initialize(Ref<LevelData> levelData);
     void PreloadBoss(const EventData_Boss& eventData);
+    void CollectBossDrops() { dropsCollected = true; }
     /// Null without a boss.
     SceneObject* GetBossForFocus() const;
 

@@ -30,7 +30,8 @@ protected:
         if (type.prepareSource) type.prepareSource(const_cast<Data&>(data), *this);
     }
     void ReadName(const Data& data, const engine::FieldType& type, std::string& name) override {
-        if (const auto* record = engine::ClassInfo::Find(type.names)) Follow(data, *record->type, &engine::Asset::guid);
+        const auto* record = engine::ClassInfo::Find(type.names);
+        if (record && record->Is(engine::ClassInfo::Of<engine::Asset>())) Follow(data, *record->type, &engine::Asset::guid);
         FieldReader::ReadName(data, type, name);
     }
     void ReadAsset(const Data& data, const engine::FieldType& type, void* reference) override {

@@ -27,9 +27,9 @@ private:
     // ---- what a boss has left
     Routine CollectBossDrops();
     std::vector<Ref<Drop>> EmitBossDrops();
-    static void PlaceFlight();
-    static void FlyThrough(Wingman& wingman, float height, float duration);
-    static void Collect(Drop* drop, Wingman& collector);
+    void PlaceFlight();
+    /// Null for the leader.
+    void FlyThrough(const Wingman* wingman, float height, float duration);
     static void ShowFlight(bool visible);
     static void ShowBars(bool visible);
 };

@@ -5,10 +5,10 @@
 #include "flow/game/GameController.h"
 #include "frontend/results/IngameScreenManager.h"
 #include "level/events/stage/Event_LevelEnd.h"
+#include "level/events/units/Event_Move.h"
+#include "level/events/units/SupportEvents.h"
 #include "missions/drops/Drop.h"
 #include "missions/drops/DropManager.h"
-#include "motion/MotionHandler.h"
-#include "motion/motions/AutopilotMotion.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/cutscenes/ComicStripArea.h"
@@ -33,10 +33,10 @@ Routine Event_LevelEnd::CollectBossDrops() {
     co_await Wait(1);
     ShowFlight(true);
     Ref leader = WingmanManager::Instance()->leader;
-    FlyThrough(*leader, 1, 5);          // all others follow
+    FlyThrough(nullptr, 1, 5);          // all others follow
     Sounds::PlayEngine(EngineType::PROPELLER_LIGHT, EngineSound::START, {.source = leader->object, .alwaysHearable = true});
     co_await Wait(2.25f);
-    for (const Ref<Drop>& drop : drops) Collect(drop.Get(), *leader);
+    for (const Ref<Drop>& drop : drops) Event_MedalSpawn::HandOver(drop.Get(), *leader);
     co_await Wait(1.75f);
     Ref dropManager = GameController::Instance()->dropManager;
     if (std::ranges::any_of(drops, [](const Ref<Drop>& drop) { return bool(drop.As<DropQualityCrate>()); })) {
@@ -85,26 +85,23 @@ void Event_LevelEnd::PlaceFlight() {
         if (wingman->debuffHandler) wingman->debuffHandler->CleanUpDebuffs(false);
         wingman->healthHandler->ResetHealth(-1);
         wingman->colliderHandler->EnableAllColliders(false);
-        FlyThrough(*wingman, -1, 0);
+        if (wingmen->leader != wingman) FlyThrough(wingman, -1, 0);
     }
     wingmen->ChangeAltitude(CameraSystem::Instance()->currentAltitude, 0, true, false);
+    FlyThrough(nullptr, -1, 0);
     ShowFlight(false);
 }
 
-/// To as many battle areas up from the middle.
-void Event_LevelEnd::FlyThrough(Wingman& wingman, float height, float duration) {
-    const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
-    const Vec2 target(area.center.x, area.center.y + height * area.Size().y);
-    wingman.motionHandler->ImmediateBehaviourChange(std::make_shared<AutopilotMotion>(
-        &wingman, AutopilotMotion::Flight{.target = target, .duration = duration, .isInstant = duration == 0}));
-}
-
-void Event_LevelEnd::Collect(Drop* drop, Wingman& collector) {
-    if (!drop) return;
-    drop->CollectPreparation(&collector);
-    auto& own = drop->colliderHandler->Colliders;
-    auto& others = collector.colliderHandler->Colliders;
-    if (!own.empty() && !others.empty()) drop->colliderHandler->CollisionDetected(*own.front(), *others.front());
+// To as many battle areas up from the middle.
+void Event_LevelEnd::FlyThrough(const Wingman* wingman, float height, float duration) {
+    auto move = std::make_shared<EventData_Move>();
+    move->movedObjType = wingman ? MovedObjectType::WINGMAN : MovedObjectType::LEADER;
+    if (wingman) move->wingman_Name = wingman->wingmanName;
+    move->eventDuration = duration;
+    move->targetPosition = {0, height};
+    move->useAbsoluteCoordinatesX = move->useAbsoluteCoordinatesY = true;
+    move->moveCenterX = move->moveCenterY = MoveCenter::BATTLE_AREA;
+    object->Add<Event_Move>()->Initialize(move);
 }
 
 // The fight is over: the players' outlines and rings stay away.

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "database/events/EventData_Units.h"
+#include "level/timeline/LevelEvent.h"
+
+#include <vector>
+
+namespace Vask {
+
+class BaseMotionBehaviour;
+class IShootBehaviour;
+class Wingman;
+
+/// The level fights for the players for a while: the leader flies from place to place and fires without a pause, all others
+/// fire along, and nobody can die.
+class Event_BattleSimulation : public LevelEventOf<EventData_BattleSimulation> {
+protected:
+    void Begin() override;
+    void GiveBack() override;
+
+private:
+    static void TakeTopWeapons();
+    void Boost(Wingman& wingman, bool isOn) const;
+    void EnslavePlayers();
+    Routine Play();
+    void Restore();
+    void FreeEnslavePlayers();
+
+    Ref<Wingman> leader;
+    std::shared_ptr<BaseMotionBehaviour> battleMotion;
+    std::shared_ptr<IShootBehaviour> shootingBehaviour;
+    std::vector<Ref<Wingman>> currentWingmen;
+    std::vector<std::pair<Ref<Wingman>, std::shared_ptr<IShootBehaviour>>> enslavedPlayers;     // and what makes them fire along
+};
+
+} // namespace Vask

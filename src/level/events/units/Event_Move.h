@@ -1,0 +1,47 @@
+#pragma once
+
+#include "database/events/EventData_Units.h"
+#include "level/timeline/LevelEvent.h"
+
+#include <vector>
+
+namespace Vask {
+
+class Aircraft;
+class AutopilotMotion;
+class IHasMotion;
+
+/// Flies a pilot, the leader, the boss, the mission's aircraft or the army to a place: at once, in a given time, or as fast
+/// as it flies. Meanwhile the other players follow the first one.
+class Event_Move : public LevelEventOf<EventData_Move, true> {
+protected:
+    void Begin() override;
+    void GiveBack() override;
+
+private:
+    IHasMotion* FindUnit() const;
+    Vec2 FindTarget() const;
+    bool MovesFirstPlayer() const;
+    void TakeOver();
+    void PlayAircraftSound() const;
+
+    Routine FlyInTime();
+    Routine FlyAtOwnSpeed();
+    bool IsGone() const;
+    void Scale(float part) const;
+    void Turn() const;
+    void Stay() const;
+    void Release();
+    void End();
+
+    Ref<IHasMotion> movedObj;
+    Vec2 battleAreaTarget{0};
+    std::shared_ptr<AutopilotMotion> autopilot;     // while it is on its way
+    engine::Curve scaleCurve;
+    Vec3 startScale{1};
+    Vec2 previousLocalPosition{0};
+    std::vector<Ref<Aircraft>> inMotionEvent;
+    bool enslavementHappend = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "database/events/EventData_Stage.h"
+#include "level/timeline/LevelEvent.h"
+
+namespace Vask {
+
+/// Puts something into the sky that does not fight: a copy of one of the level's air objects. It can drift and grow, hang
+/// on an aircraft or lie on the map.
+class Event_AirObjectSpawn : public LevelEventOf<EventData_AirObjectSpawn> {
+protected:
+    void Begin() override;
+    void GiveBack() override { Settle(); }
+
+private:
+    Vec2 StartingPlace() const;
+    /// False when this pilot does not fly.
+    bool HangOnWingman();
+    void Paint() const;
+    void LayOnMap() const;
+    Routine Play();
+    void Show(float part) const;
+    void Settle();
+
+    Ref<SceneObject> airObject;         // none once it is left to itself
+    Vec3 startPos, targetPos;
+    Vec3 fullScale{1};
+};
+
+/// Takes the oldest air object of a name away, at once or after a flight.
+class Event_AirObjectDespawn : public LevelEventOf<EventData_AirObjectDespawn> {
+protected:
+    void Begin() override;
+    void GiveBack() override;
+
+private:
+    Routine MoveOut();
+
+    Ref<SceneObject> skyObject;
+};
+
+/// No record stands for these two; they end as they begin.
+class Event_AirObjectFollowing : public LevelEventOf<EventData> {
+protected:
+    void Begin() override { OnEventFinished(0); }
+};
+
+class Event_AirObjectHunting : public LevelEventOf<EventData> {
+protected:
+    void Begin() override { OnEventFinished(0); }
+};
+
+} // namespace Vask
