@@ -11,6 +11,7 @@
 #include "frontend/hub/MainMenuController.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
+#include "skills/pilot/SkillTrial.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -84,7 +85,7 @@ void WingmanManager::SetupWingman(WINGMAN_NAME pilot, const AircraftData& record
     auto* wingman = made->Add<Wingman>();
     wingman->wingmanIndex = int(allNPCWingmen.size());
     wingman->wingmanName = pilot;
-    wingman->aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(record.DBItemID);
+    wingman->aircraftQualityLevel = SkillTrial::current->AircraftQuality(UserProfile::Instance()->GetAircraftMaxQualityLevel(record.DBItemID));
     wingman->Initialize({.faction = FACTION::PLAYER,
                          .aircraftData = record,
                          .altitude = ALTITUDE::GetEnumFromAltitude(leader->altitude),

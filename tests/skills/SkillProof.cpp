@@ -27,30 +27,34 @@ void SkillProof::Prove(const SkillRow& row) {
     for (const bool forPlayer : {false, true}) {
         if (row.onlyForPlayers && !forPlayer) continue;
         SCOPED_TRACE(engine::ToText(row.label, forPlayer ? " of the player" : " of a computer pilot"));
-        Begin(row, forPlayer);
-
-        SetOff(row);
-        RunOut(row);
-        ExpectAllAsBefore("when it has run out");
-
-        SetOff(row);
-        if (skill->skillType != SkillType::PASSIVE) skill->Trigger(true);
-        skill->Enable();
-        RunOut(row);
-        ExpectAllAsBefore("after twice at once");
-
-        SetOff(row);
-        Kill(owner);
-        StepSeconds(1);
-        Revive();
-        RunOut(row);
-        ExpectAllAsBefore("after its owner's death");
-
-        SetOff(row);
-        BeginAgain();
-        FindSquad(row, forPlayer);
-        ExpectAllAsBefore("in the next level");
+        EXPECT_NO_THROW(ProveFor(row, forPlayer));
     }
+}
+
+void SkillProof::ProveFor(const SkillRow& row, bool forPlayer) {
+    Begin(row, forPlayer);
+
+    SetOff(row);
+    RunOut(row);
+    ExpectAllAsBefore("when it has run out");
+
+    SetOff(row);
+    if (skill->skillType != SkillType::PASSIVE) skill->Trigger(true);
+    skill->Enable();
+    RunOut(row);
+    ExpectAllAsBefore("after twice at once");
+
+    SetOff(row);
+    Kill(owner);
+    StepSeconds(1);
+    Revive();
+    RunOut(row);
+    ExpectAllAsBefore("after its owner's death");
+
+    SetOff(row);
+    BeginAgain();
+    FindSquad(row, forPlayer);
+    ExpectAllAsBefore("in the next level");
 }
 
 void SkillProof::Begin(const SkillRow& row, bool forPlayer) {
@@ -79,7 +83,7 @@ void SkillProof::SetOff(const SkillRow& row) {
     if (skill->skillType == SkillType::ACTIVE) owner->pilotClass->SetCooldownTimer(0);
     else skill->SetCooldownTimer(0);
     if (row.setOff) row.setOff();
-    else if (skill->skillType == SkillType::ACTIVE) EXPECT_TRUE(skill->Trigger(false));
+    else EXPECT_TRUE(skill->skillType != SkillType::ACTIVE || skill->Trigger(false));
     if (skill->skillType == SkillType::ACTIVE) owner->pilotClass->SetCooldownTimer(1000);
     StepUntil(row.noticed, 20);
 }

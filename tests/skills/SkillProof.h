@@ -49,6 +49,7 @@ protected:
     void Hit(Aircraft* predator, Aircraft* victim, float damage);
 
 private:
+    void ProveFor(const SkillRow& row, bool forPlayer);
     void Begin(const SkillRow& row, bool forPlayer);
     void FindSquad(const SkillRow& row, bool forPlayer);
     void SetOff(const SkillRow& row);

@@ -4,9 +4,9 @@
 #include "save/statistics/ScoreCalculator.h"
 #include "skills/pilot/PilotBuffSkill.h"
 #include "skills/tools/AttachedEffect.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/Attractor.h"
 #include "units/health/HealthHandler.h"
-#include "wingmen/Wingman.h"
 #include "world/effects/EffectsPool.h"
 
 namespace Vask {
@@ -16,7 +16,8 @@ namespace Vask {
 /// It shows that something was pulled in; the attractor asks the aircraft how far it reaches.
 class AircraftSkillScavenger final : public PilotBuffSkill {
     void Apply() override {
-        const Ref attractor = skilledWingman->isPlayer ? skilledWingman->object->GetInChildren<Attractor>(engine::WithInactive) : nullptr;
+        const Ref<PlayerAircraft> player = skilledWingman.As<PlayerAircraft>();
+        const Ref<Attractor> attractor = player ? player->attractor : nullptr;
         if (!attractor) return;
         attractor->onCollect.Add(this, &AircraftSkillScavenger::ShowCollectEffect);
         changes.OnUndo(attractor, [this](Attractor& same) { same.onCollect.Remove(this, &AircraftSkillScavenger::ShowCollectEffect); });

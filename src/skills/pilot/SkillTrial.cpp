@@ -67,6 +67,16 @@ static void LearnUpTo(std::vector<LearnedSkill>& learned, const PilotClassData::
     }
 }
 
+// Each chapter's fourth level brings a better one, as far as the difficulty allows.
+int SkillTrial::AircraftQuality(int inProfile) const {
+    constexpr int levelWithCrates = 4;
+    if (squad != Squad::ByLevel) return inProfile;
+    const LevelData& level = *GameController::Instance()->currentLevelData;
+    const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
+    const int best = difficulty == GameDifficulty::HARD ? 3 : difficulty == GameDifficulty::NORMAL ? 2 : 1;
+    return std::max(inProfile, std::min(level.chapterNumber - (level.levelNumber <= levelWithCrates), best));
+}
+
 void SkillTrial::Lend(const Wingman& wingman, std::vector<LearnedSkill>& learned) const {
     if (squad == Squad::Nothing && loans.empty()) return;
     const PilotClassData::PilotInfo* tree = UserProfile::Instance()->FindSkillTree(wingman.wingmanName);

@@ -38,6 +38,8 @@ public:
 
     /// "none", "level", "all", or a list such as "stealth,dash:1,harlan=all,ivra=repair". False for what it does not know.
     bool Read(std::string_view text);
+    /// Of an aircraft that has this one in the profile: by level, at least what the crates have brought by then.
+    int AircraftQuality(int inProfile) const;
     /// Adds to what this one has learned.
     void Lend(const Wingman& wingman, std::vector<LearnedSkill>& learned) const;
 };

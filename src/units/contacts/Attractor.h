@@ -1,17 +1,23 @@
 #pragma once
 
-#include "core/types/ComponentTypes.h"
 #include "engine/object/Event.h"
+#include "units/VaskModularUnit.h"
 
 namespace Vask {
 
-/// Draws pickups to a player. So far it only knows how far it is to reach.
-class Attractor : public Component {
-public:
-    bool attractsAll = false;
-    engine::Event<> onCollect;      // something has come within its reach
+class Wingman;
 
-    void ToggleAttractorRadius(bool attractAll) { attractsAll = attractAll; }
+/// The circle around a player's aircraft within which pickups fly to it.
+class Attractor : public VaskModularUnit, public IHasColliderHandler {
+public:
+    Ref<Wingman> correspondingWingman;
+    engine::Event<> onCollect;
+    bool attractionToTheMax = false;        // it reaches all over the picture
+
+    using VaskModularUnit::Initialize;
+    void Initialize(Wingman& wingman);
+    void ToggleAttractorRadius(bool attractAll);
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
 };
 
 } // namespace Vask

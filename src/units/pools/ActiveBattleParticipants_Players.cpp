@@ -18,6 +18,7 @@
 #include "motion/MotionHandler.h"
 #include "motion/motions/PlayerMotion.h"
 #include "save/profile/UserProfile.h"
+#include "skills/pilot/SkillTrial.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -109,7 +110,7 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     aircraft->wingmanName = player->wingmanName;
     aircraft->player = player.get();
     player->aircraft = aircraft;
-    aircraft->aircraftQualityLevel = UserProfile::Instance()->GetAircraftMaxQualityLevel(data.DBItemID);
+    aircraft->aircraftQualityLevel = SkillTrial::current->AircraftQuality(UserProfile::Instance()->GetAircraftMaxQualityLevel(data.DBItemID));
     aircraft->Initialize({.faction = FACTION::PLAYER, .aircraftData = data, .dropScore = 1});
     GiveControls(*aircraft, *player);
     ShowWhoseItIs(*aircraft, playerIndex);

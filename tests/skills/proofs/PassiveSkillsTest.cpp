@@ -26,28 +26,37 @@ protected:
 };
 
 TEST_F(PassiveSkills, Buffs) {
+    const auto timeOfUpgrade = [&] {
+        owner->weaponHandler->ResetWeapons();
+        owner->weaponHandler->UpgradeWeapons();
+        return owner->weaponHandler->GetWeaponTimer();
+    };
     const SkillRow rows[] = {
         {DAMAGE_BOOST, Raises("damage")},
         {SPEED_BOOST, Raises("speed")},
         {FIRERATE, Raises("fire rate")},
         {DODGE, Raises("dodge chance")},
         {CRIT_CHANCE, [&] { return Gain("critical chance") > 0 && Gain("critical damage") > 0; }},
-        {HEALTH_BOOST, [&] { return owner->healthHandler->hp > 1.4f * comrade->healthHandler->hp; }},
         {LUCK, [&] { return std::abs(skill->chance - skill->abilityValue) < 0.001f; }},
         {ACTIVE_COOLDOWN, [&] { return owner->pilotClass->GetCurrentGlobalCooldown() == 60 - skill->abilityValue; }},
         {POWER_UP_DROP_RATE, [&] { return Gain("drop rate") > 0; }},
         {MEDAL_DROP, [&] { return Gain("medal roll") < 0; }},
         {TREASURE_HUNTER, [&] { return Gain("rare drops") > 0; }},
         {RESPAWN_TIME, [&] { return Game()->respawnTimeDecrease == skill->abilityValue; }},
-        {POWERUP_DURATION, [&] { return std::abs(owner->weaponHandler->GetWeaponTimer() - comrade->weaponHandler->GetWeaponTimer() - skill->abilityValue) < 0.1f; },
-         [&] {
-             for (Wingman* wingman : {owner, comrade}) wingman->weaponHandler->UpgradeWeapons();
+        {POWERUP_DURATION, [&] {
+             const float longer = timeOfUpgrade();
+             skill->Disable();
+             const float plain = timeOfUpgrade();
+             skill->Enable();
+             return std::abs(longer - plain - skill->abilityValue) < 0.01f;
          }},
     };
     for (const SkillRow& row : rows) Prove(row);
 
     OpenWith("none");
     const int lives = Game()->initialPlayerLives;
+    const float ofPlayer = PlayerPlane()->healthHandler->hp, ofHarlan = PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)->healthHandler->hp;
+    Prove({HEALTH_BOOST, [&] { return owner->healthHandler->currentMaxHp == (owner->isPlayer ? ofPlayer : ofHarlan) * skill->abilityValue; }});
     Prove({EXTRA_LIVES, [&] { return Game()->initialPlayerLives == lives + 1; }});
 }
 
@@ -93,12 +102,7 @@ TEST_F(PassiveSkills, OfAircraft) {
          }},
         {.label = AIRCRAFT_SCAVENGER,
          .noticed = [&] { return owner->object->FindInChildren("AircraftScavengerEffect", engine::ActiveOnly) != nullptr; },
-         .setOff = [&] {
-             if (!owner->object->GetInChildren<Attractor>(engine::WithInactive)) owner->object->Add<Attractor>();
-             skill->Disable();
-             skill->Enable();
-             owner->object->GetInChildren<Attractor>(engine::WithInactive)->onCollect();
-         },
+         .setOff = [&] { PlayerPlane()->attractor->onCollect(); },
          .onlyForPlayers = true},
     };
     for (const SkillRow& row : rows) Prove(row);
