@@ -11,7 +11,6 @@
 namespace Vask {
 
 class Drop;
-struct ALTITUDE;
 class IHaveRenderer;
 struct ALTITUDE;
 
@@ -30,9 +29,6 @@ public:
     void SpawnPowerUp(Vec2 /*position*/, const ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/, bool /*onlyWeaponAllowed*/) {}
     void SpawnPowerUp(Vec2 /*position*/, WINGMAN_NAME /*wingmanName*/, SkillLabel /*skillLabel*/, int /*skillRank*/, int /*skillDisplayId*/,
                       bool /*manipulateSaveGame*/, const ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/) {}
-
-    /// A crate on a parachute. So far none falls.
-    void SpawnPowerUp(Vec2 /*position*/, ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/, bool /*onlyWeaponAllowed*/) {}
 
     // What skills make of the drops.
     float dropRateModifier = 1;             // times the drop score of a kill

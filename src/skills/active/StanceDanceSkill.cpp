@@ -41,8 +41,8 @@ void StanceDanceSkill::OnRespawn() {
 
 void StanceDanceSkill::ApplyEffect(const Wingmen& targets) {
     isAggressive = !isAggressive;
-    onStanceChanged(isAggressive);
     TakeStance();
+    onStanceChanged(isAggressive);
     DisplayIcon(isAggressive ? offenseIcon : icon, targets);
     ChangeBuffIcon(Of(buffBarIcon, isAggressive));
     PlaySound(isAggressive ? SoundFxLabel::AceOffense : SoundFxLabel::AceDefense);

@@ -1,4 +1,5 @@
 #include "core/types/GameConstants.h"
+#include "engine/base/OrderedMap.h"
 #include "flow/game/GameController.h"
 #include "missions/drops/DropManager.h"
 #include "motion/MotionHandler.h"
@@ -16,6 +17,7 @@
 #include "weapons/guns/Weapon.h"
 #include "weapons/guns/WeaponHandler.h"
 #include "weapons/guns/WeaponSlot.h"
+#include "weapons/pool/ProjectilePool.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "world/layers/LayerManager.h"
@@ -69,9 +71,22 @@ class AircraftSkillGhostCall final : public PilotProcSkill {
         ghost.colliderHandler->SetColliderType(ColliderType::GROUND);
         ghost.colliderHandler->DisableAllCollidersPermanently();
         ghostDrone->DieOnPlayerDespawn();
-        for (const Ref<WeaponSlot>& slot : ghost.weaponHandler->weaponSlots)
-            for (const Ref<Weapon>& weapon : slot->weapons)
-                if (weapon) weapon->ignoreEnemiesOnAltitudeForShooting = true;
+        for (const Ref<WeaponSlot>& slot : ghost.weaponHandler->weaponSlots) Arm(*slot);
+    }
+    // Its guns never rise above its owner's, and its turrets not at all.
+    void Arm(const WeaponSlot& slot) const {
+        const std::size_t levels = skilledWingman->isPlayer ? slot.weapons.size() : 1;
+        engine::OrderedMap<ProjectileData*, int> stock;
+        for (std::size_t level = 0; level < slot.weapons.size(); ++level) {
+            const Ref<Weapon>& weapon = slot.weapons[level];
+            if (!weapon) continue;
+            weapon->ignoreEnemiesOnAltitudeForShooting = true;
+            const auto& shot = weapon->weaponData->projectileWeaponData;
+            if (slot.IsTurret() || level >= levels || !shot || !shot->projectileData) continue;
+            int& most = stock[shot->projectileData.Get()];
+            most = std::max(most, shot->preloadAmount);
+        }
+        for (const auto& [projectile, count] : stock) ProjectilePool::Instance()->GenerateNewPoolObject(*projectile, count, true);
     }
 
     void Update() override {

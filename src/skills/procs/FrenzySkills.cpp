@@ -180,9 +180,7 @@ class TimeStopSkill final : public PilotProcSkill {
         changes.SoundMix(SnapshotType::SLOW_DOWN);
     }
     void CleanUp() override {
-        // Run out, the change eases back by itself; cut short, it must not outlast the skill.
-        if (slowdown && timer > 0) VaskTime::gameplayAndFX.EndModification(slowdown);
-        slowdown = nullptr;
+        VaskTime::gameplayAndFX.EndModification(std::exchange(slowdown, nullptr));
         PilotProcSkill::CleanUp();
         if (const SoundInstanceRef sound = std::exchange(m_SlowDownSfx, nullptr)) sound->EndSound(nullptr, true, true);
         Sounds::Play(SoundFxLabel::SlowdownEnd);

@@ -33,7 +33,7 @@ protected:
         });
     }
     std::function<void()> PlayerKills() {
-        return Surely([this] { Hit(PlayerPlane(), smallFoe, 1000); });
+        return Surely([this] { Hit(PlayerPlane(), bigFoe, 10000); });
     }
     /// What the owner loses by a hit now; below 0 when it heals.
     float LossBy(float damage, DebuffEffectType element = DebuffEffectType::NONE) {
@@ -102,16 +102,21 @@ TEST_F(ProcSkills, ThatDriveTheFight) {
 
 TEST_F(ProcSkills, ThatStrike) {
     const auto bigFoeIsHurt = [&] { return IsHurt(bigFoe); };
-    const auto foeComes = [&](Vec2 offset) {
-        return [=, this] { bigFoe = SpawnTarget("Bomber", Vec2(owner->object->Position()) + offset, "modifiers: {healthModifier: 20}"); };
-    };
     const SkillRow rows[] = {
-        {FIRE_COLUMN, bigFoeIsHurt, foeComes({0, 2.2f})},
-        {FREEZING_COLD, bigFoeIsHurt, foeComes({0, -1.8f}), 7},
+        {FIRE_COLUMN, bigFoeIsHurt, [&] { bigFoe = SpawnTarget("Bomber", Vec2(owner->object->Position()) + Vec2(0, 2.2f)); }},
+        {FREEZING_COLD, [&] { return IsHurt(bigFoe) && !bigFoe->alreadyDeadOrGone; },
+         [&] {
+             KillEnemies();
+             const Vec2 place(owner->object->Position());
+             StepSeconds(1);
+             Steer(Vec2(PlayerPlane()->object->Position()) + Vec2(place.x > 0 ? -7 : 7, 0));
+             StepSeconds(1.5f);
+             bigFoe = SpawnTarget("Bomber", place - Vec2(0, 1));
+         }, 7},
         {ICE_SPLINTERS, [&] { return ShotsOf(owner->faction) >= 12; }, HitOwner(1)},
         {AIRCRAFT_REVENGE, bigFoeIsHurt, HitOwner(1)},
         {AIRCRAFT_CROWSWARM, bigFoeIsHurt, HitOwner(1)},
-        {AIRCRAFT_STONEEXPLOSION, [&] { return ShotsOf(owner->faction) == 10; }, Surely([&] { Hit(owner, smallFoe, 1000); })},
+        {AIRCRAFT_STONEEXPLOSION, [&] { return ShotsOf(owner->faction) == 10; }, Surely([&] { Hit(owner, bigFoe, 10000); })},
         {AIRCRAFT_LEGACY, [&] { return skill->isActive; }, HitOwner(30, 50)},
     };
     for (const SkillRow& row : rows) Prove(row);
@@ -129,7 +134,7 @@ TEST_F(ProcSkills, AGhostFiresBesideItsAircraft) {
 TEST_F(ProcSkills, AStormTurnsShotsOnTheirSenders) {
     Prove({BULLET_STORM, [&] { return ShotsOf(owner->faction) > 0; }, [&] {
                HitOwner(1)();
-               Spawn("Ray", Vec2(owner->object->Position()) + Vec2(0.3f, 3), "modifiers: {healthModifier: 20}");
+               bigFoe->shootingHandler->ToggleShooting(true, true);
            }, 3});
 }
 
