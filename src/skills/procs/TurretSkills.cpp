@@ -47,6 +47,10 @@ private:
         gun.SetTrigger(true);
     }
     void NoteFlame(Projectile* projectile) { firedFlameThrower = dynamic_cast<Flamethrower*>(projectile); }
+    void Update() override {
+        TurretSkill::Update();
+        if (!isActive) DisableAllSkillProjectiles();        // one that was lit in the last moment
+    }
     void CleanUp() override {
         TurretSkill::CleanUp();
         gun.SetTrigger(false);

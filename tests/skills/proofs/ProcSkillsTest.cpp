@@ -103,15 +103,14 @@ TEST_F(ProcSkills, ThatDriveTheFight) {
 TEST_F(ProcSkills, ThatStrike) {
     const auto bigFoeIsHurt = [&] { return IsHurt(bigFoe); };
     const SkillRow rows[] = {
-        {FIRE_COLUMN, bigFoeIsHurt, [&] { bigFoe = SpawnTarget("Bomber", Vec2(owner->object->Position()) + Vec2(0, 2.2f)); }},
+        {FIRE_COLUMN, bigFoeIsHurt, [&] { bigFoe->object->SetPosition(owner->object->Position() + Vec3(0, 2.4f, 0)); }},
         {FREEZING_COLD, [&] { return IsHurt(bigFoe) && !bigFoe->alreadyDeadOrGone; },
          [&] {
-             KillEnemies();
              const Vec2 place(owner->object->Position());
              StepSeconds(1);
              Steer(Vec2(PlayerPlane()->object->Position()) + Vec2(place.x > 0 ? -7 : 7, 0));
              StepSeconds(1.5f);
-             bigFoe = SpawnTarget("Bomber", place - Vec2(0, 1));
+             bigFoe->object->SetPosition(Vec3(place - Vec2(0, 1), 0));
          }, 7},
         {ICE_SPLINTERS, [&] { return ShotsOf(owner->faction) >= 12; }, HitOwner(1)},
         {AIRCRAFT_REVENGE, bigFoeIsHurt, HitOwner(1)},
@@ -132,9 +131,10 @@ TEST_F(ProcSkills, AGhostFiresBesideItsAircraft) {
 }
 
 TEST_F(ProcSkills, AStormTurnsShotsOnTheirSenders) {
-    Prove({BULLET_STORM, [&] { return ShotsOf(owner->faction) > 0; }, [&] {
+    const auto hasCaughtOne = [&] { return bigFoe->shootingHandler->forceBlockShooting = ShotsOf(owner->faction) > 0; };
+    Prove({BULLET_STORM, hasCaughtOne, [&] {
                HitOwner(1)();
-               bigFoe->shootingHandler->ToggleShooting(true, true);
+               bigFoe->shootingHandler->forceBlockShooting = false;
            }, 3});
 }
 
