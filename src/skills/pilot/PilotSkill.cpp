@@ -157,6 +157,12 @@ float PilotSkill::DeltaTime() { return VaskTime::gameUITimeInfo.deltaTime; }
 
 bool PilotSkill::RollChance() const { return engine::Random::Play().Value() <= chance; }
 
+bool PilotSkill::IsDue(float& countdown, float interval) {
+    const bool isDue = countdown <= 0;
+    countdown = isDue ? interval : countdown - DeltaTime();
+    return isDue;
+}
+
 void PilotSkill::ListenToDamage() {
     Ref game = GameController::Instance();
     if (game && game->runStatisticsManager) game->runStatisticsManager->OnDamaged.AddUnique(this, &PilotSkill::OnDamaged);

@@ -112,6 +112,8 @@ protected:
 
     static float DeltaTime();
     bool RollChance() const;
+    /// Once a frame: counts a timer down, and winds it up again when it has run out.
+    static bool IsDue(float& countdown, float interval);
     void ListenToDamage();
     /// Enabled, not in a pause, and its owner fights.
     bool MayUpdate() const;
@@ -134,6 +136,9 @@ protected:
     void Vibrate(VibrationType type, const VibrationCurve& curve) const;
     void DisplayBuff(const Wingmen& targets) const;
     virtual void EndBuffDisplay();
+    void ShowBuff(const Wingmen& targets, bool show, float seconds) const;
+    /// Also where it shows now.
+    void ChangeBuffIcon(const Ref<engine::Sprite>& newIcon);
     /// Over the first four.
     void DisplayIcon(const Wingmen& targets, Vec3 position = Vec3(0)) const { DisplayIcon(icon, targets, position); }
     static void DisplayIcon(const Displays& icons, const Wingmen& targets, Vec3 position = Vec3(0));
@@ -150,7 +155,6 @@ protected:
 private:
     void TakePictures(const PilotSkillData::Skill& skillData, const PilotSkillData::SkillRank& skillRank);
     void SetupFullScreenEffects();
-    void ShowBuff(const Wingmen& targets, bool show, float seconds) const;
     bool MayTrigger();
     bool IsDueAgain() const;
 

@@ -85,6 +85,12 @@ void PilotSkill::ShowBuff(const Wingmen& targets, bool show, float seconds) cons
     }
 }
 
+void PilotSkill::ChangeBuffIcon(const Ref<engine::Sprite>& newIcon) {
+    const Ref<HUD_PlayerUI_Element> display = pilot->playerReference ? pilot->playerReference->playerUi : nullptr;
+    if (display && display->buffHandler) display->buffHandler->ChangeImage(currentBuffIcon.Get(), newIcon.Get(), buffBarSorting);
+    currentBuffIcon = newIcon;
+}
+
 // ---- sound and rumble
 
 void PilotSkill::PlaySound(SoundFxLabel label, const Wingman* at) const {

@@ -76,6 +76,7 @@ TEST_F(EventDataPreloaderTest, RecordsAreFoundDuringALevel) {
     first.characterIdentity = CharacterIdentity(int(second.characterIdentity) + 1);
     AircraftSkillData skills;
     skills.skills.resize(2);
+    skills.skills[0].skillLabel = SkillLabel::AIRCRAFT_POISON;
     skills.skills[1].skillLabel = SkillLabel::AIRCRAFT_LUCK;
     Load({}, {.prepare = [&] {
         Database::UnloadDatabase();

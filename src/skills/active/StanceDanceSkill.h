@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "skills/pilot/PilotActiveSkill.h"
+#include "units/health/HealthHandler.h"
+
+namespace Vask {
+
+/// Its owner is always in one of two stances, and changes them: more damage, or more health. Modifier: times either.
+/// Its record has each picture twice, for the defensive stance and for the aggressive one.
+class StanceDanceSkill final : public PilotActiveSkill {
+public:
+    StanceDanceSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) { displayIcons = false; }
+
+    engine::Event<bool> onStanceChanged;        // with whether it is the aggressive one
+    bool currentlyInAggressiveStance() const { return isAggressive; }
+
+    // The button shows where it leads.
+    engine::Sprite* GetCurrentButtonSprite() const override { return Of(buttonIcon, !isAggressive).Get(); }
+    engine::Sprite* GetCurrentButtonSpriteBw() const override { return Of(buttonIconBW, !isAggressive).Get(); }
+
+private:
+    static Ref<engine::Sprite> Of(const Sprites& pair, bool aggressive) { return pair.size() > 1 ? pair[aggressive] : nullptr; }
+
+    void PostInitialization() override;
+    void Setup() override;
+    Wingmen GetTargetForSkill() override { return {skilledWingman}; }
+    void ApplyEffect(const Wingmen& targets) override;
+    void TakeStance();
+    void OnRespawn();
+
+    Changes stance;
+    Modifier healthBuff;
+    Displays offenseIcon;
+    bool isAggressive = true;
+};
+
+} // namespace Vask

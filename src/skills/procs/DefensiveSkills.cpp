@@ -1,0 +1,134 @@
+#include "audio/Sounds.h"
+#include "database/GlobalVibrationData.h"
+#include "input/vibration/VibrationManager.h"
+#include "skills/pilot/Pilot.h"
+#include "skills/pilot/PilotProcSkill.h"
+#include "skills/procs/ProcTools.h"
+#include "units/health/HealthHandler.h"
+#include "wingmen/DodgeAbility.h"
+#include "wingmen/Wingman.h"
+
+namespace Vask {
+
+/// A hit of an element may make its owner immune to that element, this very hit included. Its record has a picture and an
+/// effect for each, in the order of the table.
+class ElementalImmunitySkill final : public PilotProcSkill {
+    struct Element {
+        DebuffEffectType type;
+        float ImmunityData::* resistance;
+        bool setsItOff;
+    };
+    static constexpr Element elements[] = {
+        {DebuffEffectType::ELECTRO, &ImmunityData::m_ElectroResistance, true},
+        {DebuffEffectType::FIRE, &ImmunityData::m_FireResistance, true},
+        {DebuffEffectType::ICE, &ImmunityData::m_IceResistance, true},
+        {DebuffEffectType::POISON, &ImmunityData::m_PoisonResistance, true},
+        {DebuffEffectType::WIND, &ImmunityData::m_WindResistance, true},
+        {DebuffEffectType::GHOST, &ImmunityData::m_GhostResistance, false},
+        {DebuffEffectType::DARKNESS, &ImmunityData::m_DarknessResistance, false},
+    };
+    static constexpr float immunityIncrease = 200;
+
+    void PostInitialization() override {
+        displayIcons = false;
+        SetCooldownTimer(0);
+        for (std::size_t i = 0; i < std::size(elements); ++i) {
+            icons.push_back(i < triggerIcons.size() ? SetupTemporaryEffects(triggerIcons[i], 1) : Displays());
+            effects.emplace_back(EffectTemplate(i), name + "Effect");
+        }
+        skilledWingman->healthHandler->OnIncomingDamage.Add(this, &ElementalImmunitySkill::CheckProcTrigger);
+    }
+    void CheckProcTrigger(DamageInfo* hit) {
+        if (!hit || !RollChance() || isActive || skilledWingman->isGhostified || !IsOwner(hit->m_Victim)) return;
+        const Element* element = std::ranges::find(elements, hit->m_ElementalType, &Element::type);
+        if (element == std::end(elements) || !element->setsItOff) return;
+        current = std::size_t(element - elements);
+        Trigger(false);
+    }
+    void ApplyEffect(const Wingmen& targets) override {
+        const auto resistance = elements[current].resistance;
+        skilledWingman->m_Immunities.*resistance += immunityIncrease;
+        changes.OnUndo(skilledWingman, [resistance](Wingman& owner) { owner.m_Immunities.*resistance -= immunityIncrease; });
+        effects[current].Hold(changes, 0, *skilledWingman, RelativeHeight::SAME);
+        DisplayIcon(icons[current], targets);
+    }
+
+    std::vector<Displays> icons;
+    std::vector<SkillEffects> effects;
+    std::size_t current = 0;        // of the elements
+};
+SKILL(ELEMENTAL_IMMUNITY, ElementalImmunitySkill)
+
+/// A hit that takes as much as it leaves may be answered with full health, before anybody has asked whether it killed.
+class SecondChanceSkill final : public PilotProcSkill {
+    void PostInitialization() override { skilledWingman->healthHandler->OnDealDamage.Add(this, &SecondChanceSkill::CheckProcTrigger); }
+    void CheckProcTrigger(float damage, HealthHandler*) {
+        if (RollChance() && IsAllButDown(*skilledWingman, damage)) Trigger(false);
+    }
+    void ApplyEffect(const Wingmen&) override {
+        PlaySound(SoundFxLabel::Adrenalin);
+        effectAtPilot.Flash(0, *skilledWingman);
+        skilledWingman->healthHandler->Heal(skilledWingman->healthHandler->currentMaxHp, nullptr);
+    }
+};
+SKILL(SECOND_CHANCE, SecondChanceSkill)
+
+/// A hit that would kill may heal instead, and nothing gets through for a while.
+class HardSkinSkill final : public PilotProcSkill {
+    void PostInitialization() override { skilledWingman->healthHandler->OnPossibleDamage.Add(this, &HardSkinSkill::CheckProcTrigger); }
+    void CheckProcTrigger(DamageInfo* hit) {
+        const HealthHandler& health = *skilledWingman->healthHandler;
+        if (!hit || !RollChance() || hit->m_Damage < health.hp || health.isImmortal() || !IsOwner(hit->m_Victim)) return;
+        damagedRecieved = hit->m_Damage;
+        Trigger(false);
+    }
+    void ApplyEffect(const Wingmen&) override {
+        changes.Immortal(*skilledWingman);
+        skilledWingman->healthHandler->Heal(damagedRecieved, nullptr);
+        effectAtPilot.Hold(changes, 0, *skilledWingman, RelativeHeight::UNDER);
+        HoldSound(changes, SoundFxLabel::PilotSystemHardskin, *skilledWingman);
+    }
+
+    float damagedRecieved = 0;
+};
+SKILL(HARD_SKIN, HardSkinSkill)
+
+/// Modifiers: the part of its health from which on the owner may toughen, and the part of each hit that still counts then.
+class SurvivalInstinctSkill final : public PilotProcSkill {
+    void PostInitialization() override { ListenToDamage(); }
+    void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
+        if (!IsOwner(hit->m_Victim)) return;
+        HealthHandler& health = *skilledWingman->healthHandler;
+        if (isActive) health.Heal((1 - Value(1)) * hit->m_Damage, nullptr);
+        else if (health.GetCurrentHealthPercentage() <= Value(0)) TriggerByChance();
+    }
+    void ApplyEffect(const Wingmen&) override {
+        effectAtPilot.Hold(changes, 0, *skilledWingman);
+        PlaySound(SoundFxLabel::PilotSystemSurvivalInstinct);
+    }
+};
+SKILL(SURVIVAL_INSTINCT, SurvivalInstinctSkill)
+
+/// Hit, its owner may catch fire and feed on shots: they heal twice what they hurt, so he does not dodge them.
+class InfernoSkill final : public PilotProcSkill {
+    void PostInitialization() override { ListenToDamage(); }
+    void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
+        if (!IsOwner(hit->m_Victim)) return;
+        if (!isActive) return void(TriggerByChance());
+        if (hit->m_InfoType != DamageInfoType::PROJECTILE) return;
+        skilledWingman->healthHandler->Heal(2 * hit->m_Damage, nullptr);
+        effecSpecial.Flash(0, *skilledWingman);
+    }
+    void ApplyEffect(const Wingmen&) override {
+        effectAtPilot.Hold(changes, 0, *skilledWingman);
+        if (const Ref<DodgeAbility> dodging = skilledWingman->dodgeAbility) {
+            dodging->DisableDoging();
+            changes.OnUndo(dodging, [](DodgeAbility& same) { same.EnableDodging(); });
+        }
+        HoldSound(changes, SoundFxLabel::PilotSystemHellRing, *skilledWingman);
+        HoldVibration(changes, *pilot, VibrationManager::Curves().specialSkillData.skillHellRing, std::nullopt);
+    }
+};
+SKILL(INFENRO, InfernoSkill)
+
+} // namespace Vask

@@ -1,0 +1,170 @@
+#include "skills/SkillProof.h"
+
+#include "core/time/VaskTime.h"
+#include "flow/game/GameController.h"
+#include "skills/active/StanceDanceSkill.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "weapons/shots/Projectile.h"
+#include "wingmen/WingmanManager.h"
+
+using namespace Vask;
+
+namespace {
+
+using enum SkillLabel;
+
+class ProcSkills : public SkillProof {
+protected:
+    HealthHandler& Health() const { return *owner->healthHandler; }
+    /// Chance is not what is tried here.
+    std::function<void()> Surely(std::function<void()> cause) {
+        return [=, this] {
+            skill->chance = 1;
+            cause();
+        };
+    }
+    std::function<void()> HitOwner(float damage, std::optional<float> fromHealth = {}) {
+        return Surely([=, this] {
+            Health().SetHP(fromHealth.value_or(Health().currentMaxHp), Health().currentMaxHp);
+            Hit(bigFoe, owner, damage);
+        });
+    }
+    std::function<void()> PlayerKills() {
+        return Surely([this] { Hit(PlayerPlane(), bigFoe, 10000); });
+    }
+    /// What the owner loses by a hit now; below 0 when it heals.
+    float LossBy(float damage, DebuffEffectType element = DebuffEffectType::NONE) {
+        const float former = Health().hp;
+        blow.SetInfo(bigFoe, owner, static_cast<Projectile*>(nullptr), damage);
+        blow.m_ElementalType = element;
+        Health().DealDamage(damage, &blow, false);
+        return former - Health().hp;
+    }
+    static int ShotsOf(FACTION side) {
+        return int(std::ranges::count_if(ProjectilePool::Instance()->projectilesInUse(), [=](const auto& shot) { return shot->faction == side; }));
+    }
+
+    DamageInfo blow;
+};
+
+TEST_F(ProcSkills, ThatProtect) {
+    float loss = 0;
+    const auto shieldsAreUp = [&] { return Health().damageShieldIsActive && comrade->healthHandler->damageShieldIsActive; };
+    const SkillRow rows[] = {
+        {ELEMENTAL_IMMUNITY, [&] { return loss == 0 && Gain("fire resistance") == 200 && LossBy(1) == 1; },
+         Surely([&] { loss = LossBy(30, DebuffEffectType::FIRE); })},
+        {SECOND_CHANCE, [&] { return !owner->alreadyDeadOrGone && !IsHurt(owner); }, HitOwner(500)},
+        {HARD_SKIN, [&] { return !owner->alreadyDeadOrGone && LossBy(500) == 0; }, HitOwner(500)},
+        {SURVIVAL_INSTINCT, [&] { return skill->isActive && std::abs(LossBy(10) - 4) < 0.1f; }, HitOwner(1, 30)},
+        {INFENRO, [&] { return skill->isActive && LossBy(10) == -10; }, HitOwner(1, 50)},
+        {SHIELD, [&] { return shieldsAreUp() && LossBy(20) == 0; }},
+        {BLOOD_SHIELD, [&] { return shieldsAreUp() && LossBy(20) == -20; }, [&] { Health().SetHP(50, Health().currentMaxHp); }},
+    };
+    for (const SkillRow& row : rows) Prove(row);
+}
+
+TEST_F(ProcSkills, ShieldsTakeOneHitEachAndComeAgainWhenAllAreGone) {
+    OpenWith("shield");
+    const PilotSkill& shields = *PlayerPlane()->pilotClass->GetSpecificSkill(SHIELD);
+    StepUntil([&] { return shields.isActive; });
+    Step(2);
+    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false)) {
+        EXPECT_TRUE(shields.isActive);
+        for (int i = 0; i < 2; ++i) wingman->healthHandler->DealDamage(10, nullptr, false);
+        EXPECT_EQ(wingman->healthHandler->currentMaxHp - wingman->healthHandler->hp, 10);
+    }
+    EXPECT_FALSE(shields.isActive);
+    EXPECT_NEAR(StepUntil([&] { return shields.isActive; }), shields.cooldown, 1.2f);
+}
+
+TEST_F(ProcSkills, ThatDriveTheFight) {
+    const SkillRow rows[] = {
+        {ADRENALINE, [&] { return Gain("damage") > 0.3f; }, PlayerKills()},
+        {BERSERK, [&] { return Gain("fire rate") > 0 && Gain("fire rate", comrade) > 0; }, PlayerKills()},
+        {BLOOD_RUSH, [&] { return Gain("critical chance", comrade) > 0; }, PlayerKills()},
+        {COMRADES, [&] { return Gain("fire rate", comrade) > 0; }, [&] { Hit(bigFoe, comrade, 1); }},
+        {FEAR, [&] { return smallFoe->shootingHandler->shootingRateModifier == 0 || smallFoe->shootingHandler->IsShootingBlocked(); },
+         Surely([&] { Hit(owner, bigFoe, 1); })},
+        {LIVING_WHIRLWIND, [&] { return Gain("speed") > 0 && LossBy(500) == 0; }},
+        {TIME_STOP, [&] { return VaskTime::gameplayAndFX.deltaTime < 0.5f * VaskTime::player.deltaTime; },
+         [&] {
+             Hit(comrade, smallFoe, 1000);
+             EXPECT_FALSE(skill->isActive) << "one kill is not enough";
+             Hit(owner, bigFoe, 10000);
+         }},
+        {SPREAD_OUT, [&] { return Gain("critical chance", comrade) > 0; }},
+    };
+    for (const SkillRow& row : rows) Prove(row);
+}
+
+TEST_F(ProcSkills, ThatStrike) {
+    const auto bigFoeIsHurt = [&] { return IsHurt(bigFoe); };
+    const SkillRow rows[] = {
+        {FIRE_COLUMN, bigFoeIsHurt, [&] { bigFoe->object->SetPosition(owner->object->Position() + Vec3(0, 2.4f, 0)); }},
+        {FREEZING_COLD, [&] { return IsHurt(bigFoe) && !bigFoe->alreadyDeadOrGone; },
+         [&] {
+             const Vec2 place(owner->object->Position());
+             StepSeconds(1);
+             Steer(Vec2(PlayerPlane()->object->Position()) + Vec2(place.x > 0 ? -7 : 7, 0));
+             StepSeconds(1.5f);
+             bigFoe->object->SetPosition(Vec3(place - Vec2(0, 1), 0));
+         }, 7},
+        {ICE_SPLINTERS, [&] { return ShotsOf(owner->faction) >= 12; }, HitOwner(1)},
+        {AIRCRAFT_REVENGE, bigFoeIsHurt, HitOwner(1)},
+        {AIRCRAFT_CROWSWARM, bigFoeIsHurt, HitOwner(1)},
+        {AIRCRAFT_STONEEXPLOSION, [&] { return ShotsOf(owner->faction) == 10; }, Surely([&] { Hit(owner, bigFoe, 10000); })},
+        {AIRCRAFT_LEGACY, [&] { return skill->isActive; }, HitOwner(30, 50)},
+    };
+    for (const SkillRow& row : rows) Prove(row);
+}
+
+TEST_F(ProcSkills, AGhostFiresBesideItsAircraft) {
+    const auto shotsBeside = [&] {
+        return std::ranges::any_of(ProjectilePool::Instance()->projectilesInUse(), [](const auto& shot) {
+            return shot->shooter && !shot->shooter.template As<Wingman>() && shot->faction == FACTION::PLAYER;
+        });
+    };
+    Prove({AIRCRAFT_GHOSTCALL, shotsBeside, Surely([&] { HoldFire(); })});
+}
+
+TEST_F(ProcSkills, AStormTurnsShotsOnTheirSenders) {
+    const auto hasCaughtOne = [&] { return bigFoe->shootingHandler->forceBlockShooting = ShotsOf(owner->faction) > 0; };
+    Prove({BULLET_STORM, hasCaughtOne, [&] {
+               HitOwner(1)();
+               bigFoe->shootingHandler->forceBlockShooting = false;
+           }, 3});
+}
+
+TEST_F(ProcSkills, StancesAndAdrenalineLeaveNothingBehind) {
+    OpenWith("stance_dance,adrenaline");
+    owner = PlayerPlane();
+    StepSeconds(2);
+    PilotSkill& dance = *owner->pilotClass->GetSpecificSkill(STANCE_DANCE);
+    PilotSkill& adrenaline = *owner->pilotClass->GetSpecificSkill(ADRENALINE);
+    const auto expect = [&](float damage, float health, const char* when) {
+        EXPECT_NEAR(owner->shootingHandler->damageModifier, damage, 1e-3) << when;
+        EXPECT_NEAR(Health().currentMaxHp, health, 0.1) << when;
+    };
+    expect(1.3f, 100, "it begins aggressive");
+    adrenaline.Trigger(true);
+    expect(1.3f * 1.4f, 100, "fired up");
+    dance.Trigger(true);
+    EXPECT_NEAR(owner->shootingHandler->damageModifier, 1, 1e-3);
+    EXPECT_GT(Health().currentMaxHp, 165) << "both give health now";
+    StepUntil([&] { return !adrenaline.isActive; });
+    expect(1, 130, "defensive");
+
+    for (const auto& [damage, health] : {std::pair{1.0f, 130.0f}, {1.3f, 100.0f}}) {
+        Kill(owner);
+        StepSeconds(1);
+        StepUntil([&] { return !owner->alreadyDeadOrGone && State() == GameState::GAMEPLAY; });
+        StepSeconds(4);
+        expect(damage, health, "the stance outlasts a life");
+        dance.Trigger(true);
+    }
+}
+
+} // namespace
