@@ -10,6 +10,7 @@
 namespace Vask {
 
 class BossData;
+class BossWeapon;
 class WeakSpot;
 struct EventData_Boss;
 
@@ -32,10 +33,13 @@ public:
 
     virtual void AdjustForNewAltitude(ALTITUDE* newAltitude, bool scaleSize, bool changeSorting);
     virtual void AdjustForNewSize(float scaleChange);
+    /// The weapons of the phase that runs stop, and its weak spots cannot be touched.
+    void SilenceCurrentPhase();
     virtual float currentHealth() const { return 0; }
     virtual float maxHealth() const { return 0; }
     /// Of the phase that runs; empty between two.
     virtual std::vector<Ref<WeakSpot>> CurrentWeakSpots() const { return {}; }
+    virtual std::vector<Ref<BossWeapon>> CurrentWeaponUnits() const { return {}; }
 
     ColliderType GetColliderType() const override { return ColliderType::AIRCRAFT; }
     void CollisionDetected(Collider&, Collider&) override {}

@@ -112,6 +112,8 @@ public:
     bool AvmNoPanicProgress = true;
     bool AvmNoScratchesProgress = true;
 
+    /// Platform, bundles and records, for any scene that is opened directly.
+    static void StartWithoutMenu(Component& host);
     /// The level's set-up, from the first manager to the first frame. Game time may stand still meanwhile.
     Routine InitializeAsync(Ref<LevelData> levelData);
     /// The GUID of the aircraft that this pilot flies; empty when nobody knows.
@@ -216,7 +218,6 @@ private:
     bool OpenDirectly();
     static void StartPlatformServices();
     static Routine StartStore();
-    void LoadContent();
     static LevelData* ChooseLevel(const LevelLoadingHelper& settings);
     static void PrepareProfile(const LevelData& level);
     static void AddTestPlayers(int count, CampaignFaction side);

@@ -72,8 +72,7 @@ bool GameController::OpenDirectly() {
         return false;
     }
     engine::Instantiate(GlobalControllerPrefab->Root());
-    StartPlatformServices();
-    LoadContent();
+    StartWithoutMenu(*this);
 
     Ref global = GlobalController::Instance();
     if (Ref overlay = global->globalFadeOverlay) overlay->FadeIn(-1);
@@ -113,8 +112,9 @@ Routine GameController::StartStore() {
     co_await std::move(starting);
 }
 
-void GameController::LoadContent() {
-    Start(StartStore());
+void GameController::StartWithoutMenu(Component& host) {
+    StartPlatformServices();
+    host.Start(StartStore());
     Ref bundles = AssetBundleManager::Instance();
     bundles->LoadResourceBundles();
     if (bundles->AssetBundleExists("assets_scenes")) bundles->LoadAssetBundle("assets_scenes", AssetBundleLifecycleMode::MANUAL);

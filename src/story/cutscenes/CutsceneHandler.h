@@ -7,31 +7,111 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Animator;
+class Sprite;
+class SpriteRenderer;
+}
+
 namespace Vask {
 
+class AircraftData;
+class CutsceneActorAction;
+class VaskModularUnit;
+enum class CampaignFaction : std::int32_t;
 struct EventData_Cutscene;
 struct SpawnUnitData;
 
 ENUM(ActorType, GAMEOBJECT, AIRCRAFT)
 
-/// Who plays in a cutscene.
+/// A place in the cast: an anchor that the clip moves, and who hangs on it unless the level casts one of its own.
 struct CutsceneActor {
-    Ref<SceneObject> actorAnchorTransform = nullptr;    // which the clip moves
-    std::string actorAircraftID = "None";
+    Ref<SceneObject> actorAnchorTransform;
+    Ref<SceneObject> actorObject;               // a template
+    Guid<AircraftData> actorAircraftID = "None";
     ActorType actorType = ActorType::GAMEOBJECT;
+    float actorScaleFactor = 1;                 // of an object
     bool willBeEnemy = false;                   // it attacks when the scene is over
     std::shared_ptr<SpawnUnitData> enemyData;
+    Ref<CutsceneActorAction> actorActionReference;      // none while nobody plays it
 
-    bool BecomesEnemy() const { return actorType == ActorType::AIRCRAFT && willBeEnemy && actorAircraftID != "None" && enemyData; }
+    // For whoever builds the stage.
+    std::string actorComment;
+    Ref<engine::Sprite> actorPreviewSprite;
+    Ref<engine::SpriteRenderer> actorPreviewRenderer;
+    Color actorPreviewColor;
+
+    bool IsAircraft() const { return !actorAircraftID.empty() && actorAircraftID != "None"; }
+    bool BecomesEnemy() const { return actorType == ActorType::AIRCRAFT && willBeEnemy && IsAircraft() && enemyData; }
 };
 
-/// A scene of the story within a level. So far its cast is known, and nobody plays it.
+/// The stage of a cutscene: a clip that moves anchors, on which objects, aircraft, wingmen or the boss play their parts.
 class CutsceneHandler : public Component {
 public:
+    /// A unit of the level, and where it has to be before the clip begins.
+    struct Role {
+        Ref<VaskModularUnit> unit;
+        Ref<SceneObject> anchor;
+    };
+    using Cast = std::vector<Role>;
+
+    Ref<engine::Animator> thisAnimator;         // that of its object, unless another is named
     std::vector<CutsceneActor> cutsceneActors;
+    std::vector<Ref<CutsceneHandler>> cutsceneCutscenes;        // that play as actors of this one
+    CampaignFaction cutsceneCampaign{};
+    float clipDuration = 1;                     // seconds
+    float playbackSpeed = 1;
+    bool isActive = false;
     Ref<SceneObject> lastFocusActor;
 
-    void Preload(const EventData_Cutscene& /*event*/) {}
+    // ---- a run, in this order
+    /// While the level loads: objects and aircraft take their places.
+    void Preload(const EventData_Cutscene& data);
+    /// The units that the event casts leave the fight and fly to their anchors.
+    Cast InitializeCutscene(const EventData_Cutscene& data);
+    /// It is the level's cutscene now, and shows its first moment.
+    void StartCutscene();
+    /// All hang on their anchors from now on.
+    void PlayClip();
+    /// Aircraft turn into enemies, and the level gets its units back.
+    void EndClip();
+    /// At any time. Aircraft that still play stay with the stage.
+    void StopCutscene();
+    void Reset();
+
+    /// Where the event's lists speak of the slot with this index; -1 where they do not.
+    static int GetModificationNr(int actorId, const EventData_Cutscene& data);
+    /// The anchor of the slot with this index, which is the last focus from now on. Null when there is none.
+    SceneObject* FocusActor(int actorId);
+
+    // ---- building a stage. Slots hang below "ActorSlots", and count from 1 here.
+    Vec2 stageSizeMax{8, 12};
+    Color stageColor;
+    Ref<engine::SpriteRenderer> stageSpriteRenderer;
+    Ref<engine::Sprite> dummySpriteDefault;
+    int tempActorSlots = 0;
+
+    /// Adds `tempActorSlots` new ones.
+    void LockCurrentSlots();
+    void FixLockedActors();
+    void ReloadActors();
+    void HireActor(SceneObject* actorObject, int slotNumber);
+    static Color SetupRandomColor(int index);
+
+    void OnCreate() override;
+    void Tick() override;
+    void OnTeardown() override { Reset(); }
+
+private:
+    CutsceneActorAction& ActionOf(std::size_t slot);
+    void PreloadAircraft(std::size_t slot, const EventData_Cutscene& data);
+    void PreloadObject(std::size_t slot, const EventData_Cutscene& data);
+    VaskModularUnit* TurnToActor(std::size_t modificationNr, const EventData_Cutscene& data, std::size_t slot);
+    void ReleaseNestedCutscenes();
+    void AddSlot(SceneObject& anchor, int number, std::string comment);
+
+    bool isPlaying = false;
+    float clipTimer = 0;
 };
 
 } // namespace Vask

@@ -1,22 +1,79 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/sound/PlayedSound.h"
 
 #include <string>
 
+namespace engine {
+class Animator;
+class CanvasGroup;
+class Image;
+class PlaylistController;
+class Template;
+class Text;
+}
+
 namespace Vask {
 
-/// Turns the pages of a storybook.
+class StorybookObject;
+
+/// Reads a storybook aloud, caption by caption, while its pictures move. Two presses skip it; at its end one leads on to
+/// the main menu.
 class StorybookController : public Component {
 public:
-    bool storyBookIsPaused = false;
+    Ref<SceneObject> storyPrefabAnchor;
+    Ref<engine::Text> storyTextLabel;
+    Ref<engine::Image> fadeOverlay;
+    Ref<engine::CanvasGroup> ContinueButton;
+    Ref<engine::Text> continueButtonTextLabel;
+    Ref<engine::PlaylistController> playlistController;
+    // For a scene that is opened directly.
+    Ref<engine::Template> testingStoryPrefab;
+    Ref<engine::Template> GlobalControllerPrefab;
 
+    bool storyBookIsPaused = false;
+    bool storybookEnded = false;
+
+    /// Opens the book of this resource, once.
+    void InitializeStorybook(const std::string& prefabPath);
     void PauseStoryBook(bool pause);
-    /// Opens the book of this resource.
-    void InitializeStorybook(const std::string& storybookPath) { storybook = storybookPath; }
+
+    void OnFirstTick() override;
+    void Tick() override;
+    void OnTeardown() override { Silence(); }
 
 private:
-    std::string storybook;
+    Routine LoadEverything();
+    void LoadStoryBook(const std::string& prefabPath);
+    Routine InitializeStoryBookAsync(std::string storyBookName);
+
+    // ---- reading
+    Routine Read();
+    Routine ReadCaption(std::size_t index);
+    /// Lets seconds pass, and shows something as far as they have.
+    Routine Pass(float seconds, void (StorybookController::*show)(float time) = nullptr);
+    void LiftCover(float time);
+    void ShowCaption(float time);
+    void HideCaption(float time);
+    void StartPlayback();
+    Routine PlayAmbientSound();
+    void Silence();
+
+    // ---- the player
+    Routine WaitForSkip();
+    Routine WaitForInput();
+    void LeaveBook();
+
+    Ref<StorybookObject> storyObject;
+    Ref<engine::Animator> storyAnimator;
+    engine::PlayedSound vocalSound, ambientSound;
+    RoutineHandle skipping;
+    bool hasBeenInitialized = false;
+    float initialDelayTime = 0.1f;              // seconds
+    bool startPlayback = false;
+    bool continueButtonActive = false;          // it is there, or on its way
+    float continueButtonShown = 0;              // 0 to 1
 };
 
 } // namespace Vask

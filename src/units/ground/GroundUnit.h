@@ -35,6 +35,7 @@ public:
     void InitializeSpawner(const GroundUnitSpawnerConfiguration& config);
     /// Once: puts the unit there.
     void Init();
+    void Activate() { Init(); }
 };
 
 } // namespace Vask

@@ -23,7 +23,7 @@ void Event_CinematicBars::Begin() {
     for (const auto& player : GlobalController::Instance()->players) {
         if (!player || !player->aircraft) continue;
         player->aircraft->SetHighlightVisibility(!record->hidePlayerOutlines, !record->hidePlayerCircle);
-        if (auto* attractor = player->aircraft->object->GetInChildren<Attractor>(engine::WithInactive)) attractor->ToggleAttractorRadius(record->showBars);
+        if (Ref attractor = player->aircraft->attractor) attractor->ToggleAttractorRadius(record->showBars);
     }
     OnEventFinished(0);
 }

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "database/events/EventData_Camera.h"
+#include "level/timeline/LevelEvent.h"
+
+namespace Vask {
+
+/// Shows things larger or smaller, for a while or from now on.
+class Event_CamZoom : public LevelEventOf<EventData_CamZoom> {
+protected:
+    void Begin() override;
+};
+
+} // namespace Vask

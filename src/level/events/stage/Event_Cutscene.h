@@ -1,0 +1,27 @@
+#pragma once
+
+#include "database/events/EventData_Story.h"
+#include "level/timeline/LevelEvent.h"
+#include "story/cutscenes/CutsceneHandler.h"
+
+namespace Vask {
+
+/// Puts a cutscene's stage into the level, waits until its cast is in place, and plays it. The timeline stands until the
+/// cast is there.
+class Event_Cutscene : public LevelEventOf<EventData_Cutscene, true> {
+protected:
+    void Begin() override;
+    void GiveBack() override;
+
+private:
+    void SetPosition() const;
+    Routine Play();
+    Routine GatherCast();
+    void ClearStage();
+
+    Ref<CutsceneHandler> cutsceneHandler;       // none once the stage is cleared
+    Ref<SceneObject> cutscenePrefab;
+    CutsceneHandler::Cast actorsToStage;
+};
+
+} // namespace Vask

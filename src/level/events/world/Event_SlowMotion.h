@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
+#include "database/events/EventData_World.h"
+#include "level/timeline/LevelEvent.h"
+
+namespace Vask {
+
+/// Slows the battle for some seconds, with the squad or without it.
+class Event_SlowMotion : public LevelEventOf<EventData_SlowMotion> {
+protected:
+    void Begin() override;
+    void GiveBack() override;
+
+private:
+    Routine Play();
+    void PlaySound(SoundFxLabel sound) const;
+
+    TimeScaleChangeTask gameplayAndFXTimeChange, playerTimeChange;
+};
+
+} // namespace Vask

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/CoreTypes.h"
+
+#include <string>
+#include <vector>
+
+namespace Vask {
+
+/// At the top of a storybook's template: what is said and heard to its pictures. Times are seconds.
+class StorybookObject : public Component {
+public:
+    CampaignFaction campaign = CampaignFaction::ALLIES;
+    std::vector<TextKey> storyTexts;            // a key names its voice too
+    std::vector<float> storyTextTimes;          // how long each is fully shown
+    std::string playListName = "StoryBook";
+    std::string ambientSoundName;
+    float ambientSoundDelay = 0;
+    float initialTextDelay = 0;
+    bool playVocals = true;
+    float animationStartDelay = 1;              // also how long captions take to fade
+};
+
+} // namespace Vask
