@@ -33,7 +33,7 @@ constexpr SoundGroup banksOfLevels[] = {
     SoundGroup::BOSS_UFO, SoundGroup::BOSS_LOCOMOTIVE, SoundGroup::BOSS_TWINS, SoundGroup::BOSS_SCORPION, SoundGroup::BOSS_SHIP,
     SoundGroup::BOSS_HYDRA, SoundGroup::BOSS_HELICOPTER, SoundGroup::BOSS_SATELLITE, SoundGroup::BOSS_WOLFPACK,
     SoundGroup::BOSS_CARRIER, SoundGroup::BOSS_EAGLE, SoundGroup::BOSS_SNAKE, SoundGroup::ZEPPELIN, SoundGroup::JUNKERS,
-    SoundGroup::DOUGLAS, SoundGroup::CROWS, SoundGroup::BOSS_DEMO_EAGLE};
+    SoundGroup::DOUGLAS, SoundGroup::CROWS, SoundGroup::BOSS_DEMO_EAGLE, SoundGroup::HELICOPTER, SoundGroup::UFO_SMALL};
 
 struct BanksOfRecord {
     std::string_view guid;
@@ -59,8 +59,10 @@ constexpr struct {
     SoundGroup group;
 } aircraftBanks[] = {
     {"c7065d4b-9bc9-40b5-aa00-91a9ef4e6ceb", SoundGroup::ZEPPELIN},
+    {"5e0f3a96-2c71-4d0b-8f54-a1b7c9d2e301", SoundGroup::ZEPPELIN},     // the green one
     {"ba701931-69ea-491f-b109-c03a42d887f2", SoundGroup::JUNKERS},
     {"596dae69-46d5-4b08-b11f-2dfaf3a0f48e", SoundGroup::DOUGLAS},
+    {"5e0f3a96-2c71-4d0b-8f54-a1b7c9d2e302", SoundGroup::DOUGLAS},      // likewise
 };
 
 std::string NameOfBank(SoundGroup group) { return engine::ToText("DSG_", group); }
@@ -77,6 +79,8 @@ std::optional<SoundGroup> BankOfAircraft(const std::string& guid) {
     Ref records = DatabaseLoadingHelper::Instance();
     const AircraftData* aircraft = records && !guid.empty() ? records->GetAircraftData(guid) : nullptr;
     if (aircraft && aircraft->DBItemSubFolder.find("CROWS") != std::string::npos) return SoundGroup::CROWS;
+    if (aircraft && aircraft->engineType == EngineType::HELICOPTER) return SoundGroup::HELICOPTER;
+    if (aircraft && aircraft->engineType == EngineType::UFO_SMALL) return SoundGroup::UFO_SMALL;
     return {};
 }
 

@@ -5,6 +5,7 @@
 #include "packer/Composer.h"
 #include "packer/FillIn.h"
 #include "packer/Inheritance.h"
+#include "packer/LevelCheck.h"
 #include "packer/LooseFiles.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
@@ -156,6 +157,7 @@ void Build::Run() {
     Checker checker(items, problems);
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
+    if (problems.IsEmpty()) CheckWays(items, problems);
     if (problems.IsEmpty()) FillIn(items, checker);
     if (problems.IsEmpty()) maps.Furnish(checker);
     const LooseFiles looseFiles = ReadLooseFiles(assets / "files", cache, problems);

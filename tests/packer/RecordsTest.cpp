@@ -7,6 +7,7 @@
 #include "database/units/WeaponData.h"
 #include "engine/content/FieldData.h"
 #include "engine/object/Fields.h"
+#include "packer/LevelCheck.h"
 #include "packer/Plan.h"
 #include "support/SceneTest.h"
 
@@ -165,6 +166,25 @@ blocks:
     EXPECT_EQ(second.spawnUnit->altitudeEnum, ALTITUDE_ENUM::MIDDLE);
     EXPECT_EQ(second.spawnUnit->GetAircraftCount(-1), 1);
     EXPECT_THAT(second.spawnUnit->aircraftDataIDs, ElementsAre("guid-of-dart"));
+}
+
+TEST_F(RecordSourcesTest, AWayThatDoesNotExistIsTold) {
+    Add("Assets/Resource/Database/AircraftData/Dart.asset", "AircraftData").guid = "guid-of-dart";
+    packer::Item& ways = Add("Assets/Resource/Database/FlightPathData/Ways.asset", "FlightPathData");
+    ways.guid = "guid-of-ways";
+    ways.data = *engine::ParseYaml("ways: {Dive: [[0, 1], [0, -1]]}", "ways.yaml", problems);
+    Add("Assets/Resource/Database/LevelData/Reef.asset", "LevelData").data = *engine::ParseYaml(R"(
+waves: {flightTypeDBItemID: Ways}
+blocks:
+  - elements:
+      - {wave: Dart, way: Dive}
+      - {wave: Dart, way: Dvie}
+)", "reef.yaml", problems);
+    items.Index();
+    for (packer::Item& item : items.All())
+        if (item.data.IsMap()) packer::Checker(items, problems).Check(item);
+    packer::CheckWays(items, problems);
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: there is no way \"Dvie\"")));
 }
 
 TEST_F(RecordSourcesTest, FlightPathsAreCurvesThroughAFewPoints) {

@@ -13,7 +13,7 @@ FIELDS(LevelBlockElement, void, spawnUnit, event, delay, queue, queueMaxAircraft
 using LevelBlockCondition = LevelBlockData::LevelBlockCondition;
 FIELDS(LevelBlockCondition, void, missionSolvedType, missionSolved, wingmanName, gamedifficulty, notGamedifficulty,
        conditionType, isFulfilled, flagIndex, flagBool)
-FIELDS(LevelBlockData, void, elements, blockDuration, blockDropValueTotal, slowMoModifier, slowMoDuration,
+FIELDS(LevelBlockData, void, elements, caption, blockDuration, blockDropValueTotal, slowMoModifier, slowMoDuration,
        backgroundMapPosY, conditions, blockDelayTime, delayToNext, delayCondition)
 FIELDS(LevelData, DatabaseItem, introName, outroName, gameplayPoolData, cActionPoolData, cQuietPoolData,
        useNewAltitudeHigh, newAltitudeHigh, useNewAltitudeMiddle, newAltitudeMiddle, useNewAltitudeLow, newAltitudeLow,

@@ -56,6 +56,7 @@ struct LevelBlockData {
     };
 
     std::vector<LevelBlockElement> elements;
+    std::string caption;                        // a test level shows it while the block runs
     float blockDuration = 0;
     int blockDropValueTotal = 0;
     float slowMoModifier = 1;

@@ -8,6 +8,7 @@
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "flow/loading/LoadingScreen.h"
+#include "hud/labels/LabelOverlay.h"
 #include "level/timeline/EventManager.h"
 #include "motion/formations/FormationPreloader.h"
 #include "story/cutscenes/CinematicBarsController.h"
@@ -66,6 +67,13 @@ bool LevelExecutionManager::IsHeld() const {
     return blockExecutionValue.Blocked() || !GameController::Instance()->IsLevelExecutionEnabled();
 }
 
+static void ShowCaption(const std::string& caption) {
+    Ref effects = ScreenEffects::Instance();
+    if (!effects || !effects->labelOverlay) return;
+    if (caption.empty()) effects->labelOverlay->HideLabel(0, LabelShowType::FADE, 0.3f);
+    else effects->labelOverlay->ShowLabel(0, {.text = caption, .place = {0.5f, 0.08f}, .transitionIn = 0.3f});
+}
+
 Routine LevelExecutionManager::ExecuteElement() {
     currentElementIndex = std::max(currentElementIndex, 0);
     const LevelBlockData& block = levelData->blocks[std::size_t(currentBlockIndex)];
@@ -73,6 +81,7 @@ Routine LevelExecutionManager::ExecuteElement() {
     const LevelBlockElement* element = index < block.elements.size() ? &block.elements[index] : nullptr;
     const bool isLast = index + 1 >= block.elements.size();
 
+    if (index == 0 && levelData->testLevel) ShowCaption(block.caption);
     currentBlockElement = element ? element->Get() : nullptr;
     ExecuteBlockElement(currentBlockElement);
     co_await WaitAfterElement(element, isLast ? PreviewPause() : element->delay);

@@ -1,6 +1,8 @@
 #include "skills/pilot/SkillTrial.h"
 
+#include "database/Database.h"
 #include "database/levels/LevelData.h"
+#include "database/units/AircraftData.h"
 #include "engine/text/Utf.h"
 #include "flow/game/GameController.h"
 #include "input/Player.h"
@@ -75,6 +77,19 @@ int SkillTrial::AircraftQuality(int inProfile) const {
     const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
     const int best = difficulty == GameDifficulty::HARD ? 3 : difficulty == GameDifficulty::NORMAL ? 2 : 1;
     return std::max(inProfile, std::min(level.chapterNumber - (level.levelNumber <= levelWithCrates), best));
+}
+
+// The hangar lists the four pilots' own first, then the others in the order of their bosses.
+AircraftData* SkillTrial::NewestAircraft() const {
+    constexpr int ownAircraft = 4, lastChapter = 5, levelOfExtraBoss = 3;
+    if (squad != Squad::ByLevel) return nullptr;
+    const LevelData& level = *GameController::Instance()->currentLevelData;
+    const int bosses = level.chapterNumber - 1 + (level.chapterNumber == lastChapter && level.levelNumber > levelOfExtraBoss);
+    for (AircraftData* aircraft : Database::FindItems<AircraftData>())
+        if (aircraft && bosses > 0 && aircraft->menuOrderInSelection == ownAircraft + bosses - 1 &&
+            std::ranges::count(aircraft->selectableAsPlayerCampaignList, level.campaignSide))
+            return aircraft;
+    return nullptr;
 }
 
 void SkillTrial::Lend(const Wingman& wingman, std::vector<LearnedSkill>& learned) const {

@@ -9,6 +9,7 @@
 
 namespace Vask {
 
+class AircraftData;
 class Wingman;
 enum class WINGMAN_NAME : std::int32_t;
 
@@ -40,6 +41,8 @@ public:
     bool Read(std::string_view text);
     /// Of an aircraft that has this one in the profile: by level, at least what the crates have brought by then.
     int AircraftQuality(int inProfile) const;
+    /// For the first player: what the last boss would have left by this level. Null for their own.
+    AircraftData* NewestAircraft() const;
     /// Adds to what this one has learned.
     void Lend(const Wingman& wingman, std::vector<LearnedSkill>& learned) const;
 };

@@ -99,6 +99,7 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     if (!player) global->SetPlayer(player = MakePlayer(), playerIndex);
     Ref settings = LevelLoadingHelper::Instance();
     if (settings && settings->playerPreviewAircraft) preview = settings->playerPreviewAircraft.Get();
+    if (!preview && playerIndex == 0) preview = SkillTrial::current->NewestAircraft();
     selectedPlayerAircraft = preview ? preview : ChooseAircraft(*player);
     static const AircraftData plain;        // without any record one can still fly
     const AircraftData& data = selectedPlayerAircraft ? *selectedPlayerAircraft : plain;

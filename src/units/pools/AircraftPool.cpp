@@ -128,7 +128,7 @@ SceneObject* AircraftPool::Parent() {
 }
 
 Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent, bool isActor) {
-    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(airData.aircraftPrefabPath, DLC::BASE_GAME);
+    const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(airData.aircraftPrefabPath);
     if (!pattern) {
         engine::LogError("There is no aircraft at \"", airData.aircraftPrefabPath, "\"");
         return nullptr;

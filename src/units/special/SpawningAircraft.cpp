@@ -18,8 +18,6 @@ namespace Vask {
 FIELDS(SpawningAircraft, Aircraft, aircraftSpawnDbItemID, spawnDelay, spawnAmount, spawnPoolCount, spawningPoint, followTarget,
        spawnFollowDuration)
 
-static constexpr float noseDown = 180;
-
 void SpawningAircraft::Initialize(const AircraftSetup& setup) {
     Aircraft::Initialize(setup);
     allowSpawning = true;
@@ -68,7 +66,7 @@ void SpawningAircraft::Launch() {
     if (followTarget)
         flyer->motionHandler->RegisterBehaviour(std::make_shared<FollowPlayerMotion>(
             flyer, wingmen ? wingmen->GetRandomPlayerTarget(nullptr) : nullptr, FollowPlayerMotion::Manner{.followDuration = spawnFollowDuration}));
-    else flyer->motionHandler->RegisterBehaviour(std::make_shared<DriftMotion>(flyer, FACING::ANGLE, noseDown));
+    else flyer->motionHandler->RegisterBehaviour(std::make_shared<DriftMotion>(flyer, FACING::ANGLE, 180.0f));
     LayerManager::SortRelative(flyer, this, RelativeHeight::UNDER, RelativeHeight::STAY, false);
 }
 

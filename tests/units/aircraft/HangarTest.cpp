@@ -3,6 +3,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"
 #include "save/profile/UserProfile.h"
+#include "skills/pilot/SkillTrial.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -59,4 +60,18 @@ TEST_F(HangarTest, EveryAircraftIsSeenAndGrowsStrongerWithItsPowerUps) {
             EXPECT_GT(plain, 300);
             EXPECT_GT(upgraded, plain * 1.4f);
         }
+}
+
+TEST_F(HangarTest, ALevelThatIsTriedOutIsFlownWithWhatTheLastBossLeft) {
+    const struct {
+        CampaignFaction side;
+        const char *level, *aircraft;
+    } rows[] = {{CampaignFaction::ALLIES, "{chapterNumber: 1, levelNumber: 5}", "Swift"},
+                {CampaignFaction::ALLIES, "{chapterNumber: 2, levelNumber: 1}", "Prism"},
+                {CampaignFaction::AXIS, "{chapterNumber: 5, levelNumber: 3}", "Rook"},
+                {CampaignFaction::AXIS, "{chapterNumber: 5, levelNumber: 4}", "Vesper"}};
+    for (const auto& row : rows) {
+        Open({.side = row.side, .record = row.level, .prepare = [] { SkillTrial::current->Read("level"); }});
+        EXPECT_EQ(PlayerPlane()->dbID, Record<AircraftData>(row.aircraft).DBItemID) << row.level;
+    }
 }
