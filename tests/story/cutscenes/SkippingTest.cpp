@@ -1,9 +1,11 @@
 #include "story/cutscenes/SkipHandler.h"
 
+#include "audio/SoundFxHandler.h"
 #include "engine/sound/Sound.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "hud/HUDManager.h"
+#include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "skills/pilot/PilotSkill.h"
 #include "story/cutscenes/CinematicBarsController.h"
@@ -166,4 +168,36 @@ TEST_F(SkippingTest, TheBarsGiveBackOnlyWhatTheyTook) {
     PilotSkill::SetGlobalSkillsToggle(true);
     EXPECT_TRUE(PilotSkill::globalSkillsToggle());
     EXPECT_TRUE(IsShown(ButtonID::BUTTON_PAUSE));
+}
+
+TEST_F(SkippingTest, TheCastIsBackWheneverACutsceneIsSkipped) {
+    for (int frame = 0; frame < 900; frame += 70) {
+        SCOPED_TRACE(frame);
+        Open({.wingmen = 1, .timeline = R"(
+            - {EventData_CinematicBars: {}, delay: 1}
+            - {EventData_Cutscene: {cutsceneObjectIdentity: LastGust, altitudeEnum: LOW, modifiedActorCount: 1, modifiedActorNr: [3], wingmanActorNames: [DORRAN_QUILL]}, delay: 6}
+            - {EventData_SlowMotion: {duration: 2}, delay: 4}
+            - {EventData_Cutscene: {cutsceneObjectIdentity: Ambush, altitudeEnum: MIDDLE}, delay: 3}
+            - EventData_CinematicBars: {showBars: false})"});
+        StepUntil(GameState::CUTSCENE);
+        Step(frame);
+        if (State() == GameState::CUTSCENE) Game()->levelExecutionManager->SkipLevel();
+        ExpectFight();
+        EXPECT_FALSE(Game()->currentCutsceneHandler);
+        EXPECT_EQ(PlayerPlane()->altitude, &ALTITUDE::MIDDLE);
+        EXPECT_NEAR(PlayerPlane()->object->Scale().x, 0.7, 0.1);
+        Steer({-4, -3});
+        StepUntil([&] { return PlayerPlane()->object->Position().x < -3; }, 3);
+    }
+}
+
+TEST_F(SkippingTest, ATakeOffThatIsCutOffLeavesThePilotsTheirVoices) {
+    Open({.timeline = "[{EventData_LevelStart: {eventDuration: 3}, delay: 3}, EventData_PlayerSpawn: {playSpawnSound: true}, EventData_ShowHUD: {}]", .takeOff = false});
+    StepUntil([&] {
+        Game()->eventManager->ForceFinishAll();
+        return State() == GameState::GAMEPLAY;
+    });
+    StepSeconds(15);
+    EXPECT_TRUE(SoundFxHandler::Instance()->triggeredVocalsAllowed());
+    EXPECT_TRUE(Game()->IsPlayerMotionEnabled() && Game()->IsShootingForWingmanAllowed());
 }

@@ -73,6 +73,12 @@ void Event_PlayerSpawn::FreeEnslavedPlayers() {
     if (std::exchange(holdsPlayers, false)) GameController::Instance()->FreeEnslavedPlayers(0);
 }
 
+// The pilots' silence at the start of a level ends with this event, however that ends.
+void Event_PlayerSpawn::GiveBack() {
+    FreeEnslavedPlayers();
+    if (Ref sounds = SoundFxHandler::Instance(); sounds && eventActive && record->playSpawnSound) sounds->SetTriggeredVocalsAllowed(true);
+}
+
 // ---- they are there
 
 void Event_PlayerSpawn::FinishEvent() {

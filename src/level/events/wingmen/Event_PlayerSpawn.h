@@ -12,7 +12,7 @@ class Event_PlayerSpawn : public LevelEventOf<EventData_PlayerSpawn> {
 protected:
     void Begin() override;
     void FinishEvent() override;
-    void GiveBack() override { FreeEnslavedPlayers(); }
+    void GiveBack() override;
 
 private:
     void SpawnPlayer();
