@@ -3,6 +3,7 @@
 #include "core/types/ComponentTypes.h"
 #include "core/types/SkillTypes.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -21,7 +22,7 @@ public:
     using SpriteID = CombatSpriteID;
     struct SpriteCollection {
         SpriteID spriteID = SpriteID::NONE;
-        SkillLabel skillID = SkillLabel::NONE;
+        std::optional<SkillLabel> skillID;
         Ref<engine::Sprite> sprite;
     };
 

@@ -68,8 +68,9 @@ void LabelOverlay::ShowLabel(int labelIndex, const Title& title) {
     if (title.blinkingMode && !doBlink) Start(Blink());
 }
 
-void LabelOverlay::HideLabel(int labelIndex, LabelShowType showType) {
+void LabelOverlay::HideLabel(int labelIndex, LabelShowType showType, std::optional<float> duration) {
     Slot* slot = Take(labelIndex);
+    if (slot && duration) slot->transitionOut = *duration;
     if (slot && slot->label->object->IsActiveSelf()) slot->transition = Start(Vanish(slot, showType));
 }
 

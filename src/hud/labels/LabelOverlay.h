@@ -4,6 +4,7 @@
 #include "engine/base/Gradient.h"
 #include "engine/object/Enum.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -44,8 +45,8 @@ public:
     void SetupLabelStyle(int index, int textIndex, bool colorize);
     /// It stays until it ends or is hidden, or until another one takes its slot.
     void ShowLabel(int labelIndex, const Title& title);
-    /// Within the `transitionOut` with which it was shown.
-    void HideLabel(int labelIndex, LabelShowType showType);
+    /// Without a duration within the `transitionOut` with which it was shown.
+    void HideLabel(int labelIndex, LabelShowType showType, std::optional<float> duration = {});
     /// What a boss calls out when the fight begins.
     void ShowFightCall();
 

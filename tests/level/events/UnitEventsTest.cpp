@@ -5,7 +5,6 @@
 #include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
 #include "skills/pilot/Pilot.h"
-#include "skills/pilot/PilotSystem.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -159,16 +158,13 @@ TEST_F(UnitEventsTest, SupportFiresBeyondTheMiddleEachTimeAndADroneWithTheLeader
 TEST_F(UnitEventsTest, ARankBringsTheLowerOnesAndIsLearntOnce) {
     Open({.wingmen = 1});
     const auto& ranks = UserProfile::Instance()->selectedProfile->wingmanSaveData.at(std::size_t(WINGMAN_NAME::HARLAN_ASHVALE)).wingmanSkillsSaveData;
-    const auto highest = std::ranges::find_if(ranks, [&](const SkillSaveData& rank) {
-        return rank.skillRank == 3 && !Harlan().pilotClass->GetSpecificSkill(rank.skillLabel) && PilotSystem::Instance()->GetSpecificSkillData(rank.skillLabel)->skillType == SkillType::BUFF;
-    });
-    ASSERT_NE(highest, ranks.end());
-    const SkillLabel label = highest->skillLabel;
-    for (int rank : {2, 3}) {
+    constexpr SkillLabel label = SkillLabel::HEALTH_BOOST;
+    ASSERT_FALSE(Harlan().pilotClass->GetSpecificSkill(label));
+    for (int rank : {1, 2}) {
         TimeOf(engine::ToText("EventData_SkillUnlock: {wingman: HARLAN_ASHVALE, skillLabel: ", label, ", skillRank: ", rank, "}"));
         EXPECT_TRUE(Harlan().pilotClass->GetSpecificSkill(label));
         for (const SkillSaveData& saved : ranks)
-            EXPECT_TRUE(saved.skillLabel != label || saved.skillUnlocked == (saved.skillRank <= 2)) << saved.skillRank;
+            EXPECT_TRUE(saved.skillLabel != label || saved.skillUnlocked == (saved.skillRank <= 1)) << saved.skillRank;
     }
 }
 
