@@ -1,6 +1,7 @@
 #include "database/GlobalData.h"
 
 #include "database/levels/LevelData.h"
+#include "engine/content/FieldData.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
@@ -13,6 +14,13 @@ FIELDS(FormationData, void, formationSpots, formationName, formationPreview, for
        formationReloadMods, formationShootingStartMods, formationSpawnIDs)
 using ScrollTextInfo = GlobalData::ScrollTextInfo;
 FIELDS(ScrollTextInfo, void, centerString, leftString, rightString, rightStringStatistics)
+void ScrollTextInfo::PrepareSource(engine::Data& source, engine::FieldReader& reader) {
+    if (!source.IsMap()) return;
+    if (!source.Find("rightStringStatistics")) source.Set("rightStringStatistics", "NONE");
+    const engine::Data* center = source.Find("centerString");
+    TextKey key;
+    if (center && source["rightStringStatistics"].Text() != "NAME") reader.ReadValue(*center, engine::FieldTypeOf<TextKey>(), &key);
+}
 using ScrollTextData = GlobalData::ScrollTextData;
 FIELDS(ScrollTextData, void, scrollTextName, scrollTextID, scrollTexts)
 using SpawnUnitPreset = GlobalData::SpawnUnitPreset;

@@ -37,9 +37,12 @@ public:
     /// A line of a scrolling text: one part in the middle, or two at the sides.
     struct ScrollTextInfo {
         std::string centerString;
-        std::string leftString;
-        std::string rightString;
+        TextKey leftString;
+        TextKey rightString;
         StatisticsValues rightStringStatistics = StatisticsValues::KILLED_AIRCRAFT;     // a number that stands on the right
+
+        /// A row that names no statistic is a plain one, and its middle is a key unless it is a NAME.
+        static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
     };
     struct ScrollTextData {
         std::string scrollTextName;

@@ -168,6 +168,20 @@ blocks:
     EXPECT_THAT(second.spawnUnit->aircraftDataIDs, ElementsAre("guid-of-dart"));
 }
 
+TEST_F(RecordSourcesTest, TalkOfNobodyOrWithoutWordsIsTold) {
+    Add("Assets/Resource/Database/CharacterData/Ivra.asset", "CharacterData").guid = "guid-of-ivra";
+    packer::Item& item = Add("Assets/Resource/Database/LevelData/Reef.asset", "LevelData");
+    item.data = *engine::ParseYaml(R"({campaignSide: AXIS, chapterNumber: 2, levelNumber: 4, blocks: [elements: [
+  {talk: Ivra, text: 7},
+  {talk: Irva},
+  EventData_ScrollText: {selectedScrollTextID: Nothing}]]})", "reef.yaml", problems);
+    items.Index();
+    packer::Checker(items, problems).Check(item);
+    const auto told = [](const char* place, const char* what) { return testing::AllOf(HasSubstr(place), HasSubstr(what)); };
+    EXPECT_THAT(problems.Lines(), testing::IsSupersetOf({told("reef.yaml:2:", "T_CAMPAIGN_AXIS_02_04_TEXT_07"), told("reef.yaml:3:", "needs a text"),
+                                                         told("reef.yaml:3:", "Irva"), told("reef.yaml:4:", "no scrolling text")}));
+}
+
 TEST_F(RecordSourcesTest, AWayThatDoesNotExistIsTold) {
     Add("Assets/Resource/Database/AircraftData/Dart.asset", "AircraftData").guid = "guid-of-dart";
     packer::Item& ways = Add("Assets/Resource/Database/FlightPathData/Ways.asset", "FlightPathData");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/types/CoreTypes.h"
+#include "core/types/DatabaseTypes.h"
 #include "database/units/DropData.h"
 #include "engine/object/Event.h"
 #include "units/VaskModularUnit.h"
@@ -30,6 +31,8 @@ public:
     virtual void Preload(const BossData& /*bossData*/, const EventData_Boss& /*bossEventData*/) {}
     /// Where the camera looks when it looks at the boss.
     virtual SceneObject* FocusPoint() const { return object; }
+    /// What is marked when somebody on board talks.
+    virtual SceneObject* SpeakerPoint(CharacterIdentity /*speaker*/) const { return object; }
 
     virtual void AdjustForNewAltitude(ALTITUDE* newAltitude, bool scaleSize, bool changeSorting);
     virtual void AdjustForNewSize(float scaleChange);

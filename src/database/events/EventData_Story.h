@@ -17,6 +17,7 @@ namespace Vask {
 
 class CharacterData;
 class CutsceneData;
+class ScrollingText;
 
 struct EventData_Cutscene : EventData {
     int cutsceneObject = 0;
@@ -109,7 +110,7 @@ struct EventData_ComicStrip : EventData {
 };
 
 struct EventData_ScrollText : EventData {
-    std::string selectedScrollTextID;
+    Guid<ScrollingText> selectedScrollTextID;       // one of the global record's
     std::string selectedScrollTextName;
 };
 

@@ -145,7 +145,7 @@ public:
     std::unique_ptr<LevelData> CopyForRun() const;
 
     /// Authors write a formation in one line, `{wave: Dart, way: Dive, shape: "0/0 0", delay: 3, until: 1}`, and what all
-    /// of a level or block have in common under `waves`. See assets/README.md.
+    /// of a level or block have in common under `waves`; talk as `{talk: Dorran, text: 3}`. See assets/README.md.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 

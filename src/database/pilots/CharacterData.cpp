@@ -1,5 +1,6 @@
 #include "database/pilots/CharacterData.h"
 
+#include "engine/content/Data.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
@@ -16,6 +17,13 @@ FIELDS(CharacterData, DatabaseItem, characterIdentity, wingmanIdentity, portrait
        characterBirthdayDay, characterPilotclassMakroString, characterBattlereportMakroString,
        characterStoryMakroString, bannerColor, wingmanHindrance, characterLabelData, characterFontColor, useGradient,
        characterFontGradient, characterPortraitBoxColor)
+
+void CharacterData::PrepareSource(engine::Data& source, engine::FieldReader&) {
+    const engine::Data portrait = source["portrait"];
+    if (!source.IsMap() || !source.Remove("portrait")) return;
+    for (const char* use : {"portraitImage", "portraitImageDialogue", "portraitImagePowerUp", "portraitImageZoom", "portraitImageResults"})
+        if (!source.Find(use)) source.Set(use, portrait);
+}
 
 int CharacterData::GetLabelDataIndex(Languages language) const {
     auto found = std::ranges::find(characterLabelData, language, &CharacterLabelData::language);

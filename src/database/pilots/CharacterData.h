@@ -11,6 +11,8 @@
 #include <vector>
 
 namespace engine {
+class Data;
+class FieldReader;
 class Sprite;
 class Template;
 }
@@ -63,6 +65,9 @@ public:
 
     /// 0 for a language without an entry.
     int GetLabelDataIndex(Languages language) const;
+
+    /// Authors write `portrait` for all five of them.
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 
 } // namespace Vask

@@ -148,7 +148,7 @@ static void RefreshTexts() {
         const char* kind;
         engine::Search search = engine::ActiveOnly;
     } kinds[] = {{"NorviLocalize"}, {"MassLocalizer"}, {"MenuTag"}, {"MenuLocalizer"}, {"ButtonTemplate"}, {"OptionsStateElement"},
-                 {"SpecialLocalizerMedalValue"}, {"ScrollingText", engine::WithInactive}};
+                 {"SpecialLocalizerMedalValue"}, {"ScrollingText", engine::WithInactive}, {"DialogueBox"}};
     for (const auto& [kind, search] : kinds) {
         const engine::ClassInfo* type = engine::ClassInfo::Find(kind);
         if (!type) continue;

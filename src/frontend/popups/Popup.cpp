@@ -8,6 +8,11 @@ namespace Vask {
 
 FIELDS(Popup, Component)
 
+void Popup::Initalize() {
+    Show(0, false);
+    InitializeSpecificPopup();
+}
+
 void Popup::Show(float alpha, bool isReady) {
     auto* group = object->GetOrAdd<engine::CanvasGroup>();
     group->alpha = alpha;
@@ -41,7 +46,8 @@ void Popup::Tick() {
     transitionActive = false;
     Show(isOpening ? 1.0f : 0.0f, isOpening);
     popupIsActive = isOpening;
-    if (!isOpening) OnFullyClosed();
+    if (isOpening) OnFullyOpened();
+    else OnFullyClosed();
 }
 
 } // namespace Vask

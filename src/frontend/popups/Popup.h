@@ -18,14 +18,16 @@ public:
     bool transitionActive = false;
 
     /// Closed, until somebody opens it.
-    virtual void Initalize() { Show(0, false); }
+    virtual void Initalize();
     void ShowPopup(ShowType showType, float transitionDuration);
     void HidePopup(ShowType showType, float transitionDuration);
 
     void Tick() override;
 
 protected:
+    virtual void InitializeSpecificPopup() {}
     virtual void OnBeginOpen() {}
+    virtual void OnFullyOpened() {}
     virtual void OnFullyClosed() {}
 
 private:

@@ -5,6 +5,7 @@
 #include "frontend/popups/BackToMenuPopup.h"
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/popups/Popup_Tutorial.h"
+#include "story/dialogue/Popup_CharacterIntroduction.h"
 #include "tools/debug/Popup_DebugMenu.h"
 
 #include <algorithm>
@@ -29,12 +30,14 @@ void PopupManager::OpenPopup(Popup* popup, Popup::ShowType showType, float showT
     if (!popupStack.empty()) popupStack.back()->HidePopup(Popup::ShowType::FADE, showTransitionDuration);
     popup->ShowPopup(showType, showTransitionDuration);
     popupStack.push_back(popup);
+    introductionIsActive = dynamic_cast<Popup_CharacterIntroduction*>(popup);
 }
 
 void PopupManager::CloseTopPopup(Popup::ShowType showType, float transitionDuration) {
     if (popupStack.empty()) return;
     popupStack.back()->HidePopup(showType, transitionDuration);
     popupStack.pop_back();
+    introductionIsActive = !popupStack.empty() && popupStack.back().As<Popup_CharacterIntroduction>();
     if (!popupStack.empty()) popupStack.back()->ShowPopup(Popup::ShowType::FADE, transitionDuration);
 }
 

@@ -11,7 +11,7 @@
 namespace Vask {
 
 FIELDS(IngameScreen, Component, screenTypeID, rootTransform)
-FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver, screenBackground)
+FIELDS(IngameScreenManager, UpdateBaseMono, screenLevelResults, screenGameOver, screenCharacter, screenBackground)
 
 void IngameScreen::ShowScreen(ScreenTransitionType transitionType) {
     object->SetActive(true);
@@ -63,7 +63,7 @@ void IngameScreen::HideScreen(ScreenTransitionType) {
 }
 
 void IngameScreenManager::InitializeScreens() {
-    for (IngameScreen* screen : object->GetAllInChildren<IngameScreen>(engine::WithInactive)) screen->object->SetActive(false);
+    for (IngameScreen* screen : object->GetAllInChildren<IngameScreen>(engine::WithInactive)) screen->InitializeScreen();
 }
 
 void IngameScreenManager::ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show) {

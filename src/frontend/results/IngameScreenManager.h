@@ -20,6 +20,8 @@ public:
     bool screenFullyVisible = false;
     bool saveGame = false;              // the profile keeps what the screen shows
 
+    /// Once a level; it is closed then.
+    virtual void InitializeScreen() { object->SetActive(false); }
     void ShowScreen(ScreenTransitionType transitionType);
     void HideScreen(ScreenTransitionType transitionType);
 
@@ -40,6 +42,7 @@ class IngameScreenManager : public Singleton<IngameScreenManager> {
 public:
     Ref<IngameScreen> screenLevelResults;
     Ref<IngameScreen> screenGameOver;
+    Ref<IngameScreen> screenCharacter;
     Ref<FadeOverlay> screenBackground;  // behind them, over the battle
 
     /// Once a level: all of them are closed.

@@ -25,7 +25,6 @@
 #include "story/cutscenes/CutsceneHandler.h"
 #include "story/dialogue/ScrollingText.h"
 #include "story/text/Language.h"
-#include "story/text/TextAdjustmentManager.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -106,15 +105,14 @@ void EventDataPreloader::CreateDialoguePoolObject(const EventData_Dialogue& dial
     SceneObject* line = engine::Instantiate(hud->dialogueTextTemplate->Root(), hud->dialogueBox->object);
     line->name = engine::ToText("Dialogue Text Pool Object ", dialogueObjects.size() + 1);
     Ref text = line->GetInChildren<engine::Text>(engine::WithInactive);
-    text->text = dialogue.textParameter.empty()
-                     ? Language::Get(dialogue.textMakroString)
-                     : Language::GetStringWithParams(dialogue.textMakroString, {{dialogue.textParameter, GetLanguageString()}});
-    if (Ref adjuster = GlobalController::Instance()->textAdjustmentManager) adjuster->UpdateText(text.Get(), true, true);
     dialogueObjects.push_back({.dialogueRect = &engine::RectTransform::Of(*line),
                                .dialogueTextField = text,
                                .makroID = dialogue.textMakroString,
+                               .textParameter = dialogue.textParameter,
                                .outlineComponent = text->object->Get<engine::Outline>(),
                                .canvasGroup = line->Get<engine::CanvasGroup>()});
+    dialogueObjects.back().Write();
+    line->SetActive(false);
 }
 
 void EventDataPreloader::PrepareSupport(const EventData_CallForSupport& event) {

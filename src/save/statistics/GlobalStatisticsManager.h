@@ -3,12 +3,19 @@
 #include "core/Singleton.h"
 #include "core/types/CoreTypes.h"
 #include "core/types/MissionTypes.h"
+#include "core/types/SaveTypes.h"
 #include "save/statistics/StatisticsData.h"
 
 #include <deque>
 #include <string>
 
 namespace Vask {
+
+/// A statistic as players read it.
+struct StatisticsContainer {
+    std::string m_Name;             // the key of a text
+    std::string m_Value;
+};
 
 enum class CharacterIdentity : std::int32_t;
 class StatisticsIDHelper;
@@ -56,6 +63,10 @@ public:
     void RegisterUndetectedTime(double seconds);
     /// 0 to 1.
     void RegisterHitpointsAfterSurvival(float health);
+
+    // ---- showing
+    /// None for what is no statistic. So far a line has its name only.
+    std::optional<StatisticsContainer> GetStatisticsContainerByValue(StatisticsValues kind, bool ofSession, bool withLineBreak, bool ofBothSides) const;
 
 private:
     /// The profile's and the session's.

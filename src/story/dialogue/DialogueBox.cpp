@@ -1,9 +1,297 @@
 #include "story/dialogue/DialogueBox.h"
 
+#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
+#include "bosses/common/Boss.h"
+#include "core/time/VaskTime.h"
+#include "database/GlobalVibrationData.h"
+#include "engine/content/Template.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "input/vibration/VibrationManager.h"
+#include "level/timeline/EventDataPreloader.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "story/cutscenes/SkipHandler.h"
+#include "story/dialogue/DialoguePortraitObject.h"
+#include "story/text/TextAdjustmentManager.h"
+#include "story/text/TextTypewriter.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
+#include "wingmen/hindrances/Hindrance.h"
 
 namespace Vask {
 
-FIELDS(DialogueBox, Component)
+FIELDS(DialogueBox, Component, dialogueBoxRect, portraitObjectRect, characterImage, characterImageBG, dialogueBoxBackground,
+       portraitObjectHolder, textField, portraitHolder, transmissionIssuesHolder, dialogueBoxDefaultColor, dialogueBoxCrowColor,
+       speakerFxObject)
+
+namespace {
+
+constexpr float dialogueTransitionTime = 0.5f;      // seconds
+constexpr float parkingDistance = 1000;
+constexpr std::string_view crowsCharacterID = "8f847f76-4f41-4643-8008-9f8d1369e96b";
+
+bool HasSkipStarted() {
+    Ref skip = SkipHandler::Instance();
+    return skip && skip->m_SkippingStarted;
+}
+
+bool IsSkippedUnseen() {
+    Ref bars = CinematicBarsController::OfLevel();
+    return HasSkipStarted() && bars && bars->CurrentlyFullyCovering();
+}
+
+bool IsLevelOver() {
+    const GameState state = GlobalController::Instance()->InternalCurrentGameState;
+    return state == GameState::GAME_OVER || state == GameState::INBETWEEN_LEVEL || state == GameState::GAME_OVER_SCREEN;
+}
+
+/// In whose cockpit somebody sits; null for who does not fly with the squad.
+Wingman* CockpitOf(CharacterIdentity who) {
+    if (who == CharacterIdentity::STINKZAHN) who = CharacterIdentity::AXIS_LISBET_MORROW;
+    Ref squad = WingmanManager::Instance();
+    return squad && who <= CharacterIdentity::AXIS_CEDRIC_WENDEL ? squad->GetWingman(WINGMAN_NAME(who), true) : nullptr;
+}
+
+Boss* BossOf(CharacterIdentity who) {
+    using enum CharacterIdentity;
+    if (who < BOSS_AXIS_PROFESSOR || who > BOSS_ALLIES_SATELLITE || who == BOSS_AXIS_HALDANE) return nullptr;
+    const auto& bosses = GameController::Instance()->activeBattleParticipants->activeBosses;
+    return bosses.empty() ? nullptr : bosses.front().Get();
+}
+
+bool IsGerold(CharacterIdentity who) {
+    const Wingman* cedric = who == CharacterIdentity::AXIS_CEDRIC_WENDEL ? CockpitOf(who) : nullptr;
+    return cedric && cedric->hindrance && cedric->hindrance->GetIsActive();
+}
+
+/// 1 to the right, -1 to the left.
+float SideOf(PortraitPosition position) { return position == PortraitPosition::RIGHT ? 1.0f : -1.0f; }
+
+} // namespace
+
+void DialogueBox::DialogueTextPoolObject::Write() const {
+    if (auto* typewriter = dialogueRect->object->Get<TextTypewriteController>()) typewriter->StopTypeWriting();
+    std::string words = textParameter.empty() ? Language::Get(makroID)
+                                              : Language::GetStringWithParams(makroID, {{textParameter, EventDataPreloader::GetLanguageString()}});
+    TextAdjustmentManager::Write(*dialogueTextField, std::move(words), true);
+}
+
+void DialogueBox::Initialize() {
+    initialRectPos = dialogueBoxRect->AnchoredPosition();
+    dialogueRectMinSize = dialogueBoxRect->SizeDelta();
+    portraitOffset = portraitObjectRect->AnchoredPosition();
+    textSlot = &textField->Rectangle();
+    textField->text.clear();
+    Park();
+}
+
+// ---- the queue
+
+void DialogueBox::EnqueueDialogue(const CharacterData& speaker, DialogueElement line) {
+    const CharacterData* heard = &speaker;
+    if (line.crowTransmission) {
+        line.portraitExpression = PortraitExpression::ANIMATED;
+        if (const CharacterData* crows = EventDataPreloader::Instance()->GetCharacterData(crowsCharacterID)) heard = crows;
+    }
+    line.duration = std::max(line.duration + VaskTime::gameUITimeInfo.deltaTime, dialogueTransitionTime);
+    auto* faces = speaker.portraitDialogueObject ? speaker.portraitDialogueObject->Root()->Get<DialoguePortraitObject>() : nullptr;
+    dialogueElements.push_back({std::move(line), speaker.portraitImageDialogue, faces, heard->characterIdentity, heard->characterPortraitBoxColor});
+    if (!dialogueIsActive) ShowNextDialogue(false, true);
+}
+
+void DialogueBox::InterruptDialogue() {
+    if (!dialogueIsActive) return;
+    Park();
+    Silence();
+}
+
+void DialogueBox::Tick() {
+    if (!dialogueIsActive) return;
+    if (IsLevelOver()) return InterruptDialogue();
+    if (!GameController::Instance()->levelExecutionManager->GetExecutionIsActive()) return Park();
+
+    switch (dialogueTransitionState) {
+        case State::MovingIn:
+            if (MoveDialogueBox()) Enter(State::Shown);
+            break;
+        case State::Shown:
+            if (IsSkippedUnseen() || dialogueTimer > Line().duration) EndLine();
+            break;
+        case State::MovingOut:
+            if (!MoveDialogueBox()) break;
+            dialogueElements.pop_front();
+            if (dialogueElements.empty()) Park();
+            else ShowNextDialogue(false, false);
+            break;
+    }
+    dialogueTimer += VaskTime::gameUITimeInfo.deltaTime;
+}
+
+void DialogueBox::Enter(State state) {
+    dialogueTransitionState = state;
+    dialogueTimer = 0;
+}
+
+void DialogueBox::ShowNextDialogue(bool instant, bool first) {
+    dialogueIsActive = true;
+    Enter(instant ? State::Shown : State::MovingIn);
+    SetupPortrait();
+    SetupText();
+    if (!instant) SetupPos(true);
+    HideSpeakerFX();
+    if (Line().showSpeakerFx) SetupSpeakerFX(Line().speakerIdentity);
+    Start(Speak(Line(), first && Line().playRadioSfx));
+    dialogueBoxBackground->color = Line().crowTransmission ? dialogueBoxCrowColor : dialogueBoxDefaultColor;
+}
+
+void DialogueBox::EndLine() {
+    if (dialogueElements.size() > 1) {
+        dialogueElements.pop_front();
+        return ShowNextDialogue(true, true);
+    }
+    Enter(State::MovingOut);
+    SetupPos(false);
+    HideSpeakerFX();
+    EndClick();
+    if (Line().playRadioSfx) Sounds::PlayInterface(SoundFxLabel::RadioEnd);
+}
+
+// ---- the box
+
+void DialogueBox::Park() {
+    dialogueBoxRect->SetAnchors(engine::Anchors::LowerCenter);
+    dialogueBoxRect->SetAnchoredPosition({initialRectPos.x, -dialogueRectMinSize.y - parkingDistance});
+    dialogueElements.clear();
+    dialogueIsActive = false;
+    HideSpeakerFX();
+}
+
+void DialogueBox::SetupPos(bool moveIn) {
+    if (!moveIn) return std::swap(movingStartPos, movingEndPos);
+    const bool isTop = Line().entryPosition == DialogueBoxDirection::TOP;
+    const Vec2 edge{0.5f, isTop ? 1.0f : 0.0f}, inwards{1, isTop ? -1.0f : 1.0f};
+    dialogueBoxRect->SetAnchorMin(edge);
+    dialogueBoxRect->SetAnchorMax(edge);
+    dialogueBoxRect->SetPivot(edge);
+    movingStartPos = Vec2(initialRectPos.x, -dialogueRectMinSize.y - parkingDistance) * inwards;
+    movingEndPos = initialRectPos * inwards;
+    dialogueBoxRect->SetAnchoredPosition(movingStartPos);
+}
+
+/// True when it has arrived.
+bool DialogueBox::MoveDialogueBox() {
+    const float part = HasSkipStarted() ? 1 : std::min(dialogueTimer / dialogueTransitionTime, 1.0f);
+    dialogueBoxRect->SetAnchoredPosition(engine::Lerp(movingStartPos, movingEndPos, part));
+    return part == 1;
+}
+
+void DialogueBox::SetupPortrait() {
+    const QueuedLine& line = Line();
+    transmissionIssuesHolder->SetActive(line.transmissionFail);
+    portraitHolder->SetActive(!line.transmissionFail);
+    characterImageBG->color = line.portraitBgColor;
+
+    const bool isStill = !line.portraitObject || line.portraitExpression == PortraitExpression::DEFAULT;
+    characterImage->sprite = isStill ? line.portrait : nullptr;
+    characterImage->SetEnabled(isStill);
+    portraitObjectHolder->object->SetActive(!isStill);
+    if (!isStill) {
+        portraitObjectHolder->defaultPortraitSprite = line.portraitObject->defaultPortraitSprite;
+        portraitObjectHolder->faceExpressions = line.portraitObject->faceExpressions;
+        portraitObjectHolder->SetExpression(line.isGeneralVocal && IsGerold(line.speakerIdentity) ? PortraitExpression::ANGRY : line.portraitExpression);
+    }
+
+    // Everybody looks at what they say.
+    const float side = SideOf(line.portraitPos);
+    const Vec3 scale = portraitObjectRect->object->LocalScale();
+    portraitObjectRect->SetAnchoredPosition({side * std::abs(portraitOffset.x), portraitOffset.y});
+    portraitObjectRect->object->SetLocalScale({-side * std::abs(scale.x), scale.y, scale.z});
+}
+
+void DialogueBox::SetupText() {
+    constexpr float margin = 100, moreMargin = 35;
+    const DialogueTextPoolObject* found = nullptr;
+    for (const DialogueTextPoolObject& text : EventDataPreloader::Instance()->dialogueObjects) {
+        text.dialogueRect->object->SetActive(false);
+        if (text.makroID == Line().textMakro) found = &text;
+    }
+    dialogueBoxRect->SetSizeDelta(dialogueRectMinSize);
+    if (!found) return;
+
+    engine::RectTransform& rect = *found->dialogueRect;
+    rect.object->SetParent(textSlot->object->Parent(), engine::KeepLocal);
+    rect.object->SetActive(true);
+    found->Write();
+    rect.object->SetLocalScale(textSlot->object->LocalScale());
+    rect.SetAnchorMin(textSlot->AnchorMin());
+    rect.SetAnchorMax(textSlot->AnchorMax());
+    rect.SetPivot(textSlot->Pivot());
+    rect.SetAnchoredPosition({-SideOf(Line().portraitPos) * std::abs(textSlot->AnchoredPosition().x), textSlot->AnchoredPosition().y});
+    if (found->canvasGroup) found->canvasGroup->alpha = 1;
+    textField = found->dialogueTextField;
+
+    const float needed = textField->PreferredHeight() * rect.object->LocalScale().y + margin;
+    if (needed > dialogueRectMinSize.y) dialogueBoxRect->SetSizeDelta({dialogueRectMinSize.x, needed + moreMargin});
+    if (auto* typewriter = rect.object->Get<TextTypewriteController>()) {
+        typewriter->InitializeTexts();
+        typewriter->StartTypeWriting();
+    }
+}
+
+void DialogueBox::ShowInCurrentLanguage() {
+    if (dialogueIsActive) SetupText();
+}
+
+// ---- the speaker
+
+void DialogueBox::SetupSpeakerFX(CharacterIdentity characterIdentity) {
+    const Wingman* wingman = CockpitOf(characterIdentity);
+    const Boss* boss = BossOf(characterIdentity);
+    SceneObject* speaker = wingman ? wingman->transform() : boss ? boss->SpeakerPoint(characterIdentity) : nullptr;
+    if (!speaker || !speakerFxObject) return;
+    if (!speakerFx) speakerFx = engine::Instantiate(speakerFxObject->Root(), speaker);      // the last one may have gone down with its speaker
+    speakerFx->SetParent(speaker, engine::KeepLocal);
+    speakerFx->ResetLocalPose();
+    speakerFx->SetLocalPosition({0, wingman ? wingman->radius() : -2, 0});
+    speakerFx->SetActive(true);
+}
+
+void DialogueBox::HideSpeakerFX() {
+    if (!speakerFx) return;
+    speakerFx->SetActive(false);
+    speakerFx->SetParent(GameController::Instance()->object, engine::KeepLocal);
+}
+
+Routine DialogueBox::Speak(QueuedLine line, bool withClick) {
+    if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) co_return;
+    if (line.vocalDelay > 0) {
+        engine::LogInfo("Play Vocal with Delay!");
+        co_await Seconds(line.vocalDelay);
+        engine::LogInfo("Now play Vocal!");
+    }
+    if (withClick) sfx = Sounds::PlayInterface(SoundFxLabel::Radio);
+    VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, VibrationManager::Curves().eventData.dialogRadioA, VibrationManager::ALL_PLAYERS);
+    if (withClick) co_await Seconds(0.2f);
+    if (Ref sounds = SoundFxHandler::Instance()) vocalSound = sounds->PlayVocal(line.textMakro, line.isGeneralVocal, line.speakerIdentity);
+}
+
+void DialogueBox::EndClick() {
+    if (sfx) sfx->EndSound(nullptr, false, false);
+    sfx = nullptr;
+}
+
+void DialogueBox::Silence() {
+    StopAll();
+    EndClick();
+    std::exchange(vocalSound, {}).Stop();
+}
 
 } // namespace Vask

@@ -1,9 +1,78 @@
 #include "story/dialogue/ScrollingText.h"
 
+#include "core/time/VaskTime.h"
+#include "database/DatabaseLoadingHelper.h"
+#include "engine/base/Log.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "level/timeline/EventDataPreloader.h"
+#include "save/statistics/GlobalStatisticsManager.h"
 
 namespace Vask {
 
-FIELDS(ScrollingText, Component)
+FIELDS(ScrollingText, Component, scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight, scrollBox, myCanvasScaler)
+
+void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float duration, bool autostart, bool filterIntro, bool filterOutro) {
+    constexpr float MIN_OFFSET = 100, CENTER_SPACE = 25;
+    if (duration <= 0) return engine::LogError("No Duration Set for Scrolling Text!");
+    scrollDuration = duration;
+    Ref preloader = EventDataPreloader::Instance();
+    const Ref<GlobalData> global = preloader ? preloader->globalData : Ref<GlobalData>(DatabaseLoadingHelper::Instance()->GetGlobalData());
+    const GlobalData::ScrollTextData* entry = global ? global->GetSpecificScrollText(scrollTextID) : nullptr;
+    if (!entry) return;
+    rows = entry->scrollTexts;
+    UpdateTexts(filterIntro, filterOutro);
+
+    const float height = scrollTextComponentCenter->PreferredHeight();
+    const float top = scrollTextComponentCenter->Rectangle().AnchoredPosition().y;
+    scrollTextComponentCenter->Rectangle().SetHeight(height);
+    for (const auto& [column, shift] : {std::pair(scrollTextComponentLeft, -CENTER_SPACE), std::pair(scrollTextComponentRight, CENTER_SPACE)}) {
+        engine::RectTransform& rect = column->Rectangle();
+        rect.SetHeight(height);
+        rect.SetAnchoredPosition({rect.AnchoredPosition().x + shift, top});
+    }
+    initialPosition = {0, -MIN_OFFSET};
+    targetPosition = {0, height + myCanvasScaler->referenceResolution.y + top + MIN_OFFSET};
+    ResetScrolling(true);
+    isActive = autostart;
+}
+
+void ScrollingText::UpdateTexts(bool filterIntro, bool filterOutro) {
+    const auto isFiltered = [](const GlobalData::ScrollTextInfo& row, bool& filter, const char* word) {
+        return row.centerString.find(word) != std::string::npos && std::exchange(filter, false);
+    };
+    const auto translated = [](const std::string& key) { return key.empty() ? key : Language::Get(key); };
+    Ref statistics = GlobalStatisticsManager::Instance();
+
+    std::string left, center, right;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        const GlobalData::ScrollTextInfo& row = rows[i];
+        if (isFiltered(row, filterIntro, "INTRO") || isFiltered(row, filterOutro, "OUTRO")) continue;
+        const auto statistic = statistics ? statistics->GetStatisticsContainerByValue(row.rightStringStatistics, false, false, false) : std::nullopt;
+        const bool endsGroup = i + 1 < rows.size() && rows[i + 1].rightStringStatistics == StatisticsValues::NONE;
+        const char* feeds = endsGroup ? "\n\n\n" : "\n";
+        left += translated(statistic ? statistic->m_Name : row.leftString) + feeds;
+        right += (statistic ? statistic->m_Value : translated(row.rightString)) + feeds;
+        center += (row.rightStringStatistics == StatisticsValues::NAME ? row.centerString : translated(row.centerString)) + feeds;
+    }
+    scrollTextComponentLeft->text = left;
+    scrollTextComponentCenter->text = center;
+    scrollTextComponentRight->text = right;
+}
+
+void ScrollingText::ResetScrolling(bool stopScrolling) {
+    if (stopScrolling) isActive = false;
+    scrollTimer = 0;
+    scrollBox->SetAnchoredPosition(initialPosition);
+}
+
+void ScrollingText::Tick() {
+    if (!isActive) return;
+    if (scrollTimer > scrollDuration) isActive = false;
+    else scrollBox->SetAnchoredPosition(engine::Lerp(initialPosition, targetPosition, scrollTimer / scrollDuration));
+    scrollTimer += VaskTime::levelExecution.deltaTime;
+}
 
 } // namespace Vask

@@ -1,15 +1,40 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "database/GlobalData.h"
+#include "story/text/Language.h"
 
-namespace engine { class Canvas; }
+namespace engine {
+class Canvas;
+class RectTransform;
+class Text;
+}
 
 namespace Vask {
 
-/// A text that scrolls over the screen.
-class ScrollingText : public Component {
+/// Three columns that rise over the screen like the credits of a film. Their rows stand in the global record.
+class ScrollingText : public Component, public ILocalized {
 public:
+    Ref<engine::Text> scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight;
+    Ref<engine::RectTransform> scrollBox;       // hangs by its top from the lower edge of the screen
     Ref<engine::Canvas> myCanvasScaler;
+    bool isActive = false;
+
+    /// A filter leaves out the first row with INTRO, or OUTRO, in its key.
+    void SetupScrollingText(std::string_view scrollTextID, float duration, bool autostart, bool filterIntro, bool filterOutro);
+    void UpdateTexts(bool filterIntro, bool filterOutro);
+    void StartScrolling() { isActive = true; }
+    void ResetScrolling(bool stopScrolling);
+    /// By seconds.
+    void OffsetPosition(float offset) { scrollTimer += offset; }
+
+    void Tick() override;
+    void ShowInCurrentLanguage() override { UpdateTexts(false, true); }
+
+private:
+    std::vector<GlobalData::ScrollTextInfo> rows;
+    float scrollDuration = 1, scrollTimer = 0;  // seconds
+    Vec2 initialPosition, targetPosition;
 };
 
 } // namespace Vask

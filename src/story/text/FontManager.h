@@ -1,16 +1,54 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "core/types/SaveTypes.h"
 #include "engine/object/Event.h"
+#include "engine/text/TextStyle.h"
+
+#include <string>
+#include <vector>
+
+namespace engine { class Text; }
 
 namespace Vask {
 
-/// Tells the texts that they may need another font.
+/// Gives the text beside it the font of the player's language. Japanese is not shrunk to fit, unless the object has the
+/// tag KeepBestFit.
+class TextFontHandler : public Component {
+public:
+    Ref<engine::Text> textComponent;
+    std::string defaultFontName;            // the one that the text is made with
+
+    void UpdateFont();
+    void OnCreate() override;
+
+private:
+    bool resizeTextDefaultValue = false;
+    engine::VerticalOverflow verticalWrapDefaultValue = engine::VerticalOverflow::Overflow;
+    bool keepBestFit = false;
+};
+
+/// Knows which font stands for which in a language, and tells the texts when they may need another one.
 class FontManager : public Component {
 public:
+    struct LanguageFont {
+        Languages language = Languages::ENGLISH;
+        std::string languageFont;
+    };
+    struct FontDataObject {
+        std::vector<LanguageFont> languageFonts;
+        std::string defaultFont;
+        int fontID = 0;
+    };
+
+    std::vector<FontDataObject> fontDataObjects;
+    std::vector<std::string> exceptions;    // for those who edit content
     engine::Event<> onFontSwitch;
 
     void SwitchFonts() { onFontSwitch(); }
+    void SwitchFont(TextFontHandler& handler) const;
+    /// Empty where the player's language has none of its own.
+    static std::string GetFontByLanguage(const FontDataObject& fontObject);
 };
 
 } // namespace Vask

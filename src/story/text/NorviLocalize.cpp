@@ -4,7 +4,6 @@
 #include "engine/object/Fields.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Text.h"
-#include "flow/game/GlobalController.h"
 #include "story/text/TextAdjustmentManager.h"
 
 namespace Vask {
@@ -26,9 +25,7 @@ void NorviLocalize::SetMakro() {
     std::string text = Language::Get(makroName);
     if (!optionalParam.empty()) text = Language::GetStringWithParams(makroName, {{optionalParam, engine::ToText(optionalValue)}});
     else if (text == makroName) text.clear();
-    labelText->text = alwaysCapitals ? engine::ToUpper(text) : text;
-    Ref global = GlobalController::Instance();
-    if (global && global->textAdjustmentManager) global->textAdjustmentManager->UpdateText(labelText.Get(), false, false);
+    TextAdjustmentManager::Write(*labelText, alwaysCapitals ? engine::ToUpper(text) : text);
 }
 
 } // namespace Vask

@@ -1,22 +1,71 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "core/types/SaveTypes.h"
 #include "engine/object/Event.h"
+#include "engine/text/TextStyle.h"
 
-namespace engine { class Text; }
+namespace engine {
+class ContentSizeFitter;
+class Text;
+}
 
 namespace Vask {
 
-/// Tells the texts that they may need another layout. `forced` lays out also what has not changed.
+class NorviContentSizeFitter;
+
+/// Lays texts out for a language, and tells them when they may need it. `forced` lays out also what has not changed.
 class TextAdjustmentManager : public Component {
 public:
+    /// What is different in one language: a value counts only with its `overwrite`. It also holds a text's own layout.
+    struct TextAdjustmentData {
+        Languages language = Languages::ENGLISH;
+        Vec3 textRectPosition;
+        bool overwriteTextRectPosition = false;
+        Vec2 textRectSize;
+        bool overwriteHgContentMinSize = false;
+        Vec2 hgContentFitMinSize;
+        bool overwriteTextRectSize = false;
+        int textFontSize = 0;
+        bool overwriteTextFontSize = false;     // with the two bounds of best fit
+        int textFontSizeMin = 0, textFontSizeMax = 0;
+        bool overwriteBestFitSize = false;
+        bool useBestFit = false;
+        engine::TextAlignment textAlignment = engine::TextAlignment::UpperLeft;
+        bool overwriteTextAlignment = false;
+        bool linebreakIgnore = false;           // lines are broken by counting characters, each a font size wide
+        engine::HorizontalOverflow textWrapModeHorizontal = engine::HorizontalOverflow::Wrap;
+        bool overwriteTextWrapHorizontal = false;
+        engine::VerticalOverflow textWrapVertical = engine::VerticalOverflow::Truncate;
+        bool overwriteTextWrapVertical = false;
+        float textLineSpace = 0;
+        bool overwriteTextLineSpace = false;
+        bool useCustomMaxWidth = false;
+        float customMaxWidth = 0;
+        bool useFixCharactersPerLine = false;
+        int maxCharactersPerLine = 0;
+    };
+
     engine::Event<bool, bool> onLanguageSwitched;               // forced, replaceCurrentLineBreaks
     engine::Event<engine::Text*, bool, bool> onTextUpdated;
+
+    /// The global controller's; none without one.
+    static Ref<TextAdjustmentManager> OfGame();
+    /// Gives a text new words, and has it laid out for them.
+    static void Write(engine::Text& text, std::string words, bool forced = false);
 
     void AdjustTexts() { onLanguageSwitched(true, true); }
     void UpdateText(engine::Text* text, bool forced, bool replaceCurrentLineBreaks) {
         onTextUpdated(text, forced, replaceCurrentLineBreaks);
     }
+
+    /// Without an adjustment the text is laid out as it was made.
+    static void AdjustText(engine::Text& text, const TextAdjustmentData* adjustment, const TextAdjustmentData& original,
+                           const engine::ContentSizeFitter* contentSizeFitter = nullptr, NorviContentSizeFitter* hgContentFitter = nullptr);
+    /// A text that has line feeds already stays as it is.
+    static void UpdateLinebreakText(engine::Text& text, const TextAdjustmentData& adjustment);
+    /// Of the nearest rectangle above that has a width of its own.
+    static Vec2 GetParentSize(const SceneObject& child);
 };
 
 } // namespace Vask

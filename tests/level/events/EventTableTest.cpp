@@ -13,6 +13,7 @@
 #include "engine/sound/AudioMixer.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/results/IngameScreenManager.h"
 #include "hud/HUDManager.h"
 #include "level/events/stage/Event_LevelEnd.h"
 #include "level/timeline/EventManager.h"
@@ -22,6 +23,8 @@
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/cutscenes/ComicStripArea.h"
 #include "story/cutscenes/SkipHandler.h"
+#include "story/dialogue/DialogueBox.h"
+#include "story/dialogue/ScrollingText.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
@@ -99,6 +102,9 @@ std::map<std::string, std::string> Survey() {
     note("bars", effects->cinematicBars->currentBarState);
     note("cover", round(effects->fadeOverlay->GetCurrentColor().a), " ", round(effects->backgroundFx->gameplayScreenOverlay->overlay->color.a));
     note("comic", ComicStripArea::Instance()->backgroundImage->object->IsActive());
+    note("talk", game->hudManager->dialogueBox->dialogueIsActive);
+    note("introduction", IngameScreenManager::Instance()->screenCharacter->object->IsActive());
+    note("scrolling text", bool(engine::FindAnywhere<ScrollingText>()));
     note("glass", round(effects->crackedGlass->GetCanvasAlpha()));
     for (const ButtonData& button : game->hudManager->availableButtons) note("hud " + button.Name, button.buttonIsActive);
     for (const TopDisplayData& display : game->hudManager->availableTopDisplays) note("hud " + display.Name, display.isCurrentlyVisible);

@@ -42,6 +42,36 @@ void SpellOutWave(engine::Data& line, engine::FieldReader& reader) {
     line = std::move(element);
 }
 
+/// A number is that line of the level's own texts.
+engine::Data KeyOfLine(const engine::Data& text, const engine::Data& level) {
+    if (!text.IsNumber()) return text;
+    const std::string side = level["campaignSide"].IsText() ? level["campaignSide"].Text() : engine::NameOf(LevelData().campaignSide);
+    return WrittenAt(text, engine::Format("T_CAMPAIGN_{0}_{1:00}_{2:00}_TEXT_{3:00}", side, int(level["chapterNumber"].Number()),
+                                          int(level["levelNumber"].Number()), int(text.Number())));
+}
+
+void SpellOutTalk(engine::Data& line, const engine::Data& level, engine::FieldReader& reader) {
+    constexpr float secondsToRead = 4;
+    engine::Data element = WrittenAt(line, engine::Data::EmptyMap()), dialogue = element;
+    if (!line.Find("text")) reader.Report(line, "a line of talk needs a text: its number in this level, or a key");
+    if (!line["talk"].IsText()) reader.Report(line, "a line of talk needs a speaker: a character, or anybody");
+    dialogue.Set("eventDuration", secondsToRead);
+    dialogue.Set("portraitExpression", "ANIMATED");
+    if (line["talk"].Text() == "Crows") dialogue.Set("crowTransmission", true);
+    for (auto& [key, value] : line.Members()) {
+        if (key == "talk" && value.Text() == "anybody") dialogue.Set("useRandomWingmanCharacter", true);
+        else if (key == "talk") dialogue.Set("characterDataGUID", value);
+        else if (key == "text") dialogue.Set("textMakroString", KeyOfLine(value, level));
+        else if (key == "face") dialogue.Set("portraitExpression", value);
+        else if (key == "side") dialogue.Set("portraitPosition", value);
+        else if (key == "for") dialogue.Set("eventDuration", value);
+        else if (key == "delay") element.Set("delay", value);
+        else dialogue.Set(key.Text(), value);
+    }
+    element.Set("EventData_Dialogue", std::move(dialogue));
+    line = std::move(element);
+}
+
 void AddWaveDefaults(engine::Data& spawn, const engine::Data& defaults) {
     for (const auto& [key, value] : defaults.Members()) {
         engine::Data* own = spawn.Find(key.Text());
@@ -87,6 +117,7 @@ void LevelData::PrepareSource(engine::Data& source, engine::FieldReader& reader)
             if (engine::Data* elements = block.Find("elements"); elements && elements->IsList())
                 for (engine::Data& element : elements->Items()) {
                     if (element.Find("wave")) SpellOutWave(element, reader);
+                    if (element.Find("talk")) SpellOutTalk(element, source, reader);
                     if (engine::Data* spawn = element.Find("spawnUnit"))
                         for (const engine::Data* around : {&block, &source}) AddWaveDefaults(*spawn, (*around)["waves"]);
                 }

@@ -1,0 +1,168 @@
+#include "story/dialogue/Popup_CharacterIntroduction.h"
+
+#include "core/time/Waits.h"
+#include "engine/object/Fields.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GameController.h"
+#include "frontend/popups/PopupManager.h"
+#include "hud/HUDManager.h"
+#include "story/text/Language.h"
+#include "story/text/Strings.h"
+#include "story/text/TextTypewriter.h"
+
+namespace Vask {
+
+FIELDS(Popup_CharacterIntroduction, Popup)
+METHODS(Popup_CharacterIntroduction, StartPopupWriting, StartPage2, SkipPopup)
+
+/// "D. Quill". A single word stays as it is.
+static std::string InitialAndSurname(std::string_view name) {
+    const std::size_t blank = name.find(' ');
+    if (blank == name.npos) return std::string(name);
+    std::size_t initial = 0;
+    engine::NextCharacter(name, initial);
+    const std::string_view rest = name.substr(blank + 1);
+    return engine::ToText(name.substr(0, initial), ". ", rest.substr(0, rest.find(' ')));
+}
+
+SceneObject& Popup_CharacterIntroduction::Part(std::string_view name) const {
+    SceneObject* part = object->FindInChildren(name, engine::WithInactive);
+    if (!part) throw std::runtime_error(engine::ToText("The introduction has no ", name));
+    return *part;
+}
+
+engine::Text& Popup_CharacterIntroduction::Label(std::string_view name) const { return *Part(name).GetOrAdd<engine::Text>(); }
+
+void Popup_CharacterIntroduction::InitializeSpecificPopup() {
+    static constexpr std::pair<std::string_view, std::string_view> captions[] = {
+        {"NameTitle", Strings::T_CHARACTER_LABEL_NAME},         {"NicknameTitle", Strings::T_CHARACTER_LABEL_NICKNAME},
+        {"BirthdayTitle", Strings::T_CHARACTER_LABEL_BIRTHDAY}, {"RankTitle", Strings::T_CHARACTER_LABEL_RANK},
+        {"ReportHeader", Strings::T_CHARACTER_LABEL_REPORT},    {"BackgroundStoryTitle", Strings::T_CHARACTER_LABEL_STORY}};
+    for (const auto& [name, key] : captions) Label(name).text = Language::Get(key);
+    textWriteController = object->GetInChildren<TextTypewriteController>(engine::WithInactive);
+    textWriteControllerPage2 = Part("Page2").Get<TextTypewriteController>();
+    Part("TextboxBG").GetOrAdd<engine::Button>()->onClick.AddUnique(this, &Popup_CharacterIntroduction::SkipText);
+
+    const engine::Text& title = Label("Title");
+    titleOriginPosition = title.object->LocalPosition();
+    titleOriginFontSize = title.fontSize;
+    titleOriginalColor = title.color;
+    title.object->SetLocalScale({0, 0, 1});
+    Part("Stamp").SetLocalScale({4, 4, 1});
+    Part("Textbox").SetLocalScale({1, 0, 1});
+    for (const char* name : {"Stamp", "Textbox", "Page2"}) Part(name).SetActive(false);
+    Part("Page1").SetActive(true);
+}
+
+void Popup_CharacterIntroduction::InitializeCharacterPopup(const File& file) {
+    introductionType = IntroductionType::FILECASE;
+    Part("FileCase").SetActive(true);
+    engine::Text& title = Label("Title");
+    title.text = file.title;
+    title.maxSize = titleOriginFontSize;
+    title.color = titleOriginalColor;
+    title.object->SetLocalScale({0, 0, 1});
+    title.object->SetLocalPosition(titleOriginPosition);
+
+    Part("Portrait").GetOrAdd<engine::Image>()->sprite = file.portrait;
+    Label("NameLabel").text = InitialAndSurname(file.charName);
+    Label("NameValue").text = file.charName;
+    Label("NicknameValue").text = file.charNickname;
+    Label("BirthdayValue").text = file.birthday;
+    Label("RankValue").text = file.rank;
+    Label("ReportText").text = file.report;
+    Label("BackgroundStoryText").text = file.story;
+    textWriteController->InitializeTexts();
+    textWriteControllerPage2->InitializeTexts();
+}
+
+void Popup_CharacterIntroduction::InitializeTitlePopup(std::string charName, Vec2 screenPos, Color labelColor) {
+    introductionType = IntroductionType::TITLE;
+    Part("FileCase").SetActive(false);
+    engine::Text& title = Label("Title");
+    title.text = std::move(charName);
+    title.maxSize = 100;
+    title.color = labelColor;
+    title.object->SetLocalScale(1);
+    title.object->SetLocalPosition(Vec3((screenPos - 0.5f) * GameController::Instance()->hudManager->activeHUDRect->Size(), 0));
+}
+
+void Popup_CharacterIntroduction::OnFullyOpened() {
+    if (introductionType == IntroductionType::FILECASE) return StartPopupWriting();
+    Stop(sequence);
+    sequence = Start(ShowTitle());
+}
+
+// ---- the file
+
+// It is opened anew after every pause, and goes on where it was.
+void Popup_CharacterIntroduction::StartPopupWriting() {
+    if (!std::exchange(hasBegun, true)) sequence = Start(OpenFile());
+}
+
+Routine Popup_CharacterIntroduction::OpenFile() {
+    co_await WaitOn(VaskTime::gameUITimeInfo, 0.25f);
+    Start(Grow(&Part("Title"), 0.25f));
+    Start(Grow(&Part("Stamp"), 0.1f));
+    co_await WaitOn(VaskTime::gameUITimeInfo, 1);
+    Start(Grow(&Part("Textbox"), 0.25f));
+    co_await WaitOn(VaskTime::gameUITimeInfo, 0.5f);
+    textWriteController->StartTypeWriting();
+}
+
+Routine Popup_CharacterIntroduction::Grow(Ref<SceneObject> part, float seconds) {
+    const Vec3 from = part->LocalScale();
+    part->SetActive(true);
+    for (Tween grow(VaskTime::gameUITimeInfo, seconds); grow; co_await grow.Next()) part->SetLocalScale(engine::Lerp(from, Vec3(1), grow.Part()));
+}
+
+void Popup_CharacterIntroduction::StartPage2() {
+    textWriteController->StopTypeWriting();
+    Part("Page1").SetActive(false);
+    Part("Page2").SetActive(true);
+    Stop(sequence);
+    sequence = Start(TypePage2());
+}
+
+Routine Popup_CharacterIntroduction::TypePage2() {
+    co_await WaitOn(VaskTime::gameUITimeInfo, 0.5f);
+    clickedDown = false;
+    textWriteControllerPage2->speedUpLoopAmount = 1;
+    textWriteControllerPage2->StartTypeWriting();
+}
+
+void Popup_CharacterIntroduction::SkipText() {
+    if (std::exchange(clickedDown, true)) return;
+    Ref typewriter = Part("Page1").IsActiveSelf() ? textWriteController : textWriteControllerPage2;
+    typewriter->typeDuration = VaskTime::gameUITimeInfo.deltaTime;
+    typewriter->speedUpLoopAmount = 20;
+}
+
+void Popup_CharacterIntroduction::EndPopup(bool instant) {
+    GameController::Instance()->popupManager->CloseTopPopup(ShowType::ROTATE_BOTTOM, instant ? 0.1f : 0.2f);
+    OnPopupFinished();
+}
+
+// ---- the name alone
+
+Routine Popup_CharacterIntroduction::ShowTitle() {
+    co_await WaitForSecondsUnslowed(2);
+    CloseTitle(0.2f);
+}
+
+void Popup_CharacterIntroduction::CloseTitle(float seconds) {
+    OnPopupFinished();
+    GameController::Instance()->popupManager->CloseTopPopup(ShowType::FADE, seconds);
+}
+
+void Popup_CharacterIntroduction::SkipPopup() {
+    if (introductionType == IntroductionType::FILECASE) return EndPopup(false);
+    Stop(sequence);
+    CloseTitle(0.1f);
+}
+
+} // namespace Vask

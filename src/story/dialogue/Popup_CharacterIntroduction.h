@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "frontend/popups/Popup.h"
+
+#include <string>
+
+namespace engine {
+class Sprite;
+class Text;
+}
+
+namespace Vask {
+
+class TextTypewriteController;
+
+ENUM(IntroductionType, FILECASE, TITLE)
+
+/// Presents somebody with their file, which is stamped and typed out over two pages, or only with their name. It finds
+/// its parts by their names, and plays its file once.
+class Popup_CharacterIntroduction : public Popup {
+public:
+    /// All in the player's language.
+    struct File {
+        Ref<engine::Sprite> portrait;
+        std::string title, charName, charNickname, birthday, rank, report, story;
+    };
+
+    engine::Event<> OnPopupFinished;        // also when it is skipped
+
+    void InitializeCharacterPopup(const File& file);
+    /// The place is 0..1 of the HUD.
+    void InitializeTitlePopup(std::string charName, Vec2 screenPos, Color labelColor);
+
+    // For its own buttons.
+    void StartPopupWriting();
+    void StartPage2();
+    /// The rest of the page comes almost at once.
+    void SkipText();
+    void SkipPopup();
+    void EndPopup(bool instant);
+
+protected:
+    void InitializeSpecificPopup() override;
+    void OnFullyOpened() override;
+
+private:
+    SceneObject& Part(std::string_view name) const;
+    engine::Text& Label(std::string_view name) const;
+    Routine OpenFile();
+    Routine TypePage2();
+    Routine Grow(Ref<SceneObject> part, float seconds);
+    Routine ShowTitle();
+    void CloseTitle(float seconds);
+
+    IntroductionType introductionType = IntroductionType::FILECASE;
+    Ref<TextTypewriteController> textWriteController, textWriteControllerPage2;
+    RoutineHandle sequence;
+    bool hasBegun = false;
+    bool clickedDown = false;               // on this page
+
+    // The title as it is made.
+    Vec3 titleOriginPosition;
+    float titleOriginFontSize = 0;
+    Color titleOriginalColor;
+};
+
+} // namespace Vask

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "core/time/VaskTime.h"
+#include "frontend/results/IngameScreenManager.h"
+
+#include <array>
+#include <string>
+
+namespace engine {
+class Image;
+class ParticleSystem;
+class RectTransform;
+class Template;
+class Text;
+}
+
+namespace Vask {
+
+class CharacterData;
+struct EventData_CharacterIntroduction;
+
+/// Introduces somebody in the middle of a level: a banner and the name slide in, the battle turns grey and all but stands
+/// still, and the portrait grows out of its box. It is made for the right side, and mirrors itself for the left.
+class ScreenCharacterIntroduction : public IngameScreen {
+public:
+    Ref<engine::RectTransform> screenRect, labelRect, portraitRect;
+    Ref<engine::Image> bannerImage, portraitBox, portraitImage;
+    Ref<engine::Text> firstLabel, secondLabel;
+    Ref<engine::Template> spotlightFxPrefab;
+    float fontScaleMod = 1;                 // outlines and shadows are divided by it
+    // The close-up, which comes first if it is asked for, and shrinks to the scale of the portrait.
+    Ref<SceneObject> zoomHolder;
+    Ref<engine::Image> zoomImage;
+    Vec3 portraitZoomStartPos{-690, 400, 0};
+    Vec3 zoomScaleStart{0.3f, 0.3f, 1};
+
+    void InitializeScreen() override;
+    /// With the name in the player's language.
+    void SetupCharacterIntroduction(const CharacterData& character, const EventData_CharacterIntroduction& staging);
+    void Show();
+    /// At once; time, colours and pads are as before.
+    void Close();
+
+    /// A name as its two lines: so many words in the first, or with 0 all but the last, which then stand wider apart.
+    static std::array<std::string, 2> SplitName(std::string name, int splitIndex, int extraSpaces);
+
+    void Tick() override;
+    void OnDeactivated() override { LetBattleGoOn(); }
+
+private:
+    void SetupLabels(const CharacterData& character);
+    void SetupSpotlight(const EventData_CharacterIntroduction& staging);
+    Routine Play();
+    void Slide(float offset);
+    void HoldBattle();
+    void LetBattleGoOn();
+    void SetSpotlightSpeed(float factor);
+
+    float totalShowTime = 1;                // seconds
+    float greyValue = 0;
+    bool asBoss = false, asZoom = false, showSpotlight = false;
+
+    bool isGrey = false;
+    TimeScaleChangeTask gameplayTimeChange, playerTimeChange;
+    Ref<SceneObject> spotlightFxObject;
+    std::vector<std::pair<Ref<engine::ParticleSystem>, float>> spotlightFxSystems;      // with their own speeds
+
+    // As it is made.
+    Vec2 screenRectPosDefault, bannerDefaultPos, labelDefaultPos, portraitDefaultPos;
+    std::array<Vec2, 2> labelsDefaultPos;
+    Vec3 portraitDefaultScale;
+};
+
+} // namespace Vask

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace engine { class Text; }
+
+namespace Vask {
+
+/// Makes a table look even: the texts of a group all get the size at which the tightest one fits.
+class FontSizeChanger : public Component {
+public:
+    struct SameSizeTextElements {
+        std::vector<Ref<engine::Text>> m_Elements;
+    };
+
+    std::vector<SameSizeTextElements> m_SameSizeTextLists;
+
+    /// No group gets larger than one before it.
+    void ResizeAll(float specialScale);
+};
+
+} // namespace Vask

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "story/text/Language.h"
+
+#include <vector>
+
+namespace engine { class Text; }
+
+namespace Vask {
+
+// Like NorviLocalize they fill a text in the player's language, but show the key where there is no such text.
+
+/// What the text is made with is its key.
+class MenuLocalizer : public Component, public ILocalized {
+public:
+    Ref<engine::Text> m_Text;           // the one beside it when none is set
+
+    void UpdateText();
+
+    void OnCreate() override;
+    void ShowInCurrentLanguage() override { UpdateText(); }
+
+private:
+    std::string m_Localizingtmp;
+};
+
+/// Several texts in a row.
+class MassLocalizer : public Component, public ILocalized {
+public:
+    Ref<engine::Text> m_TextField;
+    std::vector<TextKey> m_LocalizeMakros;
+    std::string m_StringBetween;
+    bool toUpper = false;
+
+    void UpdateText();
+
+    void OnFirstTick() override { UpdateText(); }
+    void ShowInCurrentLanguage() override { UpdateText(); }
+};
+
+/// A text that says what a big medal is worth.
+class SpecialLocalizerMedalValue : public Component, public ILocalized {
+public:
+    Ref<engine::Text> m_Text;
+    TextKey m_Makro;
+
+    void UpdateText();
+
+    void OnFirstTick() override { UpdateText(); }
+    void ShowInCurrentLanguage() override { UpdateText(); }
+};
+
+} // namespace Vask

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "hud/devices/CurrentProfile.h"
+#include "save/profile/OptionsValueContainer.h"
+
+#include <optional>
+
+namespace Vask {
+
+/// As the options have it; none while no profile is selected.
+inline std::optional<Languages> PlayerLanguage() {
+    const OptionsValueContainer* options = CurrentOptions();
+    return options ? std::optional(options->internalLanguae) : std::nullopt;
+}
+
+} // namespace Vask

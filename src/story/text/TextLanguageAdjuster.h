@@ -1,0 +1,41 @@
+#pragma once
+
+#include "story/text/TextAdjustmentManager.h"
+
+#include <optional>
+#include <vector>
+
+namespace Vask {
+
+/// Gives the text beside it another layout in some languages.
+class TextLanguageAdjuster : public Component {
+public:
+    using TextAdjustmentData = TextAdjustmentManager::TextAdjustmentData;
+
+    std::optional<TextAdjustmentData> defaultAdjustmentData;    // the layout that the text is made with, unless one is given
+    std::vector<TextAdjustmentData> textAdjustmentData;
+
+    void AdjustText(bool forced, bool replaceCurrentLineBreaks);
+    void UpdateAdjustText(engine::Text* updatedComponent, bool forced, bool replaceCurrentLineBreaks);
+
+    /// For the player's language. Null where the text stays as it is made.
+    const TextAdjustmentData* GetAdjustmentDataByLanguage() const;
+    const TextAdjustmentData* GetAdjustmentData(Languages language) const;
+    /// The layout that a text has now.
+    static TextAdjustmentData SetAdjustmentData(const engine::Text& text);
+
+    // For those who edit content.
+    void ResetText() { PreviewText(nullptr); }
+    void PreviewText(const TextAdjustmentData* adjustmentData);
+
+    void OnCreate() override;
+    void OnFirstTick() override { Register(); }
+
+private:
+    void Register();
+
+    Ref<engine::Text> textComponent;
+    std::string lastText;
+};
+
+} // namespace Vask

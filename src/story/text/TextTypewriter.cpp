@@ -1,0 +1,117 @@
+#include "story/text/TextTypewriter.h"
+
+#include "core/time/VaskTime.h"
+#include "engine/object/Fields.h"
+#include "engine/object/Time.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/Text.h"
+
+#include <algorithm>
+
+namespace Vask {
+
+FIELDS(TextTypewriteObject, Component, definedObjectNumber, blinkingDuration, instantWrite)
+FIELDS(TextTypewriteController, Component, typeSpeed, speedUpLoopAmount, useBlinkingCursor)
+
+// ---- one text
+
+void TextTypewriteObject::Initialize() {
+    const auto* text = object->Get<engine::Text>();
+    // Words that it has hidden itself are not new.
+    if (text && (text->text != objectText && text->text != objectText + "_")) originalText = engine::ToUtf16(text->text);
+    RemoveCursorField();
+    WriteText(0);
+}
+
+void TextTypewriteObject::WriteText(std::size_t index) {
+    const std::u16string_view all = originalText;
+    index = std::min(index, all.size());
+    UpdateText(engine::ToUtf8(all.substr(0, index)) + "<color=#00000000>" + engine::ToUtf8(all.substr(index)) + "</color>");
+}
+
+void TextTypewriteObject::UpdateText(std::string newText) {
+    objectText = std::move(newText);
+    Show();
+}
+
+void TextTypewriteObject::ShowAll() { UpdateText(engine::ToUtf8(originalText)); }
+
+void TextTypewriteObject::Show(std::string_view cursor) {
+    if (auto* text = object->Get<engine::Text>()) text->text = objectText + std::string(cursor);
+}
+
+void TextTypewriteObject::StartBlinkingCursor() {
+    Stop(blinking);
+    if (IsOn()) blinking = Start(BlinkingCursor());
+}
+
+void TextTypewriteObject::RemoveCursorField() {
+    useBlinking = false;
+    Stop(blinking);
+    Show();
+}
+
+Routine TextTypewriteObject::BlinkingCursor() {
+    const float half = std::max(blinkingDuration, engine::Time::step);
+    while (useBlinking) {
+        Show("_");
+        co_await WaitForSecondsUnslowed(half);
+        Show();
+        co_await WaitForSecondsUnslowed(half);
+    }
+}
+
+// ---- all of them
+
+void TextTypewriteController::InitializeTexts() {
+    typeWriteObjects.clear();
+    // Its own page may still be switched off; a text that is switched off itself is left out.
+    for (TextTypewriteObject* text : object->GetAllInChildren<TextTypewriteObject>(engine::WithInactive)) {
+        if (text->object != object && !text->object->IsActiveSelf()) continue;
+        text->Initialize();
+        typeWriteObjects.push_back(text);
+    }
+    std::ranges::stable_sort(typeWriteObjects, {}, [](const Ref<TextTypewriteObject>& text) { return text->definedObjectNumber; });
+    typeDuration = typeSpeed > 0 ? 1 / typeSpeed : 0;
+}
+
+void TextTypewriteController::StartTypeWriting() {
+    if (typeWriteObjects.empty()) return;
+    typeWriteObjectIndex = 0;
+    typeWriteObjects.front()->WriteText(charIndex = 1);
+    if (useBlinkingCursor) typeWriteObjects.front()->AddCursorField();
+    writingStart = true;
+}
+
+void TextTypewriteController::StopTypeWriting() {
+    if (std::exchange(writingStart, false)) OnTextWriteFinished();
+}
+
+void TextTypewriteController::Tick() {
+    if (!writingStart) return;
+    if (typeWriteObjectIndex >= typeWriteObjects.size()) {
+        if (useBlinkingCursor && !typeWriteObjects.empty()) typeWriteObjects.back()->StartBlinkingCursor();
+        StopTypeWriting();
+    } else if (typeWriteTimer < typeDuration) {
+        typeWriteTimer += engine::Time::unscaledDeltaTime;
+    } else {
+        typeWriteTimer = 0;
+        Step();
+    }
+}
+
+void TextTypewriteController::Step() {
+    Ref current = typeWriteObjects[typeWriteObjectIndex];
+    if (current->instantWrite || typeSpeed <= 0) {
+        current->ShowAll();
+    } else if (charIndex < current->Length()) {
+        current->WriteText(charIndex += std::size_t(std::max(speedUpLoopAmount, 0)));
+        return;
+    }
+    charIndex = 0;
+    if (++typeWriteObjectIndex == typeWriteObjects.size() || !useBlinkingCursor) return;
+    current->RemoveCursorField();
+    typeWriteObjects[typeWriteObjectIndex]->AddCursorField();
+}
+
+} // namespace Vask

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Event.h"
+
+#include <string>
+#include <vector>
+
+namespace engine { class Text; }
+
+namespace Vask {
+
+/// A text that is typed. What is still to come stands there unseen, so that no word jumps to the next line.
+class TextTypewriteObject : public Component {
+public:
+    int definedObjectNumber = 0;        // its turn
+    float blinkingDuration = 0.2f;      // seconds that the cursor is on, or off
+    bool instantWrite = false;
+
+    /// Takes what the text says now, and hides it.
+    void Initialize();
+    /// In characters; tags count as theirs.
+    std::size_t Length() const { return originalText.size(); }
+    /// Shows so many characters.
+    void WriteText(std::size_t index);
+    /// Shows all of this.
+    void UpdateText(std::string newText);
+    void ShowAll();
+
+    void AddCursorField() { useBlinking = true; }
+    void StartBlinkingCursor();
+    void RemoveCursorField();
+
+private:
+    void Show(std::string_view cursor = {});
+    Routine BlinkingCursor();
+
+    std::u16string originalText;
+    std::string objectText;             // as it is shown, without the cursor
+    bool useBlinking = false;
+    RoutineHandle blinking;
+};
+
+/// Types the texts below it one after the other, in real time.
+class TextTypewriteController : public Component {
+public:
+    float typeSpeed = 1;                // steps a second; with 0 a text comes at once
+    int speedUpLoopAmount = 1;          // characters a step
+    bool useBlinkingCursor = false;     // behind the last text
+    float typeDuration = 1;             // seconds a step
+    engine::Event<> OnTextWriteFinished;
+
+    /// Takes what the texts say now, and hides them.
+    void InitializeTexts();
+    void StartTypeWriting();
+    /// What is not typed stays hidden.
+    void StopTypeWriting();
+    bool IsWriting() const { return writingStart; }
+
+    void Tick() override;
+
+private:
+    void Step();
+
+    std::vector<Ref<TextTypewriteObject>> typeWriteObjects;
+    std::size_t typeWriteObjectIndex = 0, charIndex = 0;
+    float typeWriteTimer = 0;
+    bool writingStart = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,162 @@
+#include "story/dialogue/DialogueBox.h"
+
+#include "audio/MixerSnapshotManager.h"
+#include "content/ResourceUtil.h"
+#include "database/GlobalData.h"
+#include "engine/draw/CameraEffects.h"
+#include "engine/text/TextLayout.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/popups/PopupManager.h"
+#include "hud/HUDManager.h"
+#include "level/timeline/EventDataPreloader.h"
+#include "level/timeline/EventManager.h"
+#include "story/dialogue/DialoguePortraitObject.h"
+#include "story/dialogue/Popup_CharacterIntroduction.h"
+#include "story/dialogue/ScreenCharacterIntroduction.h"
+#include "story/dialogue/ScrollingText.h"
+#include "story/text/PlayerLanguage.h"
+#include "support/game/BattleTest.h"
+#include "wingmen/Wingman.h"
+
+using namespace Vask;
+
+namespace {
+
+class TalkTest : public BattleTest {
+protected:
+    DialogueBox& Box() const { return *Game()->hudManager->dialogueBox; }
+    static std::string Seen(const engine::Text& text) { return text.text.substr(0, text.text.find("<color")); }
+    static std::string Line(int number) { return Language::Get(engine::Format("T_CAMPAIGN_ALLIES_01_01_TEXT_{0:00}", number)); }
+    float WaitForLine(int number) { return StepUntil([&] { return Seen(*Box().textField) == Line(number); }, 10); }
+    static void Speak(Languages language) {
+        CurrentOptions()->internalLanguae = language;
+        GlobalController::Instance()->ChangeLanguage(language, false);
+    }
+    static bool IsMarked(const Wingman* plane) { return plane->object->FindInChildren("Speaking", engine::ActiveOnly); }
+};
+
+} // namespace
+
+TEST_F(TalkTest, LinesFollowOneAnotherInTheSameBox) {
+    Open({.wingmen = 1, .timeline = R"(
+- {talk: Harlan, text: T_CAMPAIGN_ALLIES_01_01_TEXT_05, for: 2, face: ANGRY}
+- {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 2, face: DEFAULT, side: RIGHT})"});
+    const Wingman* harlan = PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);
+    WaitForLine(5);
+    const Vec2 place = Box().dialogueBoxRect->AnchoredPosition();
+    EXPECT_TRUE(IsMarked(harlan));
+    EXPECT_EQ(Box().portraitObjectHolder->portraitImage->sprite->Name(), "harlan_angry");
+    EXPECT_GT(Box().textField->object->Position().x, Box().portraitObjectRect->object->Position().x);
+
+    StepUntil([&] { return Box().characterImage->IsEnabled(); });
+    EXPECT_EQ(Box().dialogueBoxRect->AnchoredPosition(), place);
+    EXPECT_FALSE(IsMarked(harlan));
+    EXPECT_LT(Box().textField->object->Position().x, Box().portraitObjectRect->object->Position().x);
+    Speak(Languages::GERMAN);
+    const float typing = WaitForLine(3);
+    EXPECT_NEAR(typing + StepUntil([&] { return !Box().dialogueIsActive; }), 2.5f, 0.1f);
+    EXPECT_LT(Box().dialogueBoxRect->AnchoredPosition().y, -Box().dialogueBoxRect->Height());
+}
+
+TEST_F(TalkTest, AnInterruptionDropsLinesMarkAndPendingVoice) {
+    Open({.wingmen = 1, .timeline = R"(
+- {talk: Harlan, text: T_CAMPAIGN_ALLIES_01_01_TEXT_05, dialogueVocalDelay: 1}
+- {talk: Ivra, text: T_CAMPAIGN_ALLIES_01_01_TEXT_04})"});
+    StepSeconds(0.6f);
+    ASSERT_TRUE(Box().dialogueIsActive);
+    Box().InterruptDialogue();
+    StepSeconds(2);
+    EXPECT_FALSE(Box().dialogueIsActive);
+    EXPECT_FALSE(IsMarked(PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)));
+    EXPECT_FALSE(log.Has(engine::LogLevel::Info, "Now play Vocal!"));
+}
+
+TEST_F(TalkTest, TheFirstLevelsLinesFitInEveryLanguage) {
+    Open({.level = "LEVEL_ALLIES_01_01"});
+    const auto& lines = EventDataPreloader::Instance()->dialogueObjects;
+    ASSERT_FALSE(lines.empty());
+    for (int language = 0; language <= int(Languages::JAPANESE); ++language) {
+        Speak(Languages(language));
+        for (const auto& line : lines) {
+            line.Write();
+            const engine::Text& text = *line.dialogueTextField;
+            EXPECT_LE(text.PreferredHeight(), text.Rectangle().Height()) << text.text;
+            for (const engine::TextLine& row : text.Layout().Lines()) EXPECT_LE(row.width, text.Rectangle().Width() + text.fontSize / 2) << text.text;
+        }
+    }
+}
+
+TEST_F(TalkTest, AnIntroductionHoldsTheBattleAndGivesItBack) {
+    for (const bool isCutOff : {false, true}) {
+        Open();
+        RunEvent("EventData_CharacterIntroduction: {characterDataGUID: Ivra, eventDuration: 3}");
+        StepSeconds(1);
+        const auto* grey = engine::FindAnywhere<engine::GreyscaleEffect>(engine::WithInactive);
+        ASSERT_TRUE(grey && grey->IsEnabled());
+        EXPECT_FLOAT_EQ(VaskTime::player.GetTimeScale(), 0.01f);
+        EXPECT_EQ(MixerSnapshotManager::Instance()->currentSnapshotType, SnapshotType::CHARACTER_INTRO);
+        if (isCutOff) Game()->eventManager->ForceFinishAll();
+        StepSeconds(isCutOff ? 0.7f : 3);
+        EXPECT_FALSE(grey->IsEnabled());
+        EXPECT_FALSE(engine::FindObject("Spotlight"));
+        EXPECT_EQ(VaskTime::gameplayAndFX.GetTimeScale() * VaskTime::player.GetTimeScale(), 1);
+        EXPECT_EQ(MixerSnapshotManager::Instance()->currentSnapshotType, SnapshotType::GAMEPLAY);
+    }
+}
+
+TEST(IntroducedName, IsPartedIntoTwoLines) {
+    const struct {
+        const char* name;
+        int splitIndex, extraSpaces;
+        std::array<std::string, 2> lines;
+    } rows[] = {{"A B C", 1, 2, {"A", "B C"}}, {"A B C", 5, 2, {"A B", "C"}}, {"A B C", 0, 2, {"A   B", "C"}},
+                {"Alone", 1, 0, {"", "Alone"}}, {"ドラン・クイル", 0, 0, {"ドラン", "クイル"}}};
+    for (const auto& row : rows) EXPECT_EQ(ScreenCharacterIntroduction::SplitName(row.name, row.splitIndex, row.extraSpaces), row.lines);
+}
+
+TEST_F(TalkTest, ColumnsOfAScrollingTextKeepStep) {
+    Open({.timeline = "- EventData_ScrollText: {selectedScrollTextID: AlliesPrologue, eventDuration: 4}", .prepare = [] {
+        ReadAuthored(R"(scrollTextData: [{scrollTextID: AlliesPrologue, scrollTexts: [
+            {centerString: T_CHARACTER_RANK_CEDRIC}, {rightStringStatistics: MAX_DAMAGE}, {rightStringStatistics: NAME, centerString: T_HINT},
+            {leftString: T_CHARACTER_RANK_LISBET}, {rightStringStatistics: NAME, centerString: OUTRO}]}])", Record<GlobalData>("Global"));
+    }});
+    StepSeconds(1);
+    const Ref text = engine::FindAnywhere<ScrollingText>();
+    ASSERT_TRUE(text);
+    EXPECT_EQ(text->scrollTextComponentCenter->text, "Cadet\n\nT_HINT\n\n\n\nOUTRO\n");
+    EXPECT_EQ(text->scrollTextComponentLeft->text, "\nHardest hit\n\n\n\nNavigator\n\n");
+    Speak(Languages::GERMAN);
+    EXPECT_EQ(text->scrollTextComponentCenter->text, "Kadett\n\nT_HINT\n\n\n\n");
+    StepUntil([&] { return !text->object->IsActive(); }, 4);
+    EXPECT_GT(text->scrollBox->AnchoredPosition().y, 1080 + text->scrollTextComponentCenter->Rectangle().Height());
+}
+
+TEST_F(TalkTest, AFileIsTypedTurnedAndClosedAndATitleLeavesByItself) {
+    Open();
+    Ref popups = Game()->popupManager;
+    auto* popup = engine::Instantiate(ResourceUtil::LoadResourcePrefab("Prefabs/UI/CharacterFilePopup", DLC::BASE_GAME), popups->object)
+                      ->Get<Popup_CharacterIntroduction>();
+    const auto seen = [&](const char* name) { return Seen(*popup->object->FindInChildren(name, engine::WithInactive)->Get<engine::Text>()); };
+    const std::string report(400, 'x');
+    popup->Initalize();
+    popup->InitializeCharacterPopup({nullptr, "Title", "Émile van Dyk", "", "", "", report, "Story"});
+    popups->OpenPopup(popup, Popup::ShowType::FADE, 0.1f);
+    EXPECT_TRUE(popups->introductionIsActive);
+    EXPECT_EQ(seen("NameLabel"), "É. van");
+    StepUntil([&] { return !seen("ReportText").empty(); });
+    Tap("TextboxBG");
+    EXPECT_LT(StepUntil([&] { return seen("ReportText") == report; }), 1);
+    Tap("Turn");
+    StepUntil([&] { return seen("BackgroundStoryText") == "Story"; });
+    Tap("Close");
+    EXPECT_FALSE(popups->introductionIsActive);
+
+    StepSeconds(0.5f);
+    popup->InitializeTitlePopup("Name", {0.5f, 0.5f}, {});
+    popups->OpenPopup(popup, Popup::ShowType::FADE, 0.1f);
+    EXPECT_NEAR(StepUntil([&] { return !popups->introductionIsActive; }), 2.1f, 0.15f);
+}
