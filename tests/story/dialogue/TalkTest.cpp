@@ -36,7 +36,7 @@ protected:
         CurrentOptions()->internalLanguae = language;
         GlobalController::Instance()->ChangeLanguage(language, false);
     }
-    static bool IsMarked(const Wingman* plane) { return plane->object->FindInChildren("Speaking", engine::ActiveOnly); }
+    static bool IsMarked(const Wingman* plane) { return plane->object->FindInChildren("Waves", engine::ActiveOnly); }
 };
 
 } // namespace
@@ -97,12 +97,13 @@ TEST_F(TalkTest, AnIntroductionHoldsTheBattleAndGivesItBack) {
         StepSeconds(1);
         const auto* grey = engine::FindAnywhere<engine::GreyscaleEffect>(engine::WithInactive);
         ASSERT_TRUE(grey && grey->IsEnabled());
+        ASSERT_TRUE(engine::FindObject("Spotlight(Clone)"));
         EXPECT_FLOAT_EQ(VaskTime::player.GetTimeScale(), 0.01f);
         EXPECT_EQ(MixerSnapshotManager::Instance()->currentSnapshotType, SnapshotType::CHARACTER_INTRO);
         if (isCutOff) Game()->eventManager->ForceFinishAll();
         StepSeconds(isCutOff ? 0.7f : 3);
         EXPECT_FALSE(grey->IsEnabled());
-        EXPECT_FALSE(engine::FindObject("Spotlight"));
+        EXPECT_FALSE(engine::FindObject("Spotlight(Clone)"));
         EXPECT_EQ(VaskTime::gameplayAndFX.GetTimeScale() * VaskTime::player.GetTimeScale(), 1);
         EXPECT_EQ(MixerSnapshotManager::Instance()->currentSnapshotType, SnapshotType::GAMEPLAY);
     }
