@@ -14,6 +14,7 @@
 #include "hud/HUDManager.h"
 #include "level/timeline/EventDataPreloader.h"
 #include "level/timeline/EventManager.h"
+#include "story/cutscenes/SkipHandler.h"
 #include "story/dialogue/DialoguePortraitObject.h"
 #include "story/dialogue/Popup_CharacterIntroduction.h"
 #include "story/dialogue/ScreenCharacterIntroduction.h"
@@ -73,6 +74,19 @@ TEST_F(TalkTest, AnInterruptionDropsLinesMarkAndPendingVoice) {
     EXPECT_FALSE(Box().dialogueIsActive);
     EXPECT_FALSE(IsMarked(PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)));
     EXPECT_FALSE(log.Has(engine::LogLevel::Info, "Now play Vocal!"));
+}
+
+TEST_F(TalkTest, ASkipEndsLinesHoweverLongTheyAre) {
+    Open({.timeline = R"(
+- {EventData_CinematicBars: {}, delay: 2}
+- {talk: Dorran, text: T_CAMPAIGN_ALLIES_01_01_TEXT_02, for: 1000}
+- {talk: Ivra, text: T_CAMPAIGN_ALLIES_01_01_TEXT_04, for: 1000, delay: 20}
+- {talk: Harlan, text: T_CAMPAIGN_ALLIES_01_01_TEXT_05, for: 1000}
+- EventData_CinematicBars: {showBars: false})"});
+    WaitForLine(2);
+    SkipHandler::Instance()->StartSkipping(true);
+    StepUntil(GameState::GAMEPLAY);
+    EXPECT_FALSE(Box().dialogueIsActive);
 }
 
 TEST_F(TalkTest, TheFirstLevelsLinesFitInEveryLanguage) {
