@@ -7,7 +7,7 @@
 #include "flow/loading/LevelLoadingHelper.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "support/game/TestResources.h"
-#include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/LevelBackgroundManager.h"
 #include "world/camera/ALTITUDE.h"
