@@ -170,7 +170,7 @@ void GroundUnit::InstantDeathOnBeingCrited(DamageInfo* dmgInfo) {
     constexpr float deadly = 666666;
     HealthHandler& health = *healthHandler;
     if (!dmgInfo || !dmgInfo->m_IsCritical || health.isImmortal() || health.keepHealthAtOne || health.damageShieldIsActive) return;
-    dmgInfo->UpdateDamageValue(deadly);
+    dmgInfo->m_Damage = deadly;
     health.KillIt(dmgInfo, false);
 }
 

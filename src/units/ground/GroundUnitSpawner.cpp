@@ -12,6 +12,7 @@
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/ui/RectTransform.h"
+#include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
 #include "hud/player/NPCAircraftInfoHUD.h"
 #include "motion/FrameAnimator.h"
@@ -147,7 +148,7 @@ void GroundUnitSpawner::HideLogicalUnit() {
 
 void GroundUnitSpawner::ShowHealthBar() {
     constexpr float size = 2, forGood = 666;
-    Ref hud = HUDManager::Instance();
+    Ref hud = GameController::Instance()->hudManager;
     if (!hud || !hud->healthBoxTemplate || !hud->activeHUDRect) return;
     groundUnitHealthBar = engine::Instantiate(hud->healthBoxTemplate->Root(), hud->activeHUDRect->object)->Get<NPCAircraftInfoHUD>();
     groundUnitHealthBar->SetupDisplay(*logicalGroundUnit, Vec2(spawnerConfiguration.configHealthBarOffset), size, forGood,

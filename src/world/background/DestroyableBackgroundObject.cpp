@@ -22,27 +22,38 @@ void DestroyableBackgroundObject::SetupDestroyableObject() {
     if (defaultSprite) spriteRenderer->sprite = defaultSprite;
     if (!spriteRenderer->sprite) return;
     const LevelData& level = *GameController::Instance()->currentLevelData;
-    const Vec3 size = spriteRenderer->WorldBounds().Size();
+    const Vec3 size = spriteRenderer->GetBounds().Size();
     Setup({.altitude = ALTITUDE::GetAltitudeFromEnum(level.initialPlayerAltitudeEnum),
-           .faction = GameConstants::GetCampaignEnemyFaction(level.campaignFaction),
+           .faction = GameConstants::GetCampaignEnemyFaction(level.campaignSide),
            .baseHealth = 100,
            .colliderRadius = std::min(size.x, size.y),
            .colliderType = ColliderType::GROUND});
     Spawn(&ALTITUDE::LOW, nullptr);
     object->SetParent(spriteRenderer->object, engine::KeepWorld);
+    isTarget = true;
     LateTick();
 }
 
 void DestroyableBackgroundObject::Tick() { enteredBattleArea = EnteredBattleAreaCheck(true); }
 
 void DestroyableBackgroundObject::LateTick() {
-    if (!IsDead() && !healthHandler->IsDead()) object->SetPosition(LevelBackgroundLooper::PlaceInBattle(object->Parent()->Position()));
+    if (IsDead() || healthHandler->IsDead()) return;
+    object->SetPosition(LevelBackgroundLooper::PlaceInBattle(object->Parent()->Position()));
+    SetTarget(EnteredBattleAreaCheck(false));
+}
+
+// Wingmen and missiles must not go for a house at the other end of the map.
+void DestroyableBackgroundObject::SetTarget(bool value) {
+    Ref game = GameController::Instance();
+    if (!game || std::exchange(isTarget, value) == value) return;
+    if (value) game->activeBattleParticipants->RegisterAsSpawn(this, true);
+    else game->activeBattleParticipants->DeRegisterAsSpawn(this);
 }
 
 void DestroyableBackgroundObject::OnDeath(int) {
     colliderHandler->DisableAllColliders(false);
     healthHandler->RemoveAllHealthEffects();
-    GameController::Instance()->activeBattleParticipants->DeRegisterAsSpawn(this);
+    SetTarget(false);
     spriteRenderer->sprite = destroyedSprite;
     if (collapse) collapse->SetActive(true);
     if (useSpecifiedExplosionSound) Sounds::PlayAt(explosionSound, object->Position());

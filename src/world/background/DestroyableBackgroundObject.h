@@ -23,6 +23,11 @@ public:
     void LateTick() override;
     void Movement() override {}
     void OnDeath(int forcedDeathType) override;
+
+private:
+    void SetTarget(bool value);
+
+    bool isTarget = false;
 };
 
 } // namespace Vask

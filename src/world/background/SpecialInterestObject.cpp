@@ -32,7 +32,7 @@ void SpecialInterestObject::Initialize() {
     const auto renderers = object->GetAllInChildren<engine::Renderer>(engine::WithInactive);
     myRenderers.assign(renderers.begin(), renderers.end());
     for (const auto* sprite : object->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive))
-        if (!sprite->sprite) engine::Log("No Sprite at ", sprite->object->name.Text());
+        if (!sprite->sprite) engine::LogInfo("No Sprite at ", sprite->object->name.Text());
     if (specialInterestType == SpecialInterestType::TRIGGER_VISIBILITY) RendererToggle(false);
 }
 
@@ -138,7 +138,7 @@ void SpecialInterestObject::CheckSpecialAction() {
 }
 
 void SpecialInterestObject::PlayFX(bool play) {
-    if (!objectFX) return engine::Log("NO PARTICLESYSTEM FOUND!");
+    if (!objectFX) return engine::LogInfo("NO PARTICLESYSTEM FOUND!");
     if (play) objectFX->Restart();
     else objectFX->Stop();
 }
@@ -164,7 +164,7 @@ void SpecialInterestObject::SwapObject() {
         for (SceneObject& child : object->Children())
             if (child.name.Text().find("LIGHT_") != std::string::npos) child.SetActive(false);
     } else {
-        engine::Log("NO SWAPOBJECT SET!");
+        engine::LogInfo("NO SWAPOBJECT SET!");
     }
 }
 
