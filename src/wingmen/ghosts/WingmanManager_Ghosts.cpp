@@ -8,6 +8,7 @@
 #include "database/units/AircraftData.h"
 #include "database/units/UpgradeData.h"
 #include "database/units/WeaponData.h"
+#include "engine/base/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
@@ -59,6 +60,7 @@ void WingmanManager::GenerateGhostAircraft(const AircraftData& record, Wingman& 
     }
     ArmAsGhost(ghost.record->weaponSlotDatas);
 
+    const engine::Random chance = engine::Random::Play();       // one that may never fly does not change how the level goes
     SceneObject* made = engine::Instantiate(pattern, battleArea->Formations.Get());
     made->name = pattern->name.Text() + "Ghost";
     Aircraft& aircraft = *made->Add<Aircraft>();
@@ -73,6 +75,7 @@ void WingmanManager::GenerateGhostAircraft(const AircraftData& record, Wingman& 
     aircraft.shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
     aircraft.healthHandler->SetNewMaxHitAlpha(ghostColor.a);
     made->SetActive(false);
+    engine::Random::Play() = chance;
 }
 
 void WingmanManager::SetupGhostScreenEffect() {
