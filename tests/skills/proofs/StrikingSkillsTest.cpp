@@ -1,16 +1,19 @@
 #include "skills/SkillProof.h"
 
-#include "core/time/VaskTime.h"
+#include "engine/draw/Camera.h"
 #include "flow/game/GameController.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/SubFormation.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/contacts/SimpleCollidingObject.h"
+#include "units/ground/GroundUnit.h"
 #include "units/pools/ActiveBattleParticipants.h"
-#include "weapons/pool/ProjectilePool.h"
-#include "weapons/shots/Projectile.h"
+#include "world/background/LevelBackgroundLooper.h"
+#include "world/background/LevelBackgroundManager.h"
+#include "world/background/Volcano.h"
 #include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
 
 using namespace Vask;
 
@@ -39,12 +42,34 @@ protected:
         return IsHurt(bigFoe);
     }
 
+    /// From this frame to the next.
+    bool CameraShakes() {
+        const SceneObject* camera = CameraSystem::Instance()->gameCamera->object;
+        const Vec3 before = camera->Position();
+        Step();
+        return camera->Position() != before;
+    }
+
     /// The player alone, with one skill.
-    void OpenAlone(SkillLabel label) {
-        OpenWith(engine::ToText(label), {});
+    void OpenAlone(SkillLabel label, BattlePlan plan = {}) {
+        OpenWith(engine::ToText(label), plan);
         owner = PlayerPlane();
         skill = owner->pilotClass->GetSpecificSkill(label);
         StepSeconds(2);
+    }
+    /// The parade's map stands still at this height.
+    void OpenOverMap(SkillLabel label, float height) {
+        OpenAlone(label, {.level = "LEVEL_PARADE", .timeline = "- {EventData_ShowHUD: {}, delay: 600}", .record = "{scrollSpeed: 0}"});
+        RunEvent("EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: AXIS, activationCount: 9, inRandomCount: 9}");
+        for (; LevelBackgroundLooper::Instance()->backgroundCamera->object->Position().y < height; Step())
+            CameraSystem::Instance()->currentBackgroundPosition.y += 0.5f;
+    }
+    GroundUnit* OpenOverBoat(SkillLabel label) {
+        OpenOverMap(label, 52);
+        const auto& units = Game()->activeBattleParticipants->activeGroundUnits;
+        StepUntil([&] { return !units.empty(); });
+        units.back()->healthHandler->SetHP(5000, 5000);
+        return units.back().Get();
     }
     Aircraft* Sturdy(Vec2 place) {
         Aircraft* foe = SpawnTarget("Dart", place);
@@ -55,26 +80,53 @@ protected:
 
 TEST_F(StrikingSkills, AreProved) {
     using enum SkillLabel;
-    const Aircraft* near = nullptr;
-    const auto withOneNear = [&] {
-        near = Sturdy(PlaceOf(owner) + Vec2(0, 2));
+    const auto withFoeNear = [&] {
+        bigFoe->subFormation->object->SetPosition(owner->object->Position() + Vec3(0, 2.7f, 0));
         EXPECT_TRUE(skill->Trigger(false));
     };
     const SkillRow rows[] = {
         {ICE_WAVE, [&] { return Has(bigFoe, DebuffEffectType::FREEZE) && IsTimelineHeld(); }, {}, 6},
         {REFLECTING_ICE_SHIELD, [&] { return !InPlay("Ice Shield").empty(); }},
-        {EARTHQUAKE, [&] { return !skill->isActive; }, {}, 14},
+        {EARTHQUAKE, [&] { return CameraShakes(); }, {}, 14},
         {METEOR_RAIN, [&] { return Hurts("Meteor"); }, {}, 5},
-        {HELL_RING, [&] { return Has(near, DebuffEffectType::FIRE) && Gain("fire resistance") == 100; }, withOneNear},
-        {LIFE_DRAIN, [&] { return IsHurt(near); }, withOneNear},
+        {HELL_RING, [&] { return Has(bigFoe, DebuffEffectType::FIRE) && Gain("fire resistance") == 100; }, withFoeNear},
+        {LIFE_DRAIN, [&] { return IsHurt(bigFoe); }, withFoeNear},
         {ELECTRO_BOMB, [&] { return Has(bigFoe, DebuffEffectType::ELECTRO) && Gain("time scale") < 0; }, {}, 4},
         {SHOCK_GRENADE, [&] { return bigFoe->healthHandler->damageAmplifier > 1; }, {}, 2},
         {AIRBOMB, [&] { return IsHurt(bigFoe) && Gain("friends may fire") < 0; }, {}, 6},
         {AIRMINES, [&] { return InPlay("Airmine_Allies").size() > 1; }},
-        {TORNADO, [&] { return near->faction == FACTION::ATTACK_ALL && IsHurt(near); }, withOneNear, 2},
+        {TORNADO, [&] { return bigFoe->faction == FACTION::ATTACK_ALL && IsHurt(bigFoe); }, withFoeNear, 2},
         {THUNDERSTORM, [&] { return Hurts("ThunderStormCloud_Damage"); }, {}, 14},
     };
     for (const SkillRow& row : rows) Prove(row);
+}
+
+TEST_F(StrikingSkills, HitTheGround) {
+    const struct {
+        SkillLabel label;
+        float timesItsValue;
+    } cases[] = {{SkillLabel::EARTHQUAKE, 1}, {SkillLabel::AIRBOMB, 2}, {SkillLabel::ELECTRO_BOMB, 1}, {SkillLabel::LIFE_DRAIN, 0}};
+    for (const auto& [label, timesItsValue] : cases) {
+        const GroundUnit* boat = OpenOverBoat(label);
+        ASSERT_TRUE(skill->Trigger(false));
+        StepSeconds(6);
+        EXPECT_NEAR(5000 - boat->healthHandler->hp, timesItsValue * skill->abilityValue, 5) << engine::NameOf(label);
+    }
+    const Ref boat = OpenOverBoat(SkillLabel::TORNADO);
+    ASSERT_TRUE(skill->Trigger(false));
+    StepUntil([&] { return !boat || boat->healthHandler->IsDead(); }, skill->duration);
+}
+
+TEST_F(StrikingSkills, TheQuakeWakesAVolcanoAndLetsItSleepAgain) {
+    OpenOverMap(SkillLabel::EARTHQUAKE, 40);
+    const Volcano& volcano = *Game()->levelBackgroundManager->volcanoObjects.at(0);
+    const Aircraft* foe = Sturdy(Vec2(LevelBackgroundLooper::PlaceInBattle(volcano.offsetTransform->Position())) + Vec2(0, 1.5f));
+    ASSERT_TRUE(skill->Trigger(false));
+    StepUntil([&] { return IsHurt(foe); }, 6);
+    owner->pilotClass->SetCooldownTimer(0);
+    EXPECT_FALSE(skill->Trigger(false));
+    StepUntil([&] { return !volcano.spritesTransform->IsActive(); }, 16);
+    EXPECT_TRUE(skill->Trigger(false));
 }
 
 TEST_F(StrikingSkills, TheMirrorSendsShotsBackAsOurs) {
@@ -118,10 +170,10 @@ TEST_F(StrikingSkills, AMineBurstsAmongThoseNearIt) {
     StepSeconds(0.1f);
     const SimpleCollidingObject* mine = InPlay("Airmine_Allies").at(0);
     mine->object->SetPosition(Vec3(-5, 2, 0));
-    const Aircraft* bystander = Sturdy({-3.6f, 2});
+    const Aircraft *bystander = Sturdy({-3.6f, 2}), *intruder = Sturdy({5, 2});
     StepSeconds(0.1f);
     EXPECT_FALSE(IsHurt(bystander));
-    Sturdy(PlaceOf(mine));
+    intruder->subFormation->object->SetPosition(mine->object->Position());
     StepUntil([&] { return mine->IsDead(); }, 1);
     EXPECT_EQ(bystander->healthHandler->hp, 5000 - mine->collisionDamage);
 }
@@ -151,12 +203,12 @@ TEST_F(StrikingSkills, TheTornadoGivesBackWhatItCaught) {
 
 TEST_F(StrikingSkills, CloudsStrikeOnceASecondHealAndLeaveNoEnemyBehind) {
     OpenAlone(SkillLabel::THUNDERSTORM);
+    const Aircraft* foe = Sturdy({0, 2});       // between the clouds
     owner->healthHandler->SetHP(100, 1000);
     ASSERT_TRUE(skill->Trigger(false));
     StepSeconds(2.6f);
-    const Aircraft* foe = Sturdy(PlaceOf(InPlay("ThunderStormCloud_Damage").at(0)));
+    foe->subFormation->object->SetPosition(InPlay("ThunderStormCloud_Damage").at(0)->object->Position());
     StepSeconds(2.5f);
-    std::cout << "DBG " << PlaceOf(foe).x << " " << PlaceOf(foe).y << " " << PlaceOf(InPlay("ThunderStormCloud_Damage").at(0)).x << " " << PlaceOf(InPlay("ThunderStormCloud_Damage").at(0)).y << " " << foe->enteredBattleArea << std::endl;
     EXPECT_EQ(foe->healthHandler->hp, 5000 - 3 * skill->abilityValue);
 
     KillEnemies();
