@@ -2,12 +2,50 @@
 
 #include "core/types/ComponentTypes.h"
 
+#include <vector>
+
+namespace engine {
+class CanvasGroup;
+class Image;
+}
+
 namespace Vask {
+
+/// Parts of the display that fade together.
+struct ObfuscatorObject {
+    std::vector<Ref<engine::CanvasGroup>> groupToFade;
+    std::vector<Ref<engine::Image>> obfuscatingImages;      // invisible; they count while they are switched on
+
+    bool covers = false;                // at the last check
+    float fadingTimer = 0;              // seconds: 0 is opaque
+
+    void UpdateFading(float deltaTime);
+};
 
 /// Makes those parts of the display pale that a player's aircraft flies behind.
 class AntiObfuscator : public Component {
 public:
-    void ToggleDashObfuscator(bool /*isActive*/) {}
+    static constexpr float FADE_OUT_ALPHA = 0.2f;
+    static constexpr float FADING_DURATION = 0.333f, CHECK_DURATION = 0.4f;     // seconds
+
+    std::vector<ObfuscatorObject> obfuscatingElements;
+    Ref<engine::Image> BossObfuscator, DashObfuscator;      // among their images
+
+    /// It watches the aircraft that it was given last, until the level is won or lost.
+    void Initialize(SceneObject* playerOneTransform);
+    void ToggleObfuscatorInteraction(bool enabled);
+    void EnableObfuscatorInteraction() { ToggleObfuscatorInteraction(true); }
+    void DisableObfuscatorInteraction() { ToggleObfuscatorInteraction(false); }
+    void ToggleBossObfuscator(bool isBossFight);
+    void ToggleDashObfuscator(bool dashAvailable);
+
+    void Tick() override;
+
+private:
+    void Check();
+
+    Ref<SceneObject> antiObfuscatingObject;
+    float checkTimer = 0;
 };
 
 } // namespace Vask

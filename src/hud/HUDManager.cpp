@@ -39,7 +39,7 @@ FIELDS(ButtonData, void, Name, buttonIdentity, buttonGroup, anchorRect, canUseAl
 FIELDS(TopDisplayData, void, Name, displayGroup, sharedGroup, rectTransform, moveInDirection, offscreenPosition)
 FIELDS(HUDManager, InitializableBehaviourBase, availableButtons, availableTopDisplays, menuBackgroundBar, topDisplayContainerActive,
        topDisplayContainerPassive, scoreCounter, levelProgressHUD, respawnDisplay, dialogueBox, controlTextsHandler,
-       hudPlayerElementTemplate, activeHUDRect, labelHUDCanvasTransform, labelHUDCamCanvasTransform,
+       hudPlayerElementTemplate, upperPlayerPanels, activeHUDRect, labelHUDCanvasTransform, labelHUDCamCanvasTransform,
        labelHUDCanvasRect, dialogueTextTemplate, healthBoxTemplate)
 
 namespace {
@@ -151,7 +151,8 @@ void HUDManager::SetupPlayerDisplays() {
             hudPlayerElements.push_back(hudPlayerElementTemplate);
             continue;
         }
-        SceneObject* copy = engine::Instantiate(&source, source.Parent());
+        const bool isAbove = upperPlayerPanels && hudPlayerElements.size() >= 2;
+        SceneObject* copy = engine::Instantiate(&source, isAbove ? upperPlayerPanels.Get() : source.Parent());
         copy->name = std::string(source.name.Text()) + "_" + std::to_string(slot + 1);
         hudPlayerElements.push_back(copy->Get<HUD_PlayerUI_Element>());
     }

@@ -84,6 +84,7 @@ public:
     Ref<DialogueBox> dialogueBox;
     Ref<ControlTextsHandler> controlTextsHandler;
     Ref<HUD_PlayerUI_Element> hudPlayerElementTemplate;         // the first player's; the others get copies
+    Ref<SceneObject> upperPlayerPanels;                         // holds those in the upper corners, which leave upwards
 
     // What others put on the screen hangs here, and is made from these.
     Ref<engine::RectTransform> activeHUDRect;

@@ -2,15 +2,19 @@
 
 #include "core/update/InitializableBehaviour.h"
 
+#include <vector>
+
 namespace Vask {
 
 class Mission;
 class FormationTarget;
+class ProgressBarController;
 
 /// Runs the mission of a level.
 class MissionManager : public InitializableBehaviour<> {
 public:
     Ref<Mission> currentMission;        // none in a level without one
+    std::vector<Ref<ProgressBarController>> missionProgressBarControllers;
 
     /// It is decided now.
     void OnLevelFinish() {}

@@ -4,6 +4,7 @@
 #include "engine/object/Fields.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/popups/PopupManager.h"
+#include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
 #include "hud/devices/HardwareProfileHelper.h"
 #include "hud/labels/CombatInfoHandler.h"
@@ -27,7 +28,7 @@ namespace Vask {
 FIELDS(DifficultyModifier, void, dropScoreMod, playerLivesChange, extraLiveDropChance, bonusMedals)
 FIELDS(GameController, UpdateBaseMono, inputManager, activeBattleParticipants, runStatisticsManager, dropManager, missionManager,
        eventManager, levelExecutionManager, popupManager, hudManager, levelBackgroundManager, backgroundObjectsManager, weatherManager,
-       armyMemberController, combatInfo, motionSettings, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam,
+       armyMemberController, combatInfo, antiObfuscator, motionSettings, GlobalControllerPrefab, UserProfilHelperRef, HardwareProfilHelperRef, useDeathCam,
        multiplayerModifier, difficultySettingsModifier)
 
 GameState GameController::currentGameState() const { return GlobalController::Instance()->InternalCurrentGameState; }

@@ -14,6 +14,7 @@
 #include "flow/loading/LevelLoadingHelper.h"
 #include "flow/loading/LoadingScreen.h"
 #include "frontend/widgets/MenuTag.h"
+#include "hud/labels/CombatInfoSpriteCollection.h"
 #include "input/Player.h"
 #include "story/text/FontManager.h"
 #include "story/text/Language.h"
@@ -28,7 +29,7 @@ using engine::LogInfo;
 FIELDS(MenuTagLocalizationInfo, void, localizationLanguage, menuTagFontSize, pauseTagFontSize)
 FIELDS(GlobalController, UpdateBaseMono, UseCustomSeed, RandomSeed, fontManager, textAdjustmentManager, globalFadeOverlay,
        menuTagLocalizationInfoItems, whiteningMaterial, GhostSpriteDefaultHighlightMaterial, realAudioMixer, demoDifficultyLives,
-       openPromoScreen)
+       openPromoScreen, combatInfoSpriteCollection)
 
 static std::string StateName() {
     Ref global = GlobalController::Instance();

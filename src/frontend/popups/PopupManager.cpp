@@ -4,6 +4,7 @@
 #include "frontend/options/Popup_Options.h"
 #include "frontend/popups/BackToMenuPopup.h"
 #include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/popups/Popup_Tutorial.h"
 #include "story/dialogue/Popup_CharacterIntroduction.h"
 #include "tools/debug/Popup_DebugMenu.h"
 
@@ -11,11 +12,11 @@
 
 namespace Vask {
 
-FIELDS(PopupManager, InitializableBehaviourBase, popup_Options, popup_DebugMenu, popup_PauseMenu, popup_BackToMenu)
+FIELDS(PopupManager, InitializableBehaviourBase, popup_Options, popup_DebugMenu, popup_PauseMenu, popup_Tutorial, popup_BackToMenu)
 
 Routine PopupManager::InitializeInternalAsync() {
     if (popup_DebugMenu) engine::DestroyNow(popup_DebugMenu->object);
-    allPopups = {popup_Options, popup_PauseMenu, popup_BackToMenu};
+    allPopups = {popup_Options, popup_PauseMenu, popup_Tutorial, popup_BackToMenu};
     std::erase(allPopups, nullptr);
     co_await NextFrame();
     for (std::size_t i = 0; i < allPopups.size(); ++i) {

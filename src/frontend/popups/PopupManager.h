@@ -11,6 +11,7 @@ class BackToMenuPopup;
 class Popup_DebugMenu;
 class Popup_Options;
 class Popup_PauseMenu;
+class Popup_Tutorial;
 
 /// The popups of a level, one above the other.
 class PopupManager : public InitializableBehaviour<> {
@@ -18,6 +19,7 @@ public:
     Ref<Popup_Options> popup_Options;
     Ref<Popup_DebugMenu> popup_DebugMenu;       // gone once the level is set up: players never see it
     Ref<Popup_PauseMenu> popup_PauseMenu;
+    Ref<Popup_Tutorial> popup_Tutorial;
     Ref<BackToMenuPopup> popup_BackToMenu;
     bool introductionIsActive = false;          // somebody is being introduced
 

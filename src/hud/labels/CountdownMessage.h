@@ -1,27 +1,51 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/object/Enum.h"
 
 #include <string>
 #include <vector>
 
-namespace engine { class Text; }
+namespace engine {
+class Image;
+class Sprite;
+class Text;
+}
 
 namespace Vask {
 
-/// Short messages in the middle of the battle, one after the other.
+class BitmapFontLabel;
+
+ENUM(CountdownType, BITMAPFONT, TEXT, IMAGE)
+
+struct CountdownLook {
+    float sizeMod = 1;
+    Ref<engine::Sprite> finalSprite = nullptr;      // zooms in and fades after the last item
+    float spriteSizeMod = 1;
+    float spriteAlphaMod = 1;
+};
+
+/// Numbers or short messages that pop up in the middle of the battle, one after the other. They end with the play, at the
+/// pause menu too.
 class CountdownMessage : public Component {
 public:
+    Ref<BitmapFontLabel> countdownBitmapFont;
     Ref<engine::Text> countdownText;
+    Ref<engine::Image> countdownImage;
+    bool countdownIsActive = false;
 
-    /// Seconds for each, and between two. They take the place of those that are shown.
-    void StartCountdown(std::vector<std::string> stringsToShow, float displayDuration, float pauseDuration);
+    // Seconds that each rests, and between two. They take the place of what is shown.
+    void StartCountdown(int startNumber, int endNumber, float displayDuration, float pauseDuration, const CountdownLook& look = {},
+                        CountdownType forcedType = CountdownType::BITMAPFONT);
+    void StartCountdown(std::vector<std::string> stringsToShow, float displayDuration, float pauseDuration, const CountdownLook& look = {});
     void HideCountdown();
 
     void OnCreate() override;
+    void Tick() override;
 
 private:
-    Routine ShowAll(std::vector<std::string> messages, float displayDuration, float pauseDuration);
+    Routine ShowAll(std::vector<std::string> items, float displayDuration, float pauseDuration, CountdownLook look, CountdownType type);
+    SceneObject* Write(const std::string& item, CountdownType type) const;
 };
 
 } // namespace Vask

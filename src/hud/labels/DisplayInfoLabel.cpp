@@ -6,6 +6,8 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicEffects.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
@@ -13,47 +15,86 @@
 
 namespace Vask {
 
-FIELDS(DisplayInfoLabel, UpdateBaseMono, textLabel, bitmapLabel)
+FIELDS(DisplayInfoLabel, UpdateBaseMono, textLabel, bitmapLabel, iconImage, forbiddenImage, isPoolItem)
 
 static constexpr float transition = 0.25f;                  // seconds in which it grows, and in which it fades
 static constexpr float bitmapFontSize = 50;                 // of a number font at its own size
 
+DisplayInfoLabel* DisplayInfoLabel::Take(FXPoolDict kind) {
+    Ref pool = EffectsPool::Instance();
+    const EffectPoolItemRef item = pool ? pool->Get(kind, nullptr, false) : nullptr;
+    return item ? item->effectComponent.As<DisplayInfoLabel>().Get() : nullptr;
+}
+
 void DisplayInfoLabel::SetPoolItem(EffectPoolItem* item) {
     poolItem = item;
-    group = object->GetOrAdd<engine::CanvasGroup>();
-    UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::System, false);
+    Prepare();
     object->SetActive(false);
 }
 
-void DisplayInfoLabel::SetupLabel(const Words& words, Vec3 objectPosition) {
-    Ref game = GameController::Instance();
-    const Ref<SceneObject> canvas = game && game->hudManager ? game->hudManager->labelHUDCanvasTransform : nullptr;
-    if (!canvas) return BackToPool();
-    VaskUtil::SetParent(object, canvas.Get());
-    object->SetAsFirstSibling();                            // later ones lie below those that are read already
-    object->SetPosition(Vec3(Vec2(VaskUtil::WorldToScreenPoint(objectPosition)), 0));
+void DisplayInfoLabel::Prepare() {
+    if (group) return;
+    group = object->GetOrAdd<engine::CanvasGroup>();
+    UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::System, false);
+    if (bitmapLabel) {
+        originalStartColor = bitmapLabel->labelColor;
+        originalStartOutlineColor = bitmapLabel->outlineColor;
+    }
+    if (!textLabel) return;
+    originalStartColor = textLabel->color;
+    if (auto* outline = textLabel->object->Get<engine::Outline>()) originalStartOutlineColor = outline->effectColor;
+}
+
+bool DisplayInfoLabel::Begin(Vec3 objectPosition, SceneObject* specialParent, float showTime, float movingDistance) {
+    Prepare();
+    if (isPoolItem) {
+        Ref game = GameController::Instance();
+        SceneObject* canvas = specialParent ? specialParent : game && game->hudManager ? game->hudManager->labelHUDCanvasTransform.Get() : nullptr;
+        if (!canvas) return false;
+        VaskUtil::SetParent(object, canvas);
+        object->SetAsFirstSibling();                        // later ones lie below those that are read already
+        SetPosition(Vec3(Vec2(VaskUtil::WorldToScreenPoint(objectPosition)), 0));
+    }
     object->SetLocalScale(0);
-    labelPos = object->LocalPosition();
-    moveUpDistance = words.movingDistance;
-    showDuration = std::max(words.showTime, transition);
+    moveUpDistance = movingDistance;
+    showDuration = std::max(showTime, transition);
     showTimer = 0;
     isGrowing = true;
     group->alpha = 1;
-    Show(words);
     object->SetActive(true);
+    return true;
+}
+
+void DisplayInfoLabel::SetupLabel(const Words& words, Vec3 objectPosition) {
+    if (Begin(objectPosition, words.specialParent, words.showTime, words.movingDistance)) Show(words);
+    else BackToPool();
+}
+
+void DisplayInfoLabel::SetupLabel(const Icon& icon, Vec3 objectPosition) {
+    if (!Begin(objectPosition, icon.specialParent, icon.showTime, icon.movingDistance)) return BackToPool();
+    iconImage->sprite = icon.sprite;
+    forbiddenImage->SetEnabled(icon.isForbidden);
+}
+
+void DisplayInfoLabel::SetPosition(Vec3 myPos) {
+    object->SetPosition(myPos);
+    labelPos = object->LocalPosition();
 }
 
 void DisplayInfoLabel::Show(const Words& words) {
+    startColorText = words.updateColors ? words.color : originalStartColor;
+    startColorOutline = words.updateColors ? words.outlineColor : originalStartOutlineColor;
     if (bitmapLabel) {
         bitmapLabel->labelSize = words.labelSize / bitmapFontSize;
-        bitmapLabel->ChangeLabelColors(words.color, words.outlineColor, true);
+        bitmapLabel->ChangeLabelColors(startColorText, startColorOutline, true);
         bitmapLabel->SetLabel(words.text);
     }
     if (!textLabel) return;
+    textLabel->Rectangle().SetSizeDelta({words.useSmallWidth ? 400 : 600, 100});
     textLabel->text = words.text;
     textLabel->fontSize = words.labelSize;
-    textLabel->color = words.color;
-    if (auto* outline = textLabel->object->Get<engine::Outline>()) outline->effectColor = words.outlineColor;
+    textLabel->color = startColorText;
+    if (auto* outline = textLabel->object->Get<engine::Outline>()) outline->effectColor = startColorOutline;
 }
 
 void DisplayInfoLabel::UpdateMe() {
@@ -62,13 +103,13 @@ void DisplayInfoLabel::UpdateMe() {
     const float rising = showTimer - transition;
     object->SetLocalPosition(labelPos + Vec3(0, moveUpDistance * std::clamp(rising / showDuration, 0.0f, 1.0f), 0));
     group->alpha = std::clamp(1 - (rising - showDuration) / transition, 0.0f, 1.0f);
-    if (rising >= showDuration + transition) return BackToPool();
+    if (rising >= showDuration + (iconImage ? 0 : transition)) return BackToPool();
     showTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
 
 void DisplayInfoLabel::BackToPool() {
     object->SetActive(false);
-    if (Ref pool = EffectsPool::Instance()) pool->BackToPool(poolItem, false);
+    if (Ref pool = EffectsPool::Instance(); pool && isPoolItem) pool->BackToPool(poolItem, false);
 }
 
 } // namespace Vask

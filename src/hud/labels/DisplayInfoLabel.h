@@ -5,6 +5,8 @@
 
 namespace engine {
 class CanvasGroup;
+class Image;
+class Sprite;
 class Text;
 }
 
@@ -12,7 +14,7 @@ namespace Vask {
 
 class BitmapFontLabel;
 
-/// A few words or a number that pop up over a place in the battle, rise, fade, and go back to the effects pool.
+/// A few words, a number or a sign that pop up over a place in the battle, rise, fade, and go back to the effects pool.
 class DisplayInfoLabel : public UpdateBaseMono, public IEffectPoolDisplay {
 public:
     struct Words {
@@ -22,25 +24,49 @@ public:
         float showTime = 1;                 // seconds, between growing and fading
         float labelSize = 32;
         float movingDistance = 0;           // upwards, in canvas units
+        SceneObject* specialParent = nullptr;       // else the HUD's labels
+        bool updateColors = true;           // else it has those of its template
+        bool useSmallWidth = false;
+    };
+    struct Icon {
+        Ref<engine::Sprite> sprite;
+        bool isForbidden = false;           // struck through
+        float showTime = 1;                 // it does not fade
+        float movingDistance = 0;
+        SceneObject* specialParent = nullptr;
     };
 
-    // One of the two is there.
+    // One of the three is there.
     Ref<engine::Text> textLabel;
     Ref<BitmapFontLabel> bitmapLabel;
+    Ref<engine::Image> iconImage, forbiddenImage;
+    bool isPoolItem = true;                 // else it is part of another widget, which places it
 
+    /// DisplayInfoLabel, FX_Display_InfoLabel_BitmapFont or Display_InfoIcon. Null when the pool has none.
+    static DisplayInfoLabel* Take(FXPoolDict kind);
     void SetupLabel(const Words& words, Vec3 objectPosition);
+    void SetupLabel(const Icon& icon, Vec3 objectPosition);
+    /// Pixels.
+    void SetPosition(Vec3 myPos);
+    /// Whether it is shown in these.
+    bool GetColors(Color labelColor, Color outlineColor) const { return labelColor == startColorText && outlineColor == startColorOutline; }
+    void BackToPool();
 
     void SetPoolItem(EffectPoolItem* item) override;
     bool ActivatesItself() const override { return true; }
     void UpdateMe() override;
 
 private:
+    void Prepare();
+    /// False when there is no canvas for it.
+    bool Begin(Vec3 objectPosition, SceneObject* specialParent, float showTime, float movingDistance);
     void Show(const Words& words);
-    void BackToPool();
 
     Ref<EffectPoolItem> poolItem;
     Ref<engine::CanvasGroup> group;
-    Vec3 labelPos;                          // where it begins to rise
+    Color startColorText, startColorOutline;
+    Color originalStartColor, originalStartOutlineColor;
+    Vec3 labelPos{0};                       // where it begins to rise
     float moveUpDistance = 0;
     float showDuration = 0;
     float showTimer = 0;                    // seconds since it appeared

@@ -1,9 +1,136 @@
 #include "hud/labels/GameplayInfoHandler.h"
 
+#include "core/time/Waits.h"
+#include "database/GlobalData.h"
+#include "database/levels/LevelData.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "frontend/popups/PopupManager.h"
+#include "frontend/popups/Popup_Tutorial.h"
+#include "hud/devices/CurrentProfile.h"
+#include "hud/labels/LineDisplayLabel.h"
+#include "level/timeline/EventDataPreloader.h"
+#include "save/profile/UserProfile.h"
+#include "story/text/Language.h"
+
+#include <algorithm>
 
 namespace Vask {
 
-FIELDS(GameplayInfoHandler, UpdateBaseMono)
+FIELDS(InfoDisplaySettings, void, infoLabelType, infoLabelMakroString, infoLabelColor, infoLabelOutlineColor, infoLabelOffset, infoLabelDuration)
+FIELDS(TutorialBoxSettings, void, tutorialType, headerLabelText, coreLabelText, sprite)
+FIELDS(GameplayInfoHandler, UpdateBaseMono, infoDisplaySettings, tutorialSettings)
+
+static SaveProfile& TaughtProfile() { return *UserProfile::Instance()->selectedProfile; }
+
+template<class Type>
+static bool IsToBeTaught(Type type, const std::vector<Type>& known) {
+    return UserProfile::Instance()->showTutorials && std::ranges::count(known, type) == 0 && GameplayInfoHandler::CheckForAllowedLevel();
+}
+
+bool GameplayInfoHandler::CheckForAllowedLevel() {
+    Ref records = EventDataPreloader::Instance();
+    Ref level = GameController::Instance()->currentLevelData;
+    const CampaignData* campaign = records && records->globalData ? records->globalData->GetCampaignData(CurrentCampaign()) : nullptr;
+    return !campaign || !level || level->DBItemID != campaign->prologueLevelID;
+}
+
+const InfoDisplaySettings* GameplayInfoHandler::GetInfoSettings(GameplayInfoLabelType infoType) const {
+    const auto found = std::ranges::find(infoDisplaySettings, infoType, &InfoDisplaySettings::infoLabelType);
+    return found == infoDisplaySettings.end() ? nullptr : &*found;
+}
+
+const TutorialBoxSettings* GameplayInfoHandler::GetTutorialSettings(TutorialType tutorialType) const {
+    const auto found = std::ranges::find(tutorialSettings, tutorialType, &TutorialBoxSettings::tutorialType);
+    return found == tutorialSettings.end() ? nullptr : &*found;
+}
+
+// ---- labels
+
+void GameplayInfoHandler::EnqueueInfoLabel(GameplayInfoLabelType infoType, SceneObject* infoAnchor, CanvasType fxCanvas,
+                                           LineDrawDirection lineDirection, int groupIndex) {
+    if (!IsToBeTaught(infoType, TaughtProfile().shownGameplayInfoLabels)) return;
+    const InfoDisplaySettings* settings = GetInfoSettings(infoType);
+    if (!settings) return engine::LogWarning("There is no info label for ", infoType);
+    for (const InfoLabelGroup& group : infoQueue)
+        if (std::ranges::count(group, settings, &InfoLabelElement::settings) > 0) return;
+
+    const bool wasIdle = infoQueue.empty();
+    InfoLabelGroup& group = groupIndex >= 0 && groupIndex < int(infoQueue.size()) ? infoQueue[std::size_t(groupIndex)] : infoQueue.emplace_back();
+    group.push_back({settings, infoAnchor, infoAnchor != nullptr, fxCanvas, lineDirection});
+    if (wasIdle) Start(ShowInfoLabels());
+}
+
+Routine GameplayInfoHandler::ShowInfoLabels() {
+    while (!infoQueue.empty()) {
+        co_await NextFrame();           // the rest of the group may follow
+        for (InfoLabelElement& element : infoQueue.front()) Show(element);
+        const float duration = infoQueue.front().front().settings->infoLabelDuration;
+        float time = 0;
+        for (; time <= duration && (time <= 0.5f || !infoQueue.front().front().HasLostAnchor()); co_await NextFrame())
+            time += VaskTime::generalUINoSkipTimeInfo.deltaTime;
+        DequeueInfoLabels(time > duration / 2);
+    }
+}
+
+void GameplayInfoHandler::Show(InfoLabelElement& element) {
+    constexpr float lineTime = 0.75f;
+    if (element.HasLostAnchor()) return;
+    const EffectPoolItemRef item = EffectsPool::Instance()->Get(FXPoolDict::FX_LINED_LABEL, nullptr, false);
+    element.label = item ? item->effectComponent.As<LineDisplayLabel>() : nullptr;
+    if (!element.label) return EffectsPool::Instance()->BackToPool(item, false);
+    const InfoDisplaySettings& settings = *element.settings;
+    element.text = settings.infoLabelType == GameplayInfoLabelType::BIG_MEDAL_DROP
+                       ? Language::GetStringWithParams(settings.infoLabelMakroString, {{"BIGMEDALVALUE", "10"}})
+                       : Language::Get(settings.infoLabelMakroString);
+    element.label->ShowLabel({.text = element.text, .anchor = element.infoAnchorTransform.Get(), .canvas = element.canvasType,
+                              .offset = settings.infoLabelOffset, .direction = element.lineDirection, .lineColor = settings.infoLabelColor,
+                              .outlineColor = settings.infoLabelOutlineColor, .lineTime = lineTime, .effectTime = settings.infoLabelDuration - lineTime});
+}
+
+void GameplayInfoHandler::DequeueInfoLabels(bool wereRead) {
+    for (const InfoLabelElement& element : infoQueue.front()) {
+        if (!element.label) continue;
+        if (wereRead) TaughtProfile().shownGameplayInfoLabels.push_back(element.settings->infoLabelType);
+        if (element.label->IsShowing(element.text)) element.label->BackToPool();
+    }
+    infoQueue.pop_front();
+}
+
+// ---- boxes
+
+void GameplayInfoHandler::EnqueueTutorialBox(TutorialType tutType) {
+    if (!IsToBeTaught(tutType, TaughtProfile().shownTutorialBoxes)) return;
+    const TutorialBoxSettings* settings = GetTutorialSettings(tutType);
+    Ref popups = GameController::Instance()->popupManager;
+    if (!settings || !popups || !popups->popup_Tutorial) return engine::LogWarning("There is no tutorial box for ", tutType);
+    if (std::ranges::count(tutorialQueue, settings) > 0) return;
+    tutorialQueue.push_back(settings);
+    if (tutorialQueue.size() == 1) Start(ShowTutorialBoxes());
+}
+
+Routine GameplayInfoHandler::ShowTutorialBoxes() {
+    constexpr float transition = 0.25f;
+    Ref game = GameController::Instance();
+    Ref popup = game->popupManager->popup_Tutorial;
+    tutorialBoxActive = true;
+    VaskTime::SetPause(true);
+    for (; !tutorialQueue.empty(); tutorialQueue.pop_front()) {
+        const TutorialBoxSettings& box = *tutorialQueue.front();
+        co_await NextFrame();
+        popup->SetupTutorialBox(box.headerLabelText, box.coreLabelText, box.sprite);
+        popup->ShowPopup(PopupShowType::SCALE_CENTER, transition);
+        co_await WaitOn(VaskTime::generalUITimeInfo, TUTORIAL_MIN_SHOWTIME);
+        popup->ShowPrompt();
+        while (!game->GetAnyInputStarted()) co_await NextFrame();
+        popup->HidePopup(PopupShowType::SCALE_CENTER, transition);
+        while (popup->popupIsActive) co_await NextFrame();
+        TaughtProfile().shownTutorialBoxes.push_back(box.tutorialType);
+    }
+    tutorialBoxActive = false;
+    VaskTime::SetPause(false);
+}
 
 } // namespace Vask

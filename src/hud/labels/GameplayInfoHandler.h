@@ -1,19 +1,79 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "core/types/CoreTypes.h"
 #include "core/types/HudTypes.h"
+
+#include <deque>
+#include <vector>
+
+namespace engine {
+class Sprite;
+}
 
 namespace Vask {
 
-/// Explains to the player what is new.
+class LineDisplayLabel;
+
+struct InfoDisplaySettings {
+    GameplayInfoLabelType infoLabelType{};
+    TextKey infoLabelMakroString;
+    Color infoLabelColor{1, 1, 1, 1}, infoLabelOutlineColor{0, 0, 0, 1};
+    Vec3 infoLabelOffset{0};            // from the anchor, in canvas units
+    float infoLabelDuration = 5;        // seconds
+};
+
+struct TutorialBoxSettings {
+    TutorialType tutorialType{};
+    TextKey headerLabelText, coreLabelText;
+    Ref<engine::Sprite> sprite;
+};
+
+/// Explains to the player what is new, each thing once for a profile: with labels that point at it, or with a box for which
+/// the game stands still. Not in the prologue, and not with tutorials switched off.
 class GameplayInfoHandler : public Singleton<GameplayInfoHandler> {
 public:
+    static constexpr float TUTORIAL_MIN_SHOWTIME = 1.5f;        // seconds
+
+    std::vector<InfoDisplaySettings> infoDisplaySettings;
+    std::vector<TutorialBoxSettings> tutorialSettings;
+
     bool tutorialBoxActive = false;
     bool qualityDisplayActive = false;      // a crate waits for the player
 
-    /// Points at something on the screen, once for each profile. Those of a group come together; -1 is no group.
-    void EnqueueInfoLabel(GameplayInfoLabelType /*type*/, SceneObject* /*anchor*/, CanvasType /*canvas*/, LineDrawDirection /*direction*/,
-                          int /*group*/) {}
+    /// One group is shown after the other. `groupIndex` is a place in that queue; -1, or one that is not there, opens a new
+    /// group. A label that is cut off before half its time comes again with the next request.
+    void EnqueueInfoLabel(GameplayInfoLabelType infoType, SceneObject* infoAnchor, CanvasType fxCanvas, LineDrawDirection lineDirection, int groupIndex);
+    /// The game stands from now until the last box is closed.
+    void EnqueueTutorialBox(TutorialType tutType);
+    bool IsTutorialBoxActive() const { return tutorialBoxActive; }
+
+    // Null when there are none.
+    const InfoDisplaySettings* GetInfoSettings(GameplayInfoLabelType infoType) const;
+    const TutorialBoxSettings* GetTutorialSettings(TutorialType tutorialType) const;
+    static bool CheckForAllowedLevel();
+
+private:
+    struct InfoLabelElement {
+        const InfoDisplaySettings* settings;
+        Ref<SceneObject> infoAnchorTransform;
+        bool usesAnchor;
+        CanvasType canvasType;
+        LineDrawDirection lineDirection;
+        Ref<LineDisplayLabel> label = nullptr;      // once it is shown
+        std::string text = {};
+
+        bool HasLostAnchor() const { return usesAnchor && (!infoAnchorTransform || !infoAnchorTransform->IsActive()); }
+    };
+    using InfoLabelGroup = std::vector<InfoLabelElement>;
+
+    Routine ShowInfoLabels();
+    static void Show(InfoLabelElement& element);
+    void DequeueInfoLabels(bool wereRead);
+    Routine ShowTutorialBoxes();
+
+    std::deque<InfoLabelGroup> infoQueue;                       // the first one is on the screen
+    std::deque<const TutorialBoxSettings*> tutorialQueue;       // likewise
 };
 
 } // namespace Vask

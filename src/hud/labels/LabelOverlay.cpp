@@ -1,11 +1,12 @@
 #include "hud/labels/LabelOverlay.h"
 
-#include "core/VaskMath.h"
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "hud/labels/GradientMesh.h"
+#include "story/text/Language.h"
 
 #include <algorithm>
 
@@ -13,7 +14,8 @@ namespace Vask {
 
 using engine::Text;
 
-FIELDS(LabelOverlay, Component, labelOverlayTexts)
+FIELDS(LabelStyle, void, defaultLabelColor, outlineColor, shadowColor, gradientColor)
+FIELDS(LabelOverlay, Component, labelStyles, labelOverlayTexts)
 
 void LabelOverlay::OnCreate() {
     if (!slots.empty()) return;             // titles are shown already
@@ -28,7 +30,21 @@ LabelOverlay::Slot* LabelOverlay::Take(int labelIndex) {
     Slot& slot = slots[index];
     slot.label = labelOverlayTexts[index];
     if (slot.transition) slot.transition->Stop();
+    slot.isBusy = false;
     return slot.label ? &slot : nullptr;
+}
+
+void LabelOverlay::SetupLabelStyle(int index, int textIndex, bool colorize) {
+    if (labelStyles.empty()) return;
+    const LabelStyle& style = labelStyles[std::min(std::size_t(index), labelStyles.size() - 1)];
+    for (int i = 0; i < int(labelOverlayTexts.size()); ++i) {
+        const Ref<Text>& label = labelOverlayTexts[std::size_t(i)];
+        if (!label || (textIndex != -1 && i != textIndex)) continue;
+        if (colorize) label->color = style.defaultLabelColor;
+        for (auto* below : label->object->GetAll<engine::Shadow>())
+            below->effectColor = dynamic_cast<engine::Outline*>(below) ? style.outlineColor : style.shadowColor;
+        if (auto* gradient = label->object->Get<GradientMesh>()) gradient->effectGradient = style.gradientColor;
+    }
 }
 
 static void Show(Text& label, float opacity, float scale) {
@@ -39,42 +55,64 @@ static void Show(Text& label, float opacity, float scale) {
 void LabelOverlay::ShowLabel(int labelIndex, const Title& title) {
     Slot* slot = Take(labelIndex);
     if (!slot) return;
+    SetupLabelStyle(title.labelStyleIndex, int(slot - slots.data()), title.colorize);
     Text* label = slot->label.Get();
     label->text = title.text;
     auto& rect = engine::RectTransform::Of(*label->object);
-    rect.SetAnchorMin(title.place);
-    rect.SetAnchorMax(title.place);
-    rect.SetAnchoredPosition({0, 0});
+    rect.SetAnchorMin({0, title.place.y});      // as wide as the screen, so that long titles can fit themselves in
+    rect.SetAnchorMax({1, title.place.y});
+    rect.SetAnchoredPosition({(title.place.x - 0.5f) * engine::RectTransform::Of(*object).Width(), 0});
     label->object->SetActive(true);
-    slot->transition = Start(Appear(label, title.showType, title.transitionIn));
+    slot->transitionOut = title.transitionOut;
+    slot->transition = Start(Appear(slot, title));
+    if (title.blinkingMode && !doBlink) Start(Blink());
 }
 
-void LabelOverlay::HideLabel(int labelIndex, LabelShowType showType, float duration) {
+void LabelOverlay::HideLabel(int labelIndex, LabelShowType showType, std::optional<float> duration) {
     Slot* slot = Take(labelIndex);
-    if (slot && slot->label->object->IsActiveSelf()) slot->transition = Start(Vanish(slot->label, showType, duration));
+    if (slot && duration) slot->transitionOut = *duration;
+    if (slot && slot->label->object->IsActiveSelf()) slot->transition = Start(Vanish(slot, showType));
+}
+
+void LabelOverlay::ShowFightCall() {
+    ShowLabel(3, {.text = Language::Get("T_BOSSFIGHT_FIGHT"), .labelStyleIndex = 2, .showType = LabelShowType::SCALE, .duration = 3,
+                  .transitionIn = 0.2f, .transitionOut = 0.25f, .endAutomatically = true, .colorize = true, .blinkingMode = true});
 }
 
 // Grows a little too large, and settles.
-static float PopIn(float part) { return part < 0.8f ? part * (1.25f / 0.8f) : VaskMath::Lerp(1.25f, 1.0f, (part - 0.8f) / 0.2f); }
+static float PopIn(float part) { return part < 0.8f ? part * (1.25f / 0.8f) : std::lerp(1.25f, 1.0f, (part - 0.8f) / 0.2f); }
 
-Routine LabelOverlay::Appear(Ref<Text> label, LabelShowType showType, float duration) {
-    for (float time = 0; time < duration; time += VaskTime::generalUINoSkipTimeInfo.deltaTime) {
-        const float part = time / duration;
-        if (showType == LabelShowType::FADE) Show(*label, part, 1);
-        else Show(*label, 1, PopIn(part));
-        co_await NextFrame();
+Routine LabelOverlay::Appear(Slot* slot, Title title) {
+    const bool fades = title.showType == LabelShowType::FADE;
+    slot->isBusy = true;
+    for (Tween coming(VaskTime::generalUINoSkipTimeInfo, title.transitionIn); coming; co_await coming.Next())
+        Show(*slot->label, fades ? coming.Part() : 1, fades ? 1 : PopIn(coming.Part()));
+    if (title.endAutomatically && !fades) {
+        co_await WaitOn(VaskTime::generalUINoSkipTimeInfo, title.duration);
+        co_await Vanish(slot, title.showType);
     }
-    Show(*label, 1, 1);
+    slot->isBusy = false;
 }
 
-Routine LabelOverlay::Vanish(Ref<Text> label, LabelShowType showType, float duration) {
-    for (float time = 0; time < duration; time += VaskTime::generalUINoSkipTimeInfo.deltaTime) {
-        const float left = 1 - time / duration;
-        if (showType == LabelShowType::FADE) Show(*label, left, 1);
-        else Show(*label, 1, left);
-        co_await NextFrame();
+Routine LabelOverlay::Vanish(Slot* slot, LabelShowType showType) {
+    const bool fades = showType == LabelShowType::FADE;
+    slot->isBusy = true;
+    for (Tween going(VaskTime::generalUINoSkipTimeInfo, slot->transitionOut); going; co_await going.Next())
+        Show(*slot->label, fades ? 1 - going.Part() : 1, fades ? 1 : 1 - going.Part());
+    slot->label->object->SetActive(false);
+    slot->isBusy = false;
+}
+
+Routine LabelOverlay::Blink() {
+    constexpr float period = 0.2f, blinks = 6;      // it waits for one period first
+    Ref group = object->GetOrAdd<engine::CanvasGroup>();
+    doBlink = true;
+    for (float time = -period; time < blinks * period && std::ranges::any_of(slots, &Slot::isBusy); co_await NextFrame()) {
+        group->alpha = time < 0 ? 1 : std::abs(1 - 2 * std::fmod(time, period) / period);
+        time += VaskTime::generalUINoSkipTimeInfo.deltaTime;
     }
-    label->object->SetActive(false);
+    group->alpha = 1;
+    doBlink = false;
 }
 
 } // namespace Vask

@@ -1,47 +1,73 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/base/Gradient.h"
 #include "engine/object/Enum.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 namespace Vask {
 
 /// How a title comes and goes.
 ENUM(LabelShowType, FADE, SCALE)
 
-/// Big titles over a level: its name at the start, the verdict at the end. Each slot has a look of its own.
+struct LabelStyle {
+    Color defaultLabelColor{1, 1, 1, 1}, outlineColor{0, 0, 0, 1}, shadowColor{0, 0, 0, 0.5f};
+    engine::Gradient gradientColor{{0, 0, 0, 1}, {1, 1, 1, 1}};
+};
+
+/// Big titles over a level: its name at the start, the call to a boss fight, the verdict at the end. A slot gives the size,
+/// a style the colours. Too high a number means the last one of either.
 class LabelOverlay : public Component {
 public:
     struct Title {
         std::string text;
         Vec2 place{0.5f};                       // of the screen, from its lower left corner
+        int labelStyleIndex = 0;
         LabelShowType showType = LabelShowType::FADE;
-        float transitionIn = 0.5f;              // seconds
+        float duration = 1;                     // seconds, all three
+        float transitionIn = 0.5f, transitionOut = 0.5f;
+        bool endAutomatically = false;          // after its duration; only one that scales
+        bool colorize = false;                  // the letters take the style's colour too
+        bool blinkingMode = false;              // all titles blink six times
     };
 
-    std::vector<Ref<engine::Text>> labelOverlayTexts;       // the slots
+    std::vector<LabelStyle> labelStyles;
+    std::vector<Ref<engine::Text>> labelOverlayTexts;       // the slots; each with its outline, shadow and gradient
 
-    /// It stays until it is hidden, or until another one takes its slot.
+    /// For a `textIndex` of -1 all slots.
+    void SetupLabelStyle(int index, int textIndex, bool colorize);
+    /// It stays until it ends or is hidden, or until another one takes its slot.
     void ShowLabel(int labelIndex, const Title& title);
-    void HideLabel(int labelIndex, LabelShowType showType, float duration);
+    /// Without a duration within the `transitionOut` with which it was shown.
+    void HideLabel(int labelIndex, LabelShowType showType, std::optional<float> duration = {});
+    /// What a boss calls out when the fight begins.
+    void ShowFightCall();
 
     void OnCreate() override;
 
 private:
-    Routine Appear(Ref<engine::Text> label, LabelShowType showType, float duration);
-    Routine Vanish(Ref<engine::Text> label, LabelShowType showType, float duration);
     struct Slot {
         Ref<engine::Text> label;
         RoutineHandle transition;
+        float transitionOut = 0.5f;
+        bool isBusy = false;                    // it is going to change by itself
     };
-    /// Ends what the slot is doing. Too high a number means the last one; null when there is none.
+
+    /// Ends what the slot is doing. Null when there is none.
     Slot* Take(int labelIndex);
+    Routine Appear(Slot* slot, Title title);
+    Routine Vanish(Slot* slot, LabelShowType showType);
+    Routine Blink();
 
     std::vector<Slot> slots;
+    bool doBlink = false;
 };
 
 } // namespace Vask

@@ -92,8 +92,7 @@ void RunStatisticsManager::ShowCritical(const DamageInfo& record) {
         sign->effectObject->SetLocalScale(altitude ? float(altitude->scaleFactor) : 1);
         if (drawn) LayerManager::SortRelative(sign.Get(), drawn, RelativeHeight::OVER, RelativeHeight::OVER, false);
     }
-    const EffectPoolItemRef label = effects->Get(FXPoolDict::FX_Display_InfoLabel_BitmapFont, nullptr, false);
-    if (Ref shown = label ? label->effectComponent.As<DisplayInfoLabel>() : nullptr)
+    if (DisplayInfoLabel* shown = DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont))
         shown->SetupLabel({.text = engine::ToText("x ", int(record.m_CriticalMultiplier)), .showTime = 0.75f, .labelSize = 50, .movingDistance = 20},
                           place->Position());
 }

@@ -99,9 +99,7 @@ void ScoreCalculator::EnqueueBonusScore(int basePoints, float maxFactor, BonusSc
 
 DisplayInfoLabel* ScoreCalculator::AddBonusScore(int points, Vec3 startPosition, const std::string& label) {
     AddToScore(points);
-    Ref effects = EffectsPool::Instance();
-    const EffectPoolItemRef item = effects ? effects->Get(FXPoolDict::DisplayInfoLabel, nullptr, false) : nullptr;
-    Ref shown = item ? item->effectComponent.As<DisplayInfoLabel>() : nullptr;
+    Ref shown = DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
     if (!shown) return nullptr;
     const std::string text = engine::ToText(Language::Get("T_BONUS"), label.empty() ? "" : " ", label, " +", points);
     shown->SetupLabel({.text = text, .color = bonusScoreColor, .outlineColor = bonusScoreOutlineColor, .showTime = bonusShowTime, .movingDistance = 2},

@@ -65,7 +65,7 @@ void ScreenCharacterIntroduction::InitializeScreen() {
 
 std::array<std::string, 2> ScreenCharacterIntroduction::SplitName(std::string name, int splitIndex, int extraSpaces) {
     constexpr std::string_view dot = "・";      // parts foreign names in Japanese
-    for (std::size_t at; (at = name.find(dot)) != name.npos;) name.replace(at, dot.size(), " ");
+    for (std::size_t at; (at = name.find(dot)) != name.npos;) name.erase(at + 1, dot.size() - 1)[at] = ' ';
     std::size_t split = name.npos;
     int words = 0;
     for (std::size_t blank = name.find(' '); blank != name.npos; blank = name.find(' ', blank + 1))

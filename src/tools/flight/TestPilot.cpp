@@ -9,6 +9,7 @@
 #include "flow/game/GlobalController.h"
 #include "hud/buttons/DashButton.h"
 #include "hud/buttons/SpecialAbilityButton.h"
+#include "hud/labels/GameplayInfoHandler.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
@@ -49,6 +50,8 @@ void TestPilot::Tick() {
     Ref game = GameController::Instance();
     if (!game || !game->isInitialized) return;
     if (aim == PilotAim::TOUR) KeepAlive();
+    // A tutorial box is tapped away.
+    if (Ref info = GameplayInfoHandler::Instance(); info && info->tutorialBoxActive) return Press(Tapping, Vec2(1), false);
     const auto& players = game->activeBattleParticipants->activePlayers;
     PlayerAircraft* aircraft = players.empty() ? nullptr : players.back().Get();        // the finger leads who came last
     if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);

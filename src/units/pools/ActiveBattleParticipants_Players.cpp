@@ -11,6 +11,7 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "hud/AntiObfuscator.h"
 #include "hud/player/PlayerAircraftInfoHUD.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
@@ -119,7 +120,9 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     Register(aircraft, false);
     LoadEngineSounds(data.engineType);
     object->SetActive(false);           // until the level sends the players in
-    if (Ref game = GameController::Instance(); game && game->inputManager) game->inputManager->RegisterSinglePlayer(*player);
+    Ref game = GameController::Instance();
+    if (game && game->inputManager) game->inputManager->RegisterSinglePlayer(*player);
+    if (game && game->antiObfuscator) game->antiObfuscator->Initialize(object);
     return aircraft;
 }
 

@@ -155,4 +155,17 @@ TEST_F(UnitEventsTest, SupportFiresBeyondTheMiddleEachTimeAndADroneWithTheLeader
     StepUntil([&] { return drone->IsDead; }, 1);
 }
 
+TEST_F(UnitEventsTest, ARankBringsTheLowerOnesAndIsLearntOnce) {
+    Open({.wingmen = 1});
+    const auto& ranks = UserProfile::Instance()->selectedProfile->wingmanSaveData.at(std::size_t(WINGMAN_NAME::HARLAN_ASHVALE)).wingmanSkillsSaveData;
+    constexpr SkillLabel label = SkillLabel::HEALTH_BOOST;
+    ASSERT_FALSE(Harlan().pilotClass->GetSpecificSkill(label));
+    for (int rank : {1, 2}) {
+        TimeOf(engine::ToText("EventData_SkillUnlock: {wingman: HARLAN_ASHVALE, skillLabel: ", label, ", skillRank: ", rank, "}"));
+        EXPECT_TRUE(Harlan().pilotClass->GetSpecificSkill(label));
+        for (const SkillSaveData& saved : ranks)
+            EXPECT_TRUE(saved.skillLabel != label || saved.skillUnlocked == (saved.skillRank <= 1)) << saved.skillRank;
+    }
+}
+
 } // namespace

@@ -101,7 +101,7 @@ Routine Event_LevelEnd::ShowResults() {
     ShowVerdict();
     co_await Wait(1.25f);
     Ref effects = ScreenEffects::Instance();
-    if (effects && effects->labelOverlay) effects->labelOverlay->HideLabel(2, LabelShowType::SCALE, 0.25f);
+    if (effects && effects->labelOverlay) effects->labelOverlay->HideLabel(2, LabelShowType::SCALE);
     co_await Wait(0.5f);
     if (game->weatherManager) game->weatherManager->ToggleWeather(false, 1.5f, true);
     if (GlobalController::Instance()->RegisteredPlayerCount > 1) co_await ShowMultiplayerResults();
@@ -114,7 +114,8 @@ void Event_LevelEnd::ShowVerdict() {
     if (Ref comic = ComicStripArea::Instance()) comic->ShowHole(false, 1);
     Ref effects = ScreenEffects::Instance();
     if (effects && effects->labelOverlay)
-        effects->labelOverlay->ShowLabel(2, {.text = Language::Get("T_RESULTS_HEADER"), .place = {0.5f, 0.6f}, .showType = LabelShowType::SCALE, .transitionIn = 0.25f});
+        effects->labelOverlay->ShowLabel(2, {.text = Language::Get("T_RESULTS_HEADER"), .place = {0.5f, 0.6f}, .labelStyleIndex = 0,
+                                             .showType = LabelShowType::SCALE, .transitionIn = 0.25f, .transitionOut = 0.25f});
     Ref game = GameController::Instance();
     if (const auto& stopwatch = game->PlayTimeStopwatch()) stopwatch->Stop();
     Ref achievements = AchievementManager::Instance();

@@ -27,13 +27,13 @@ static void Fade(Color from, Color to, float duration) {
 static void ShowTitle(int slot, std::string text, float height) {
     Ref effects = ScreenEffects::Instance();
     if (text.empty() || !effects || !effects->labelOverlay) return;
-    effects->labelOverlay->ShowLabel(slot, {.text = std::move(text), .place = {0.5f, height}});
+    effects->labelOverlay->ShowLabel(slot, {.text = std::move(text), .place = {0.5f, height}, .labelStyleIndex = 1, .transitionOut = 1, .colorize = true});
 }
 
 static void HideTitles() {
     Ref effects = ScreenEffects::Instance();
     if (!effects || !effects->labelOverlay) return;
-    for (int slot : {0, 1}) effects->labelOverlay->HideLabel(slot, LabelShowType::FADE, 1);
+    for (int slot : {0, 1}) effects->labelOverlay->HideLabel(slot, LabelShowType::FADE);
 }
 
 void Event_LevelStart::Begin() {

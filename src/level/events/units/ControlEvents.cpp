@@ -84,7 +84,7 @@ void Event_SkillUnlock::UnlockSkill(WINGMAN_NAME wingmanName, SkillLabel skillLa
     Ref<Pilot> pilot;
     for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false))
         if (wingman->wingmanName == wingmanName) pilot = wingman->pilotClass;
-    if (!pilot) return;
+    if (!pilot || pilot->GetSpecificSkill(skillLabel)) return;
 
     Ref user = UserProfile::Instance();
     std::vector<SkillSaveData>& ranks = user->selectedProfile->wingmanSaveData.at(std::size_t(wingmanName)).wingmanSkillsSaveData;
@@ -94,6 +94,7 @@ void Event_SkillUnlock::UnlockSkill(WINGMAN_NAME wingmanName, SkillLabel skillLa
         for (SkillSaveData& rank : ranks)
             if (rank.skillLabel == skillLabel && (unlock ? rank.skillRank <= skillRank : rank.skillRank >= skillRank)) rank.skillUnlocked = unlock;
     }
+    PilotSystem::Instance()->RebuildSkills(*pilot);
     if (manipulateSaveGame) user->SaveProfileData(0);
 }
 

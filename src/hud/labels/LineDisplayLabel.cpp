@@ -1,0 +1,135 @@
+#include "hud/labels/LineDisplayLabel.h"
+
+#include "core/VaskUtil.h"
+#include "core/time/VaskTime.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "hud/HUDManager.h"
+#include "hud/labels/DisplayInfoLabel.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
+
+namespace Vask {
+
+FIELDS(LineDisplayLabel, Component, lineImageTemplate, infoLabel, lineImagesHorizontal, lineImagesVertical)
+
+void LineDisplayLabel::ShowLabel(const Pointer& pointer) {
+    Ref hud = GameController::Instance()->hudManager;
+    const Ref<SceneObject> canvas = pointer.canvas == CanvasType::UIFX ? hud->labelHUDCamCanvasTransform : hud->labelHUDCanvasTransform;
+    if (canvas != object->Parent()) object->SetParent(canvas.Get(), engine::KeepWorld);
+    object->SetLocalScale(0.75f);
+    if (shown.additionalFxItem != pointer.additionalFxItem) ReturnEffect();
+    shown = pointer;
+    anchorTransform = std::exchange(shown.anchor, nullptr);
+    useAnchor = bool(anchorTransform);
+    isShown = true;
+    hasWords = false;
+    effectTimer = 0;
+    if (lineImageClones.empty()) MakeDashes();
+    for (const Ref<engine::Image>& dash : lineImageClones) {
+        dash->color = shown.lineColor;
+        dash->SetEnabled(false);
+    }
+    infoLabel->BackToPool();
+    object->SetPosition(GetLabelPosition());
+    SetLinePositions(shown.direction);
+    object->SetActive(true);
+
+    const Ref<SceneObject> effect = shown.additionalFxItem ? shown.additionalFxItem->effectObject : nullptr;
+    if (!effect) return;
+    effectTimer = -shown.delayTime;
+    effect->SetParent(useAnchor ? BattleArea::Instance()->MissionRelated.Get() : canvas.Get(), engine::KeepWorld);
+    effect->SetLocalScale(useAnchor ? float(CameraSystem::Instance()->currentAltitude->scaleFactor) : 1);
+    PlaceEffect();
+}
+
+void LineDisplayLabel::MakeDashes() {
+    const int count = lineImagesHorizontal + lineImagesVertical - (GlobalController::Instance()->isTabletVersion ? 1 : 0);
+    for (int i = 0; i < count; ++i) lineImageClones.push_back(engine::Instantiate(lineImageTemplate->object, object)->Get<engine::Image>());
+    lineImageTemplate->SetEnabled(false);
+}
+
+Vec3 LineDisplayLabel::GetLabelPosition() const {
+    if (!anchorTransform) return object->Position();
+    Vec2 pixel = anchorTransform->Position();
+    if (shown.canvas == CanvasType::GAMECAM) pixel = VaskUtil::WorldToScreenPoint(anchorTransform->Position());
+    else if (const auto* widget = anchorTransform->Get<engine::RectTransform>()) pixel = widget->WorldArea().Center();
+    return Vec3(pixel + Vec2(shown.offset * object->Parent()->Scale()), 0);
+}
+
+Vec2 LineDisplayLabel::PlaceOnCanvas() const { return Vec2(object->LocalPosition()) - engine::RectTransform::Of(*object->Parent()).Area().Center(); }
+
+Vec2 LineDisplayLabel::CanvasExtents() const {
+    const engine::RectTransform& canvas = engine::RectTransform::Of(*object->Parent());
+    return Vec2(canvas.Width(), canvas.Height()) / 2.0f;
+}
+
+void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
+    using enum LineDrawDirection;
+    const Vec2 place = PlaceOnCanvas();
+    const float width = lineImageTemplate->Rectangle().Width();
+    const float across = (2 * float(lineImagesHorizontal - 1) + 0.5f) * width;
+    if (drawDirection == AUTO) heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
+    else heading = {drawDirection == RIGHT_TOP || drawDirection == RIGHT_BOTTOM ? 1 : -1, drawDirection == LEFT_TOP || drawDirection == RIGHT_TOP ? 1 : -1};
+    if (heading.x * place.x + across > CanvasExtents().x) {
+        heading.x = -heading.x;
+        shown.offset.x = -shown.offset.x;
+    }
+    for (int i = 0; i < int(lineImageClones.size()); ++i) {
+        const int up = i - lineImagesHorizontal;
+        const Vec2 along = up < 0 ? Vec2((2 * float(i) - 0.5f) * width, 0) : Vec2(across, float(2 * up + 1) * width);
+        SceneObject& dash = *lineImageClones[std::size_t(i)]->object;
+        dash.SetLocalPosition(Vec3(along * heading, 0));
+        dash.SetLocalAngles({0, 0, up < 0 ? 0 : 90});
+    }
+}
+
+void LineDisplayLabel::LateTick() {
+    if (!isShown || GlobalController::Instance()->InternalCurrentGameState == GameState::INBETWEEN_LEVEL) return;
+    if ((useAnchor && (!anchorTransform || !anchorTransform->IsActive())) || effectTimer > shown.lineTime + shown.effectTime) return BackToPool();
+    object->SetPosition(GetLabelPosition());
+    if (useAnchor) PlaceEffect();
+    for (std::size_t i = 0; i < lineImageClones.size(); ++i)
+        lineImageClones[i]->SetEnabled(effectTimer >= shown.lineTime * float(i + 1) / float(lineImageClones.size()));
+    if (effectTimer >= shown.lineTime && !std::exchange(hasWords, true))
+        infoLabel->SetupLabel({.text = shown.text, .color = shown.lineColor, .outlineColor = shown.outlineColor, .showTime = 2 * shown.effectTime,
+                               .movingDistance = 2, .useSmallWidth = true}, object->Position());
+    if (hasWords) PlaceWords();
+    effectTimer += VaskTime::gameUITimeInfo.deltaTime;
+}
+
+// Beyond the last dash, and wholly on the screen.
+void LineDisplayLabel::PlaceWords() const {
+    constexpr float margin = 24;
+    const engine::Text& words = *infoLabel->textLabel;
+    SceneObject& holder = *infoLabel->object->Parent();
+    const Vec2 half = Vec2(std::min(words.PreferredWidth(), words.Rectangle().Width()), words.PreferredHeight()) * holder.LocalScale().x / 2.0f;
+    Vec2 middle = Vec2(lineImageClones.back()->object->LocalPosition()) + Vec2(0, heading.y * (half.y + margin));
+    const float scale = object->LocalScale().x, reach = std::max(CanvasExtents().x - half.x * scale - margin, 0.0f), x = PlaceOnCanvas().x;
+    middle.x = (std::clamp(x + middle.x * scale, -reach, reach) - x) / scale;
+    holder.SetLocalPosition(Vec3(middle, 0));
+}
+
+void LineDisplayLabel::PlaceEffect() const {
+    if (shown.additionalFxItem && shown.additionalFxItem->effectObject)
+        shown.additionalFxItem->effectObject->SetPosition(anchorTransform ? anchorTransform->Position() : object->Position());
+}
+
+void LineDisplayLabel::ReturnEffect() {
+    const EffectPoolItemRef effect = std::exchange(shown.additionalFxItem, nullptr);
+    if (effect && effect->effectObject) EffectsPool::Instance()->BackToPool(effect, false);
+}
+
+void LineDisplayLabel::BackToPool() {
+    isShown = false;
+    infoLabel->BackToPool();
+    ReturnEffect();
+    EffectsPool::Instance()->BackToPool(poolItem, false);
+}
+
+} // namespace Vask

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/HudTypes.h"
+#include "world/effects/EffectsPool.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Image;
+}
+
+namespace Vask {
+
+class DisplayInfoLabel;
+
+/// Points at something on the screen or in the battle: a dashed line is drawn from there, sideways and then up or down, and
+/// words pop up at its end. It goes back to the effects pool when its time is over, or its anchor gone.
+class LineDisplayLabel : public Component, public IEffectPoolDisplay {
+public:
+    struct Pointer {
+        std::string text;
+        SceneObject* anchor = nullptr;              // without one it stays where it is
+        CanvasType canvas = CanvasType::OVERLAY;    // GAMECAM: the anchor is in the battle
+        Vec3 offset{0};                             // from the anchor's middle, in canvas units
+        LineDrawDirection direction = LineDrawDirection::AUTO;
+        Color lineColor{1, 0, 0, 1}, outlineColor{0, 0, 0, 1};
+        float lineTime = 1, effectTime = 2;         // seconds of drawing, and of the words after that
+        EffectPoolItemRef additionalFxItem = nullptr;       // plays at the anchor, and goes back with the label
+        float delayTime = 0;                        // seconds that this has to itself
+    };
+
+    Ref<engine::Image> lineImageTemplate;           // a dash
+    Ref<DisplayInfoLabel> infoLabel;                // alone below an object that is put at the end of the line
+    int lineImagesHorizontal = 6, lineImagesVertical = 4;       // tablets have one less
+
+    void ShowLabel(const Pointer& pointer);
+    /// A label that has gone back may be showing somebody else's words by now.
+    bool IsShowing(const std::string& text) const { return isShown && shown.text == text; }
+    /// Pixels.
+    Vec3 GetLabelPosition() const;
+    /// A line that would leave the screen goes to the other side.
+    void SetLinePositions(LineDrawDirection drawDirection);
+    void BackToPool();
+
+    void SetPoolItem(EffectPoolItem* item) override { poolItem = item; }
+    bool ActivatesItself() const override { return false; }
+    void LateTick() override;
+
+private:
+    void MakeDashes();
+    void PlaceEffect() const;
+    void ReturnEffect();
+    void PlaceWords() const;
+    /// From the middle of its canvas.
+    Vec2 PlaceOnCanvas() const;
+    Vec2 CanvasExtents() const;
+
+    EffectPoolItemRef poolItem;
+    std::vector<Ref<engine::Image>> lineImageClones;
+    Pointer shown;
+    Ref<SceneObject> anchorTransform;
+    bool useAnchor = false;
+    bool isShown = false;
+    bool hasWords = false;
+    float effectTimer = 0;                          // seconds since the drawing began
+    Vec2 heading{1};                                // the signs of the line's way
+};
+
+} // namespace Vask

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+/// A blinking arrow beside what it hangs on, which points to the leader and bobs that way. It is drawn pointing down.
+/// The template is Prefabs/UI/PointingArrows.
+class ArrowRotator : public Component {
+public:
+    static constexpr float START_BLINKING_RATE = 0.5f;      // seconds of a fade
+
+    Ref<SceneObject> targetTransform;
+    Ref<engine::SpriteRenderer> myRenderer;                 // that blinks
+    bool blink = true;
+    Color invisibleColor{1, 1, 1, 0}, visibleColor{1, 1, 1, 1};
+    Vec3 offLocalPos{0, -0.8f, 0};                          // where it rests
+
+    void Initialize();
+    void Restart();
+    /// 0 to 1.
+    void IncreaseBlinkingRate(float percentageValue);
+    /// A paused one cannot be seen.
+    void PauseArrow(bool pause);
+    bool GetIsPaused() const { return isPaused; }
+
+    void Tick() override;
+
+private:
+    void Blink(float step);
+
+    std::vector<Ref<engine::SpriteRenderer>> objectSpriteRenderers;
+    float blinkingRate = START_BLINKING_RATE;
+    float blinkingTimer = 0;
+    bool fadeIn = true;
+    bool arrowIsMoving = false;
+    float arrowMovementTimer = 0;
+    bool isPaused = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace engine {
+class Sprite;
+}
+
+namespace Vask {
+
+/// "One more of this": a sign that rises over the leader, stays, and fades. The template is Prefabs/UI/PlusSign.
+class PlusSignController : public Component {
+public:
+    static constexpr float FADE_IN = 2, STAY_VISIBLE = 2, FADE_OUT = 2;         // seconds
+    static constexpr Vec2 TRAVEL_VECTOR{0, 40};
+
+    Ref<SceneObject> sign;              // what rises; the object itself stays with the leader
+
+    void Initialize(Ref<engine::Sprite> typeIcon);
+
+private:
+    Routine Play();
+};
+
+} // namespace Vask

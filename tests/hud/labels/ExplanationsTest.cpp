@@ -1,0 +1,224 @@
+#include "content/ResourceUtil.h"
+#include "core/time/VaskTime.h"
+#include "database/GlobalData.h"
+#include "database/levels/LevelData.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GameController.h"
+#include "frontend/popups/PopupManager.h"
+#include "frontend/popups/Popup_Tutorial.h"
+#include "hud/HUDManager.h"
+#include "hud/labels/BitmapFontLabel.h"
+#include "hud/labels/CombatInfoHandler.h"
+#include "hud/labels/CountdownMessage.h"
+#include "hud/labels/DisplayInfoLabel.h"
+#include "hud/labels/GameplayInfoHandler.h"
+#include "hud/labels/LabelOverlay.h"
+#include "hud/labels/LineDisplayLabel.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
+#include "hud/widgets/AnchorUIToGameObject.h"
+#include "hud/widgets/ProgressBarController.h"
+#include "hud/widgets/ProgressBarRound.h"
+#include "missions/Mission.h"
+#include "missions/MissionManager.h"
+#include "save/profile/UserProfile.h"
+#include "save/statistics/RunStatisticsManager.h"
+#include "story/text/Language.h"
+#include "support/game/BattleTest.h"
+#include "tools/flight/TestPilot.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/DamageInfo.h"
+#include "units/health/HealthHandler.h"
+#include "world/screen/ScreenEffects.h"
+
+using namespace Vask;
+
+namespace {
+
+class ExplanationsTest : public BattleTest {
+protected:
+    using Label = GameplayInfoLabelType;
+    using Texts = std::vector<std::string>;
+
+    /// When the labels of the HUD itself have come and gone.
+    void OpenQuiet() {
+        Open({.prepare = [] { UserProfile::Instance()->showTutorials = false; }});
+        StepSeconds(1.5f);
+        UserProfile::Instance()->showTutorials = true;
+    }
+    static GameplayInfoHandler& Info() { return *GameplayInfoHandler::Instance(); }
+    static SaveProfile& Profile() { return *UserProfile::Instance()->selectedProfile; }
+    static void Explain(Label type, SceneObject* anchor, int group = -1) { Info().EnqueueInfoLabel(type, anchor, CanvasType::GAMECAM, LineDrawDirection::AUTO, group); }
+    static Texts Words() {
+        Texts shown;
+        for (const auto* label : engine::FindAllAnywhere<DisplayInfoLabel>(engine::ActiveOnly))
+            if (label->textLabel) shown.push_back(label->textLabel->text);
+        std::ranges::sort(shown);
+        return shown;
+    }
+    static bool IsOnScreen(const engine::RectTransform& widget) {
+        const engine::Rect screen = GameController::Instance()->hudManager->labelHUDCanvasRect->WorldArea();
+        const Vec2 middle = widget.WorldArea().Center();
+        return middle.x > 0 && middle.y > 0 && middle.x < screen.width && middle.y < screen.height;
+    }
+    template<class T>
+    static T* Widget(const char* path) { return engine::Instantiate(ResourceUtil::LoadResourcePrefab(path, DLC::BASE_GAME))->Get<T>(); }
+};
+
+TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
+    OpenQuiet();
+    SceneObject *fleeting = SceneObject::Make("Medal"), *lasting = SceneObject::Make("Big medal");
+    Explain(Label::MEDAL_DROP, fleeting);
+    Explain(Label::BIG_MEDAL_DROP, lasting);
+    Explain(Label::BIG_MEDAL_DROP, lasting);
+    StepSeconds(1);
+    EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_MEDAL_DROP")});
+    fleeting->SetActive(false);
+    StepSeconds(1);
+    EXPECT_EQ(Words(), Texts{"Worth 10 medals"});
+    Explain(Label::UI_LIVES, lasting, 0);       // too late for this group
+    EXPECT_NEAR(StepUntil([] { return Words().empty(); }), 4, 0.2f);
+    StepSeconds(1);
+    EXPECT_EQ(Profile().shownGameplayInfoLabels, std::vector{Label::BIG_MEDAL_DROP});
+    Explain(Label::BIG_MEDAL_DROP, lasting);
+    Explain(Label::MEDAL_DROP, lasting);
+    StepSeconds(1);
+    EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_MEDAL_DROP")});
+}
+
+TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
+    for (bool isTablet : {false, true}) {
+        Open({.isTablet = isTablet});
+        int seen = 0;
+        for (int second = 0; second < 12; ++second, StepSeconds(1))
+            for (const auto* line : engine::FindAllAnywhere<LineDisplayLabel>(engine::ActiveOnly))
+                for (const auto* part : line->object->GetAllInChildren<engine::Graphic>(engine::ActiveOnly)) {
+                    EXPECT_TRUE(IsOnScreen(part->Rectangle())) << line->infoLabel->textLabel->text;
+                    ++seen;
+                }
+        EXPECT_GT(seen, 0);
+        EXPECT_EQ(std::ranges::count(Profile().shownGameplayInfoLabels, Label::UI_PROGRESS), 1);
+    }
+}
+
+TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {
+    OpenQuiet();
+    const Popup_Tutorial& box = *Game()->popupManager->popup_Tutorial;
+    for (TutorialType type : {TutorialType::POWER_UP, TutorialType::POWER_UP, TutorialType::STELMAR_LEVEL}) Info().EnqueueTutorialBox(type);
+    StepSeconds(1);
+    Tap(*box.object);
+    StepSeconds(1);
+    EXPECT_EQ(box.headerLabel->text, Language::Get("T_TUTORIAL_BOX_POWER_UP_HEADER")) << "too early";
+    Tap(*box.object);
+    for (int frame = 0; frame < 60; ++frame, Step()) ASSERT_TRUE(Info().tutorialBoxActive && VaskTime::gameplayAndFX.deltaTime == 0);
+    EXPECT_EQ(box.headerLabel->text, Language::Get("T_TUTORIAL_BOX_STELMAR_LEVEL_HEADER"));
+
+    Make<TestPilot>();
+    StepUntil([] { return !Info().tutorialBoxActive && VaskTime::gameplayAndFX.deltaTime > 0; }, 3);
+    EXPECT_EQ(Profile().shownTutorialBoxes, (std::vector{TutorialType::POWER_UP, TutorialType::STELMAR_LEVEL}));
+    Info().EnqueueTutorialBox(TutorialType::POWER_UP);
+    EXPECT_FALSE(Info().tutorialBoxActive) << "once";
+    Record<GlobalData>("Global").campaignData.front().prologueLevelID = Game()->currentLevelData->DBItemID;
+    Info().EnqueueTutorialBox(TutorialType::HINDRANCES);
+    EXPECT_FALSE(Info().tutorialBoxActive) << "not in the prologue";
+}
+
+TEST_F(ExplanationsTest, TheCombatLogRoundsAndListensOnce) {
+    OpenQuiet();
+    UserProfile::Instance()->showCombatInfoDamage = true;
+    for (int twice = 0; twice < 2; ++twice) Game()->combatInfo->InitializeCombatInfo(true, true, true);
+    DamageInfo hit;
+    hit.m_Victim = PlayerPlane();
+    const auto report = [&](float damage) {
+        hit.m_Damage = damage;
+        Game()->runStatisticsManager->OnDamaged(UnitType::AIRCRAFT, UnitType::PLAYER, false, &hit);
+    };
+    for (float damage : {12.3456f, 20.0f, 0.0f}) report(damage);
+    HealInfo cure{.m_Healer = {}, .m_Healed = PlayerPlane()->healthHandler, .m_HealValue = 2.5f, .m_OverHealValue = 0.625f};
+    Game()->runStatisticsManager->OnHealed(&cure);
+    EXPECT_EQ(Words(), (Texts{"(+ 25 %)", "+ 2 HP", "12.35", "20"}));
+    StepSeconds(1.5f);
+    Game()->combatInfo->EndCombatInfo();
+    report(5);
+    EXPECT_EQ(Words(), Texts{});
+}
+
+TEST_F(ExplanationsTest, TheFightCallBlinksAndGoesAndACountdownEndsAtThePause) {
+    OpenQuiet();
+    LabelOverlay& titles = *ScreenEffects::Instance()->labelOverlay;
+    titles.ShowFightCall();
+    int blinks = 0;
+    bool wasPale = false;
+    EXPECT_NEAR(StepUntil([&] {
+        const bool isPale = titles.object->Get<engine::CanvasGroup>()->alpha < 0.5f;
+        blinks += !std::exchange(wasPale, isPale) && isPale;
+        return !titles.labelOverlayTexts.at(3)->object->IsActive();
+    }), 3.45f, 0.1f);
+    EXPECT_EQ(blinks, 6);
+    EXPECT_FALSE(wasPale);
+
+    CountdownMessage& countdown = *ScreenEffects::Instance()->countdownMessage;
+    countdown.StartCountdown(3, 1, 0.25f, 0.25f);
+    std::string read;
+    EXPECT_NEAR(StepUntil([&] {
+        if (!read.ends_with(countdown.countdownBitmapFont->label)) read += countdown.countdownBitmapFont->label;
+        return !countdown.countdownIsActive;
+    }), 2.85f, 0.25f);
+    EXPECT_EQ(read, "321");
+    countdown.StartCountdown({"Look out"}, 5, 0);
+    Game()->TogglePause();
+    Step(2);
+    EXPECT_FALSE(countdown.countdownText->object->IsActive());
+}
+
+TEST_F(ExplanationsTest, BarsFollowTheirUnitAndStayOutOfCutscenes) {
+    OpenQuiet();
+    Mission mission;
+    mission.state = MissionState::Active;
+    Game()->missionManager->currentMission = &mission;
+    Ref bar = Widget<ProgressBarController>("Prefabs/Missions/ProgressBar");
+    bar->Initialize(nullptr, Vec3(0), nullptr);
+    bar->anchorComponent->anchor = PlayerPlane()->object;
+    const auto sizeIn = [&](GameState state) {
+        Game()->SwitchGameState(state);
+        StepSeconds(0.3f);
+        return bar->object->LocalScale().x;
+    };
+    bar->Show(true, true);
+    EXPECT_EQ(sizeIn(GameState::GAMEPLAY), 1);
+    EXPECT_TRUE(IsOnScreen(bar->specificIcon->Rectangle()));
+    EXPECT_EQ(sizeIn(GameState::CUTSCENE), 0);
+    EXPECT_EQ(sizeIn(GameState::GAMEPLAY), 1);
+    mission.state = MissionState::Failed;
+    EXPECT_EQ(sizeIn(GameState::GAMEPLAY), 0);
+    bar->DestroyMe();
+    StepUntil([&] { return !bar; }, 1);
+
+    auto* clock = Widget<ProgressBarRound>("Prefabs/UI/ProgressBar_Round");
+    clock->Activate(PlayerPlane()->object, Vec3(0), 0.5f, 0, false);
+    Step(2);
+    EXPECT_EQ(clock->object->LocalScale(), clock->scaling);
+    clock->HideBar(false);
+    StepUntil([&] { return clock->IsInactive(); }, 1);
+}
+
+TEST_F(ExplanationsTest, WhatHidesThePlayerTurnsPale) {
+    OpenQuiet();
+    const auto& panel = *Game()->hudManager->hudPlayerElements.front()->fullRect->object->Get<engine::CanvasGroup>();
+    Steer({-8, -4.5f});
+    StepUntil([&] { return panel.alpha < 0.21f; }, 4);
+    Steer({0, 0});
+    StepUntil([&] { return panel.alpha == 1; }, 4);
+}
+
+TEST_F(ExplanationsTest, NoPlayersPanelShowsBeforeTheHud) {
+    Open({.players = 4, .timeline = "- EventData_LevelStart:", .takeOff = false});
+    StepSeconds(1);
+    for (const auto& panel : Game()->hudManager->hudPlayerElements) EXPECT_FALSE(IsOnScreen(*panel->fullRect));
+    Open({.players = 4});
+    for (const auto& panel : Game()->hudManager->hudPlayerElements) EXPECT_TRUE(IsOnScreen(*panel->fullRect));
+}
+
+} // namespace
