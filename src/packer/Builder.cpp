@@ -7,6 +7,7 @@
 #include "packer/Inheritance.h"
 #include "packer/LevelCheck.h"
 #include "packer/LooseFiles.h"
+#include "packer/MapCheck.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
 #include "packer/maps/Maps.h"
@@ -160,6 +161,7 @@ void Build::Run() {
     if (problems.IsEmpty()) CheckWays(items, problems);
     if (problems.IsEmpty()) FillIn(items, checker);
     if (problems.IsEmpty()) maps.Furnish(checker);
+    if (problems.IsEmpty()) CheckMapTops(items, problems);
     const LooseFiles looseFiles = ReadLooseFiles(assets / "files", cache, problems);
     cache.Trim();
     WriteAll(items, plan, looseFiles);

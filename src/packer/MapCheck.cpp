@@ -4,6 +4,7 @@
 #include "engine/content/FieldData.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/SceneObject.h"
+#include "packer/Item.h"
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/MapRendererManager.h"
 
@@ -23,7 +24,52 @@ bool HasSpriteTooHigh(const engine::SceneObject& object) {
     });
 }
 
+// What an object says of its component of this class; null when it has none.
+const engine::Data* FieldsOf(const engine::Data& object, std::string_view className) {
+    for (const engine::Data& component : object["components"]) {
+        if (component.Text() == className) return &component;
+        if (const engine::Data* fields = component.Find(className)) return fields;
+    }
+    return nullptr;
+}
+
+float HeightOf(const engine::Data& place) { return place.Count() > 1 ? place.Items()[1].Float() : 0; }
+
+// Of all that fights in it, and of where that drives; from its parent on.
+std::optional<float> HighestFighter(const engine::Data& object) {
+    std::optional<float> highest;
+    const engine::Data* interest = FieldsOf(object, "SpecialInterestObject");
+    if (interest && (*interest)["isMissionObject"].Bool()) highest = 0;
+    for (std::string_view fighter : {"GroundUnitSpawner", "GroundWeapon", "Volcano", "DestroyableBackgroundObject"})
+        if (const engine::Data* fields = FieldsOf(object, fighter))
+            highest = std::max(0.0f, HeightOf((*fields)["spawnerConfiguration"]["movementTargetPosition"]));
+    for (const engine::Data& child : object["children"]) highest = std::max(highest, HighestFighter(child));
+    if (highest) *highest += HeightOf(object["at"]);
+    return highest;
+}
+
+void CheckMapTop(const engine::Data& level, Items& items, engine::Problems& problems) {
+    constexpr float seam = 18;
+    const engine::Data* levelMap = FieldsOf(level, "LevelMap");
+    const Item* map = levelMap ? items.Find((*levelMap)["map"].Text()) : nullptr;
+    const engine::Data* details = map ? FieldsOf(map->data, "LevelPrefabDetails") : nullptr;
+    if (!details) return;
+    const engine::Data& bounds = (*details)["LevelBounds"];
+    const float limit = std::round(HeightOf(bounds["center"]) + HeightOf(bounds["extents"])) - seam;
+    for (const engine::Data& thing : level["children"])
+        if (const std::optional<float> height = HighestFighter(thing); height > limit)
+            problems.Add(thing.Find("at") ? thing["at"] : thing,
+                         engine::ToText("\"", thing["name"].Text(), "\" reaches y = ", *height, "; what fights has to stay out of the map's top ",
+                                        seam, " units, at ", limit, " or below"));
+}
+
 } // namespace
+
+void CheckMapTops(Items& items, engine::Problems& problems) {
+    for (const Item& scene : items.All())
+        if (scene.className == "SceneAsset")
+            for (const engine::Data& level : scene.data["objects"]) CheckMapTop(level, items, problems);
+}
 
 // The outermost object is named, since that is the one which the author has placed.
 void CheckMapHeight(const engine::SceneObject& object, const engine::Data& source, engine::Problems& problems) {

@@ -155,9 +155,14 @@ engine::Data MakeVariant(const std::string& name, const std::vector<Vec2>& point
         engine::Data::Map point{{"position", ToData(points[i])}, {"pauseDuration", std::max(pauses[i], 0.0f)}};
         if (pauses[i] == jumpsOn) point.push_back({"jumpIndex", int(i + 1)});
         if (i + 1 < points.size()) {
+            // The curve knows nothing of the points beyond a jump.
+            std::size_t first = i, last = i + 1;
+            while (first > 0 && pauses[first - 1] != jumpsOn) --first;
+            while (last + 1 < points.size() && pauses[last] != jumpsOn) ++last;
+            const std::vector<Vec2> stretch(&points[first], &points[last] + 1);
             engine::Data::List samples;
             for (std::size_t step = 0; step < samplesPerPoint; ++step)
-                samples.push_back(ToData(OnCurve(points, i, float(step) / samplesPerPoint)));
+                samples.push_back(ToData(OnCurve(stretch, i - first, float(step) / samplesPerPoint)));
             point.push_back({"nextPathPointIndex", int(i + 1)});
             point.push_back({"toNextPathPoint", std::move(samples)});
         }

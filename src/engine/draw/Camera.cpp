@@ -16,8 +16,9 @@ std::uint32_t made = 0;
 
 Camera::Camera() : serial(made++) {}
 
-std::vector<Camera*> Camera::All() {
-    std::vector<Camera*> cameras;
+const std::vector<Camera*>& Camera::All() {
+    static std::vector<Camera*> cameras;
+    cameras.clear();
     for (Component* component : ClassInfo::Of<Camera>().instances)
         if (component->IsOn()) cameras.push_back(static_cast<Camera*>(component));
     std::sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {

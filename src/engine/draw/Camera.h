@@ -29,7 +29,7 @@ public:
     /// The first one switched on whose object has the tag "MainCamera", else the first that draws on the screen.
     static Camera* Main();
     /// Those switched on, in the order in which they draw.
-    static std::vector<Camera*> All();
+    static const std::vector<Camera*>& All();       // until the next call
 
     bool Sees(int layer) const;
     void SetSees(Layer layer, bool sees);

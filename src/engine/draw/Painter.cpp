@@ -16,7 +16,7 @@ void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
     const float alpha = Clamp01(vertex.color.a);
     vertex.values.y = 0.65f * (1 - alpha);      // what is hit all the time still shows its colours
     vertex.values.z = 0.6f * (1 - alpha);
-    vertex.color.a = std::pow(alpha, 0.15f);
+    vertex.color.a = std::min(std::pow(alpha, 0.15f), std::sqrt(std::max(look.highestAlpha, 0.0f)));     // what hides does fade
 }
 
 void FillQuad(std::uint32_t* indices, std::uint32_t first) {

@@ -84,9 +84,10 @@ void Visibility::Update() {
     isStale = false;
     const Vec3 size(Screen::width, Screen::height, 0);
     screen = Bounds(size * 0.5f, size);
-    const std::vector<Camera*> cameras = Camera::All();
+    const std::vector<Camera*>& cameras = Camera::All();
     views.resize(cameras.size() + 1);
-    std::vector<View> eyes;
+    static std::vector<View> eyes;          // kept for its memory
+    eyes.clear();
     for (std::size_t i = 0; i < cameras.size(); i++) {
         views[i].camera = cameras[i];
         eyes.emplace_back(*cameras[i]).seen = &views[i].renderers;

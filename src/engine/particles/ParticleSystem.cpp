@@ -77,7 +77,14 @@ Birth BirthIn(const ParticleOutlet& outlet, Random& random) {
 template<class Call>
 void ParticleSystem::ForAll(bool withChildren, const Call& call) {
     if (!withChildren || !object) return call(*this);
-    for (ParticleSystem* system : object->GetAllInChildren<ParticleSystem>(WithInactive)) call(*system);
+    call(*this);
+    const auto below = [&call](const auto& again, const SceneObject& parent) -> void {
+        for (const SceneObject& child : parent.Children()) {
+            if (auto* system = child.Get<ParticleSystem>()) call(*system);
+            again(again, child);
+        }
+    };
+    below(below, *object);
 }
 
 void ParticleSystem::Play(bool withChildren) {
@@ -260,6 +267,7 @@ void ParticleSystem::Spawn(float age, float part, float cycle) {
     particle.rotation = startRotation.Evaluate(cycle, random.Value());
     particle.startColor = startColor.Evaluate(cycle, random.Value());
     particle.random = random.Value();
+    if (particles.size() == 1) particles.reserve(16);       // few stop at two
     particles.push_back(particle);
 }
 

@@ -163,8 +163,11 @@ void Sound::Update() {
         std::vector<std::unique_ptr<Voice>>& voices = playing->voices;
         for (const std::unique_ptr<Voice>& voice : voices)
             if (voice->IsAlive()) voice->Advance(seconds);
-        for (const Ref<PlaylistController>& controller : std::vector(SoundRegister::Get().controllers))
+        static std::vector<Ref<PlaylistController>> controllers;        // a copy, since one may end another
+        controllers = SoundRegister::Get().controllers;
+        for (const Ref<PlaylistController>& controller : controllers)
             if (controller) controller->Advance(seconds);
+        controllers.clear();
     }
     std::erase_if(playing->voices, [](const std::unique_ptr<Voice>& voice) { return !voice->IsAlive(); });
     Hear();

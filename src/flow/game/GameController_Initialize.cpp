@@ -43,13 +43,14 @@
 #include "story/dialogue/DialogueBox.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/CollisionSystem.h"
-#include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "units/pools/AircraftPool.h"
 #include "units/pools/BossPreloader.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
 #include "world/background/BackgroundObjectsManager.h"
+#include "world/background/GroundWeapon.h"
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/LevelBackgroundManager.h"
 #include "world/camera/ALTITUDE.h"
@@ -286,10 +287,17 @@ Routine GameController::LoadLevelBackground() {
 
 void GameController::StartTimeline() {
     std::vector<GroundUnitData*> groundUnits;
-    if (levelBackgroundManager)
+    std::vector<Ref<WeaponData>> groundWeapons;
+    if (levelBackgroundManager) {
         for (const Ref<GroundUnitSpawner>& spawner : levelBackgroundManager->mapGroundUnits)
-            if (spawner && spawner->SpawnedGroundUnitData) groundUnits.push_back(spawner->SpawnedGroundUnitData.Get());
-    if (Ref projectiles = ProjectilePool::Instance()) projectiles->InitializeGroundUnits(groundUnits);
+            if (spawner) groundUnits.push_back(spawner->SpawnedGroundUnitData());
+        for (const Ref<GroundWeapon>& gun : levelBackgroundManager->groundWeapons)
+            if (gun) groundWeapons.push_back(Database::FindItem(gun->weaponID));
+    }
+    if (Ref projectiles = ProjectilePool::Instance()) {
+        projectiles->InitializeGroundUnits(groundUnits);
+        projectiles->InitializeGroundWeapons(groundWeapons);
+    }
     if (const auto* daylight = engine::FindAnywhere<Daylight>(); daylight && levelBackgroundManager)
         daylight->Shine(currentLevelData->skyLight, *levelBackgroundManager);
     SetUp(levelExecutionManager);

@@ -19,7 +19,7 @@
 #include "story/text/FontManager.h"
 #include "story/text/Language.h"
 #include "story/text/TextAdjustmentManager.h"
-#include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 
 namespace Vask {
 

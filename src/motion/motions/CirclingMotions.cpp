@@ -37,13 +37,7 @@ bool SpotCircleMotion::FindMapTarget() {
     return bool(mapTarget);
 }
 
-Vec2 SpotCircleMotion::CenterInBattle() const {
-    Ref camera = CameraSystem::Instance();
-    Ref looper = LevelBackgroundLooper::Instance();
-    const engine::Camera* mapCamera = looper ? looper->GetBackgroundCameraReference() : camera->backgroundCamera.Get();
-    const Vec3 position = mapTarget->Position();
-    return mapCamera && camera->gameCamera ? camera->gameCamera->ScreenToWorld(mapCamera->WorldToScreen(position)) : position;
-}
+Vec2 SpotCircleMotion::CenterInBattle() const { return LevelBackgroundLooper::PlaceInBattle(mapTarget->Position()); }
 
 void SpotCircleMotion::UpdateBaseMotion() {
     constexpr float degrees = 60, margin = 5, hidden = -6666;

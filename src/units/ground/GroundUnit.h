@@ -1,41 +1,89 @@
 #pragma once
 
+#include "database/levels/SpawnUnitData.h"
+#include "engine/object/Event.h"
 #include "units/VaskModularUnit.h"
+#include "world/layers/IHaveRenderer.h"
 
 namespace Vask {
 
+class DamageInfo;
 class GroundUnitData;
+class GroundUnitSpawner;
+class IToggled;
+struct GroundUnitSpawnerConfiguration;
 
-class GroundUnit : public VaskModularUnit, public IHasHealthHandler {
+/// NORMAL ones are hidden until a level chooses them; the others are always there.
+ENUM(GroundUnitType, NORMAL, PERMANENT, VISIBLE)
+
+/// A boat, a gun, a tank: the half of it that fights. It is invisible, and stands in the battle wherever its mirror on the
+/// map is seen, always at the altitude that the camera shows. Its spawner makes both.
+class GroundUnit : public VaskModularUnit, public IHasColliderHandler, public IHasDebuffHandler, public IHasHealthHandler,
+                   public IHasWeaponHandler, public IHaveRenderer {
 public:
-    ColliderType GetColliderType() const override { return ColliderType::GROUND; }
-    void OnDeath(int) override {}
-
-    bool hadEnteredBattleArea = false;
-
-    int hashID = 0;                         // of its record, for the statistics
-    int scorePoints = 0;                    // what it is worth
+    int specificID = 0;                             // by which events find it
+    Ref<GroundUnitSpawner> spawnerReference;
+    Ref<GroundUnitData> data;
+    GroundUnitEnemyType unitType = GroundUnitEnemyType::SUBMARINE;
+    Ref<SceneObject> visualGroundUnit;              // its mirror
+    bool forcedRespawn = false;
+    bool stayVisibleInLastState = false;
+    bool hadEnteredBattleArea = false;              // a frame ago
+    bool sfxOneShot = false;                        // it is alive, and on the battle area
+    bool isUsedForDestructionMission = false;
+    Ref<IToggled> missionProperty;
+    int hashID = 0;                                 // of its record, for the statistics
+    int scorePoints = 0;                            // what it is worth
     int comboPoints = 0;
-};
+    engine::Event<bool> OnToggle;                   // its spawner switches it on or off
 
-struct GroundUnitSpawnerConfiguration {
-    Ref<GroundUnitData> unitData;
-    int specificID = 0;
-    Vec3 movementTargetPosition;            // from its home; zero for one that stands still
-};
+    using VaskModularUnit::Initialize;
+    /// False when nobody knows its record.
+    bool Initialize(const GroundUnitSpawnerConfiguration& spawnerConfig, SceneObject* visualObject, GroundUnitSpawner* spawner);
+    /// Shots pass it and nobody aims at it: the mission destroys it.
+    void MarkAsDestructionMissionObject();
+    void ResetBattleAreaEnteredState() { hadEnteredBattleArea = false; }
+    /// Times its health, its damage, and seconds more before it fires. 0 leaves a value alone.
+    void ModifyModifiers(Vec3 newModifiers);
 
-/// Where a ground unit stands on the map.
-class GroundUnitSpawner : public Component {
-public:
-    Ref<GroundUnit> logicalGroundUnit;
-    Ref<GroundUnitData> SpawnedGroundUnitData;
-    GroundUnitSpawnerConfiguration spawnerConfiguration;
+    GroundUnitType GetGroundUnitSpawnType() const;
+    void AddWeaponUpdateListNode(const UpdateHandle& node) { m_WeaponUpdateListNodes.push_back(node); }
+    const std::vector<UpdateHandle>& WeaponUpdateListNodes() const { return m_WeaponUpdateListNodes; }
 
-    /// While the map is painted.
-    void InitializeSpawner(const GroundUnitSpawnerConfiguration& config);
-    /// Once: puts the unit there.
-    void Init();
-    void Activate() { Init(); }
+    void LateTick() override;
+    void OnDeactivated() override;
+
+    ColliderType GetColliderType() const override { return ColliderType::GROUND; }
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+    const ImmunityData* GetImmunities() const override;
+    void OnDeath(int forcedDeathType) override;
+
+    // Nothing slows or pushes it. Frozen, it breaks at the next critical hit.
+    void SetDamageMod(float value) override;
+    void ResetDamageMod(float value) override;
+    void SetDamageAmplifier(float newAmplifier) override;
+    void ResetDamageAmplifier() override { SetDamageAmplifier(1); }
+    void ApplyFreeze() override;
+    void RemoveFreeze() override { RemoveInstaDeathOnCrit(); }
+    void ApplyInstaDeathOnCrit() override;
+    void RemoveInstaDeathOnCrit() override;
+
+    ALTITUDE* Altitude() const final;
+    void SetAltitude(ALTITUDE*) final {}
+    SortingKind GetSortingKind() const override { return SortingKind::GROUND_UNIT; }
+
+protected:
+    /// Whole degrees about z.
+    static Vec3 RotationTowardsTarget(Vec3 point, Vec3 target);
+
+private:
+    void Arm(const GroundUnitSpawnerConfiguration& spawnerConfig);
+    void JoinBattle();
+    void LeaveBattle();
+    void InstantDeathOnBeingCrited(DamageInfo* dmgInfo);
+
+    std::vector<UpdateHandle> m_WeaponUpdateListNodes;
+    bool isParticipant = false;
 };
 
 } // namespace Vask

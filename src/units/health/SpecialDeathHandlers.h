@@ -44,6 +44,8 @@ public:
     void PoolingSetup(Aircraft* dying) override;
     void DealDeath(Aircraft* dying, float maximumTilt, int forcedDeathType) override;
 
+    void LateUpdateMe() override {}             // the clip does it all
+
     /// No effects and no turrets any more.
     void RemoveParts();
     void Reparent() { EndNow(); }

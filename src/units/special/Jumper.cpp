@@ -34,14 +34,12 @@ Routine Jumper::Jump(Vec3 nextPosition) {
 
     Vanish();
     ShowPortal(FXPoolDict::TeleportStart, object->Position(), SoundFxLabel::Crow_TeleportStart);
-    for (Tween away(clock, gone); away; co_await away.Next())
-        object->SetLocalScale(fullScale * std::max(0.0f, 1 - away.Part() * gone / snap));
+    for (Tween away(clock, gone); away; co_await away.Next()) ShowPart(1 - away.Part() * gone / snap);
     co_await NextFrame();               // its row has turned by now
     ShowPortal(FXPoolDict::TeleportEnd, arrival + (subFormation ? subFormation->object->DirectionToWorld(slot) : slot), SoundFxLabel::Crow_TeleportEnd);
     if (!subFormation) object->SetLocalPosition(nextPosition);
     co_await WaitOn(clock, opening);
-    for (Tween back(clock, appearing); back; co_await back.Next())
-        object->SetLocalScale(fullScale * std::min(1.0f, back.Part() * appearing / snap));
+    for (Tween back(clock, appearing); back; co_await back.Next()) ShowPart(back.Part() * appearing / snap);
 
     if (!subFormation) object->SetLocalPosition(nextPosition);
     Reappear();
@@ -52,9 +50,14 @@ Routine Jumper::Jump(Vec3 nextPosition) {
     motionHandler->SetUseBaseMotion(true);
 }
 
+// By factors, and never quite to nothing: its hovering changes the same scale meanwhile.
+void Jumper::ShowPart(float part) {
+    const float former = std::exchange(shownPart, std::clamp(part, 0.001f, 1.0f));
+    object->SetLocalScale(object->LocalScale() / former * shownPart);
+}
+
 void Jumper::Vanish() {
     isAway = true;
-    fullScale = object->LocalScale();
     healthHandler->SetImmortal(true);
     colliderHandler->DisableAllColliders(false);
     shootingHandler->SetBlockedFromExternal(true);
@@ -63,7 +66,7 @@ void Jumper::Vanish() {
 
 void Jumper::Reappear() {
     if (!std::exchange(isAway, false)) return;
-    object->SetLocalScale(fullScale);
+    ShowPart(1);
     healthHandler->SetImmortal(false);
     if (!alreadyDeadOrGone) colliderHandler->EnableAllColliders(false);
     shootingHandler->SetBlockedFromExternal(false);

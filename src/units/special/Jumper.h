@@ -18,6 +18,7 @@ public:
 
 private:
     Routine Jump(Vec3 nextPosition);
+    void ShowPart(float part);
     void Vanish();
     void Reappear();
     void ShowPortal(FXPoolDict effect, Vec3 position, SoundFxLabel sound);
@@ -27,7 +28,7 @@ private:
     engine::RoutineHandle jump;
     bool holdsMotion = false;
     bool isAway = false;
-    Vec3 fullScale{1};
+    float shownPart = 1;                // of its size
 };
 
 } // namespace Vask

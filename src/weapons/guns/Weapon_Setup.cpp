@@ -11,6 +11,7 @@
 #include "save/profile/UserProfile.h"
 #include "save/statistics/StatisticsData.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "units/ground/GroundUnit.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/WeaponVisualHandler.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -112,6 +113,11 @@ void Weapon::SetupBulletPositions() {
 // It updates with its unit. Units that switch their weapons on and off say so.
 void Weapon::JoinUnit(bool startUpdate) {
     UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::Weapon, startUpdate);
+    if (auto* groundUnit = dynamic_cast<GroundUnit*>(shootingEntity.Get())) {
+        groundUnit->AddWeaponUpdateListNode(this);
+        doUpdate = groundUnit->GetGroundUnitSpawnType() != GroundUnitType::NORMAL;
+        if (!doUpdate) groundUnit->OnToggle.AddUnique(this, &Weapon::AllowUpdate);
+    }
     auto* aircraft = dynamic_cast<Aircraft*>(shootingEntity.Get());
     if (!aircraft) return;
     if (typeid(*aircraft) == typeid(Aircraft) && aircraft->motionHandler) shootingEntitySpeed = aircraft->motionHandler->baseSpeed;

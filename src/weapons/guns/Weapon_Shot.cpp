@@ -50,6 +50,7 @@ void Weapon::ShowMuzzleEffects() {
             LayerManager::SetSortingLayer(muzzle.Get(), layer, false);
 
         SceneObject& effect = *muzzle->effectObject;
+        if (visualWeaponTransform != object) effect.SetLayerOfAll(visualWeaponTransform->Layer());     // on the map, for its camera
         if (weaponData->oneMuzzlePerBullet) effect.SetAngles({0, 0, visualWeaponTransform->Angles().z});
         effect.SetLocalPosition(weaponData->oneMuzzlePerBullet ? projectileSpawnInfos[i].pos : weaponData->bulletOffset);
         effect.SetLocalScale(weaponData->muzzleFxSize);

@@ -3,7 +3,7 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
-#include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "world/authoring/MapParts.h"
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/SpecialInterestObject.h"

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
-#include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "world/authoring/LevelEditorSettings.h"
 #include "world/authoring/MapParts.h"
 #include "world/background/UVEncoder.h"

@@ -1,14 +1,55 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "core/types/UnitTypes.h"
+#include "engine/object/Guid.h"
+
+namespace engine {
+class Animator;
+}
 
 namespace Vask {
 
-/// A gun that belongs to the map.
+class Shooter;
+class WeaponData;
+
+/// A gun that belongs to the map and cannot be hit. It comes out while it is near the battle area, and fires in bursts.
 class GroundWeapon : public Component {
 public:
-    /// Once a level.
-    void Initialize() {}
+    static constexpr char eruptionID[] = "3d1f40c0-29a0-485c-b490-397fffc80fe0";
+
+    Ref<SceneObject> spritesTransform;          // hidden until it comes out
+    Ref<SceneObject> battleAreaTransform;       // goes with its shooter
+    Ref<engine::Animator> weaponAnimator;       // gets "ShootingTrigger" before the first burst
+    FACTION weaponFaction = FACTION::PLAYER;
+    engine::Guid<WeaponData> weaponID = eruptionID;
+    float shootingStartDelay = 0;               // seconds until the trigger
+    float shootingAnimationDuration = 1;        // and from then on until it fires
+
+    Ref<Shooter> weaponShooter;                 // in the battle, where the gun is seen
+
+    /// One with the record's own barrel, that holds its fire.
+    static Shooter* MakeShooter(const char* name, SceneObject* parent, const engine::Guid<WeaponData>& weapon, FACTION faction);
+
+    /// Each time with a new shooter.
+    virtual void Initialize();
+    virtual void SpawnWeapon();
+    virtual void DespawnWeapon();
+
+    void LateTick() override;
+    void OnDeactivated() override;
+
+private:
+    enum class State { OFF, WAITING, ANIMATING, SHOOTING, RELOADING };
+
+    void Enter(State state);
+    void RunCycle();
+    void StartBurst();
+
+    State shootingState = State::OFF;
+    float shootingTimer = 0;                    // seconds in this state
+    float shootingDuration = 0.5f;
+    float shootingReloadDuration = 0;
 };
 
 } // namespace Vask

@@ -71,6 +71,13 @@ engine::Camera* LevelBackgroundLooper::GetBackgroundCameraReference() const {
     return auxCamera && auxCamera->IsEnabled() ? auxCamera.Get() : backgroundCamera.Get();
 }
 
+Vec3 LevelBackgroundLooper::PlaceInBattle(Vec3 onMap) {
+    Ref looper = Instance();
+    const engine::Camera* mapCamera = looper ? looper->GetBackgroundCameraReference() : nullptr;
+    const engine::Camera* gameCamera = GameCamera();
+    return Vec3(Vec2(mapCamera && gameCamera ? gameCamera->ScreenToWorld(mapCamera->WorldToScreen(onMap)) : onMap), 0);
+}
+
 bool LevelBackgroundLooper::IsVisibleInBackground(Vec2 position) const {
     return mainView.Contains2D(position) || (auxCameraWasEnabled && auxView.Contains2D(position));
 }

@@ -30,6 +30,8 @@ public:
 
     /// The second one while it is on.
     engine::Camera* GetBackgroundCameraReference() const;
+    /// Where in the battle a place on the map is seen.
+    static Vec3 PlaceInBattle(Vec3 onMap);
     /// Whether a place on the map is seen. Edges are.
     bool IsVisibleInBackground(Vec2 position) const;
     /// Whether ground units that are seen whole must wait before they go back to their beginnings.

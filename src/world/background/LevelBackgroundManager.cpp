@@ -90,7 +90,7 @@ void LevelBackgroundManager::LoadSkyObjects() {
 }
 
 FocusObjectGameplayRepresentation* LevelBackgroundManager::Represent(SpecialInterestObject& mapObject) const {
-    SceneObject* standIn = SceneObject::Make(mapObject.objectID, gameplayRepresentationAnchor.Get());
+    SceneObject* standIn = SceneObject::Make(mapObject.objectID(), gameplayRepresentationAnchor.Get());
     auto* representation = standIn->Add<FocusObjectGameplayRepresentation>();
     representation->Initialize(mapObject.object, -1);
     mapObject.gameplayRepresentation = representation;
@@ -124,12 +124,12 @@ static LevelBackgroundManager::MapObjects Filter(const std::vector<Ref<SpecialIn
 }
 
 SpecialInterestObject* LevelBackgroundManager::GetSpecificMapObject(std::string_view objectName) const {
-    const MapObjects found = Filter(mapFocusObjects, [&](const SpecialInterestObject& one) { return one.objectID == objectName; });
+    const MapObjects found = Filter(mapFocusObjects, [&](const SpecialInterestObject& one) { return one.objectID() == objectName; });
     return found.empty() ? nullptr : found.front();
 }
 
 LevelBackgroundManager::MapObjects LevelBackgroundManager::GetNextSpecificMapObject(std::string_view objectName, int objectCount) const {
-    MapObjects matches = Filter(mapFocusObjects, [&](const SpecialInterestObject& one) { return one.objectID == objectName; });
+    MapObjects matches = Filter(mapFocusObjects, [&](const SpecialInterestObject& one) { return one.objectID() == objectName; });
     return NextOf(std::move(matches), objectCount, HeightAhead(1.1f),
                   [](const SpecialInterestObject* one) { return one->object->Position().y; });
 }
@@ -168,7 +168,7 @@ static LevelBackgroundManager::Representations RepresentationsOf(const std::vect
                                                                  std::string_view objectName) {
     LevelBackgroundManager::Representations found;
     for (const Ref<FocusObjectGameplayRepresentation>& one : all)
-        if (one && one->objectOnMap && one->objectOnMap->objectID == objectName) found.push_back(one.Get());
+        if (one && one->objectOnMap && one->objectOnMap->objectID() == objectName) found.push_back(one.Get());
     return found;
 }
 

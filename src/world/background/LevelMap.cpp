@@ -3,7 +3,7 @@
 #include "engine/content/Template.h"
 #include "engine/draw/Layers.h"
 #include "engine/object/Fields.h"
-#include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/LevelPrefabDetails.h"
 

@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "world/background/SpecialInterestObject.h"
 
 #include <algorithm>
@@ -19,7 +20,8 @@ static constexpr int safetyFrameSize = 3;       // rows beyond each edge of a vi
 static bool IsSwitchedByOthers(const SceneObject& sprite) {
     for (const SceneObject* part = &sprite; part; part = part->Parent())
         if (part->name.Text().starts_with("LIGHT_")) return true;
-    return sprite.GetInParents<SpecialInterestObject>(engine::WithInactive) || sprite.GetInParents<engine::Animator>(engine::WithInactive);
+    return sprite.GetInParents<SpecialInterestObject>(engine::WithInactive) || sprite.GetInParents<GroundUnitSpawner>(engine::WithInactive) ||
+           sprite.GetInParents<engine::Animator>(engine::WithInactive);
 }
 
 void MapRendererManager::Initialize(engine::Camera* mainBackgroundCam, engine::Camera* auxCam,

@@ -4,38 +4,73 @@
 #include "core/update/UpdateBase.h"
 
 #include <string>
+#include <vector>
 
 namespace engine {
 class Animator;
 class ParticleSystem;
+class Renderer;
 class Sprite;
 }
 
 namespace Vask {
 
 class FocusObjectGameplayRepresentation;
+class LevelBackgroundLayer;
 
 ENUM(TriggerType, NONE, CAM, EVENT)
 
-/// A thing on the map that cameras, missions or events care about.
+/// A thing on the map that cameras, missions or events care about. Its action is started by an event, or when the camera
+/// has passed it often enough.
 class SpecialInterestObject : public UpdateBaseMono {
 public:
-    std::string objectID;
     int objectIDNumber = 0;
     bool isMissionObject = false;
-    SpecialInterestType specialInterestType = SpecialInterestType::NONE;
+    bool disappearAtSkip = false;
+    SpecialInterestType specialInterestType = SpecialInterestType::NONE;    // what its action is
     TriggerType triggerType = TriggerType::NONE;
+    Vec2 triggerCamCountRange;                  // passes that go by without it, from and to
     Ref<SceneObject> swappedObject;             // takes its place; or
     Ref<engine::Sprite> swappedSprite;
-    std::string objectAnimTrigger = "NONE";
+    std::string objectAnimTrigger = "NONE";     // with "NONE" or "AWAKE" the animator is only switched on
     Ref<engine::Animator> objectAnimator;
     Ref<engine::ParticleSystem> objectFX;
     Ref<SceneObject> objectFxObj;               // an effect to put on it
-    Ref<FocusObjectGameplayRepresentation> gameplayRepresentation;
 
-    void Initialize() {}
+    Ref<FocusObjectGameplayRepresentation> gameplayRepresentation;
+    std::vector<Ref<engine::Renderer>> myRenderers;
+
+    const std::string& objectID() const { return object->name.Text(); }
+
+    /// Once a level.
+    void Initialize();
+    /// After `delay` seconds; with `checkVisible` they begin when it is seen.
+    void ActivateObjectAction(SpecialInterestType activation, float delay, bool checkVisible);
+    void SetVisibility(bool isVisible) { isInArea = isVisible; }
+    void RendererToggle(bool visible);
     /// The first effect below it becomes its own, and waits.
     void CreateFX();
+
+    void OnFirstTick() override;
+    void UpdateMe() override;
+
+private:
+    void CreateFXClone();
+    void WatchCamera();
+    void CountPass();
+    void CheckSpecialAction();
+    void PlayFX(bool play);
+    void Animate();
+    void SwapObject();
+
+    Ref<LevelBackgroundLayer> levelBackgroundLayer;
+    float animationDefaultSpeed = 1;
+    float delayTimer = 0;                       // seconds until the action
+    int triggerCamCounter = 0;                  // passes so far
+    bool startSpecialAction = false;            // the action is to come
+    bool checkVisibility = false;               // but not before it is seen
+    bool isInArea = false;                      // it is seen
+    bool isCurrentlyVisible = false;            // it was, since the last pass
 };
 
 } // namespace Vask

@@ -1,14 +1,60 @@
 #pragma once
 
-#include "core/types/ComponentTypes.h"
+#include "core/update/UpdateBase.h"
+
+namespace engine {
+class Animator;
+class ParticleSystem;
+}
 
 namespace Vask {
 
-/// Erupts on the map.
-class Volcano : public Component {
+class Flamethrower;
+class Projectile;
+class Shooter;
+class WeaponData;
+class Wingman;
+
+/// Sleeps under the map until a pilot's skill raises it. Then it spits fire at the enemy until it is told to sink.
+class Volcano : public UpdateBaseMono {
 public:
+    Ref<SceneObject> spritesTransform;          // hidden while it sleeps
+    Ref<SceneObject> offsetTransform;           // the crater
+    Ref<engine::Animator> volcanoAnimator;      // "VolcanoType" is 1 or 2
+    Ref<engine::ParticleSystem> eruptionFx;
+
+    Ref<Shooter> volcanoShooter;                // in the battle, where the crater is seen
+
     /// Once a level.
-    void Initialize() {}
+    void Initialize();
+    void SpawnVolcano();
+    void DespawnVolcano();
+    /// Of all volcanoes, until the level ends.
+    void SetEruptionDamage(float coreDamageMin, float coreDamageMax);
+    /// It burns at this one's altitude.
+    void SetSkilledWingman(Wingman* wingman);
+
+    void OnFirstTick() override;
+    void UpdateMe() override;
+    void OnTeardown() override;
+
+private:
+    enum class State { IDLE, WAITING, RISING, ERUPTING, SINKING };
+
+    /// Whether so many seconds have gone by in this state; they go on until then.
+    bool HasWaited(float seconds);
+    void Rise();
+    void Erupt();
+    void Sink();
+    void EndEruption(Projectile* projectile);
+
+    State volcanoState = State::IDLE;
+    float animationTimer = 0;
+    float initialDelay = 0;                     // seconds, so that not all rise at once
+    Ref<Flamethrower> volcanoEruptionThrower;
+    Ref<Wingman> skilledWingman;
+    Ref<WeaponData> eruption;
+    Vec2 recordDamage;                          // from and to, before anybody changed it
 };
 
 } // namespace Vask

@@ -217,7 +217,9 @@ void EffectsPool::Return(EffectPoolItem& item) {
     if (!copy) return AddCopy(item.effectNameHash, *kinds.Find(item.effectNameHash));
     if (item.activationAllowed) copy->SetActive(false);
     VaskUtil::SetParentReset(copy, poolParent.Get());
-    kinds.Find(item.effectNameHash)->idle.push_back(&item);
+    Kind& kind = *kinds.Find(item.effectNameHash);
+    if (kind.source && copy->Layer() != kind.source->Layer()) copy->SetLayerOfAll(kind.source->Layer());     // it was on the map
+    kind.idle.push_back(&item);
 }
 
 void EffectsPool::UpdateMe() {

@@ -1,13 +1,14 @@
 #include "content/AssetBundleManager.h"
 #include "core/time/VaskTime.h"
 #include "database/DatabaseLoadingHelper.h"
+#include "database/units/GroundUnitData.h"
 #include "engine/base/Files.h"
 #include "engine/content/Template.h"
 #include "flow/game/GameScene.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "support/game/TestResources.h"
-#include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/LevelBackgroundManager.h"
 #include "world/camera/ALTITUDE.h"
@@ -31,7 +32,10 @@ TEST_F(LevelStartTest, FromTheMenuItComesUpWhileGameTimeStandsStill) {
     StepUntil([&] { return !Game(); });
     StepUntil([] { return engine::FindAnywhere<LevelBackgroundLayer>(); });
     auto* map = engine::FindAnywhere<LevelBackgroundLayer>();
-    for (int i = 0; i < 45; ++i) map->levelGroundUnits.push_back(Make<GroundUnitSpawner>(map->object));
+    for (int i = 0; i < 45; ++i) {
+        map->levelGroundUnits.push_back(Make<GroundUnitSpawner>(map->object));
+        map->levelGroundUnits.back()->spawnerConfiguration.unitData = &Record<GroundUnitData>("Flak");
+    }
 
     StepUntil([&] { return Game() && Game()->isInitializing; });
     game = Game();

@@ -6,6 +6,8 @@
 #include "frontend/options/Popup_Options.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
+#include "units/ground/GroundUnit.h"
+#include "weapons/guns/ShootingHandler.h"
 #include "wingmen/DodgeAbility.h"
 #include "world/background/BackgroundObjectsManager.h"
 
@@ -136,13 +138,13 @@ TEST_F(PauseTest, SlowMotionLastsRealSecondsButNotThroughAPause) {
 }
 
 TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {
-    Begin(1);
-    Ref map = game->backgroundObjectsManager;
+    Begin({.level = "LEVEL_PARADE", .timeline = "- {EventData_ShowHUD: {}, delay: 60}"});
+    const ShootingHandler& gun = *game->backgroundObjectsManager->GetGroundUnits().front()->shootingHandler;
     game->BlockRestShooting();
     game->BlockRestShooting();
-    EXPECT_FALSE(map->groundUnitsMayShoot);
+    EXPECT_FALSE(gun.isActive);
     game->UnBlockRestShooting();
-    EXPECT_TRUE(map->groundUnitsMayShoot) << "these follow the last call";
+    EXPECT_TRUE(gun.isActive) << "these follow the last call";
     EXPECT_FALSE(game->IsShootingForRestAllowed());
     game->ForceUnBlockRestShooting();
     EXPECT_TRUE(game->IsShootingForRestAllowed());

@@ -161,7 +161,7 @@ TEST_F(FormationTest, ACirclingRowHoldsTheTimelineAsLongAsItLives) {
     // It stays in the middle of the picture.
     auto* island = Make<SpecialInterestObject>(LevelBackgroundLooper::Instance()->GetBackgroundCameraReference()->object);
     island->object->SetLocalPosition(Vec3(0));
-    island->objectID = "Island";
+    island->object->name = "Island";
     game->levelBackgroundManager->mapFocusObjects.push_back(island);
     auto spawn = MakeSpawn({"   x   "});
     spawn->flightType = FlightType::SPOT_CIRCLE;

@@ -14,6 +14,7 @@
 #include "hud/HUDManager.h"
 #include "level/timeline/EventDataPreloader.h"
 #include "level/timeline/EventManager.h"
+#include "story/cutscenes/SkipHandler.h"
 #include "story/dialogue/DialoguePortraitObject.h"
 #include "story/dialogue/Popup_CharacterIntroduction.h"
 #include "story/dialogue/ScreenCharacterIntroduction.h"
@@ -36,7 +37,7 @@ protected:
         CurrentOptions()->internalLanguae = language;
         GlobalController::Instance()->ChangeLanguage(language, false);
     }
-    static bool IsMarked(const Wingman* plane) { return plane->object->FindInChildren("Speaking", engine::ActiveOnly); }
+    static bool IsMarked(const Wingman* plane) { return plane->object->FindInChildren("Waves", engine::ActiveOnly); }
 };
 
 } // namespace
@@ -75,6 +76,19 @@ TEST_F(TalkTest, AnInterruptionDropsLinesMarkAndPendingVoice) {
     EXPECT_FALSE(log.Has(engine::LogLevel::Info, "Now play Vocal!"));
 }
 
+TEST_F(TalkTest, ASkipEndsLinesHoweverLongTheyAre) {
+    Open({.timeline = R"(
+- {EventData_CinematicBars: {}, delay: 2}
+- {talk: Dorran, text: T_CAMPAIGN_ALLIES_01_01_TEXT_02, for: 1000}
+- {talk: Ivra, text: T_CAMPAIGN_ALLIES_01_01_TEXT_04, for: 1000, delay: 20}
+- {talk: Harlan, text: T_CAMPAIGN_ALLIES_01_01_TEXT_05, for: 1000}
+- EventData_CinematicBars: {showBars: false})"});
+    WaitForLine(2);
+    SkipHandler::Instance()->StartSkipping(true);
+    StepUntil(GameState::GAMEPLAY);
+    EXPECT_FALSE(Box().dialogueIsActive);
+}
+
 TEST_F(TalkTest, TheFirstLevelsLinesFitInEveryLanguage) {
     Open({.level = "LEVEL_ALLIES_01_01"});
     const auto& lines = EventDataPreloader::Instance()->dialogueObjects;
@@ -97,12 +111,13 @@ TEST_F(TalkTest, AnIntroductionHoldsTheBattleAndGivesItBack) {
         StepSeconds(1);
         const auto* grey = engine::FindAnywhere<engine::GreyscaleEffect>(engine::WithInactive);
         ASSERT_TRUE(grey && grey->IsEnabled());
+        ASSERT_TRUE(engine::FindObject("Spotlight(Clone)"));
         EXPECT_FLOAT_EQ(VaskTime::player.GetTimeScale(), 0.01f);
         EXPECT_EQ(MixerSnapshotManager::Instance()->currentSnapshotType, SnapshotType::CHARACTER_INTRO);
         if (isCutOff) Game()->eventManager->ForceFinishAll();
         StepSeconds(isCutOff ? 0.7f : 3);
         EXPECT_FALSE(grey->IsEnabled());
-        EXPECT_FALSE(engine::FindObject("Spotlight"));
+        EXPECT_FALSE(engine::FindObject("Spotlight(Clone)"));
         EXPECT_EQ(VaskTime::gameplayAndFX.GetTimeScale() * VaskTime::player.GetTimeScale(), 1);
         EXPECT_EQ(MixerSnapshotManager::Instance()->currentSnapshotType, SnapshotType::GAMEPLAY);
     }

@@ -47,8 +47,7 @@ protected:
         houses[5]->object->Add<engine::Animator>();
         auto* layer = ground->Add<LevelBackgroundLayer>();
         for (int height : {50, 20, 80}) {
-            auto* post = Make("Post", ground)->Add<SpecialInterestObject>();
-            post->objectID = "post";
+            auto* post = Make("post", ground)->Add<SpecialInterestObject>();
             post->object->SetPosition({0, float(height), 0});
             layer->levelInterestObjects.push_back(post);
         }

@@ -2,7 +2,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"
 #include "support/game/BattleTest.h"
-#include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/LevelBackgroundLooper.h"
 #include "world/background/LevelBackgroundManager.h"

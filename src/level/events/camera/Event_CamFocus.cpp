@@ -11,7 +11,7 @@
 #include "story/cutscenes/ComicStripArea.h"
 #include "story/cutscenes/CutsceneHandler.h"
 #include "units/drones/ArmyMemberController.h"
-#include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "units/pools/BossPreloader.h"
 #include "wingmen/Wingman.h"

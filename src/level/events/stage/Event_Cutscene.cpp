@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Layers.h"
+#include "engine/draw/Renderer.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "level/timeline/EventDataPreloader.h"

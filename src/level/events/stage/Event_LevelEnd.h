@@ -30,7 +30,7 @@ private:
     void PlaceFlight();
     /// Null for the leader.
     void FlyThrough(const Wingman* wingman, float height, float duration);
-    static void ShowFlight(bool visible);
+    void ShowFlight(bool visible);
     static void ShowBars(bool visible);
 };
 

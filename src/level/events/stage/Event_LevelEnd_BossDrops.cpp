@@ -1,18 +1,17 @@
 #include "bosses/common/Boss.h"
 #include "audio/Sounds.h"
-#include "engine/draw/Renderer.h"
 #include "engine/ui/CanvasGroup.h"
 #include "flow/game/GameController.h"
 #include "frontend/results/IngameScreenManager.h"
 #include "level/events/stage/Event_LevelEnd.h"
 #include "level/events/units/Event_Move.h"
 #include "level/events/units/SupportEvents.h"
+#include "level/events/world/Event_Visibility.h"
 #include "missions/drops/Drop.h"
 #include "missions/drops/DropManager.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/cutscenes/ComicStripArea.h"
-#include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/BossPreloader.h"
@@ -106,12 +105,12 @@ void Event_LevelEnd::FlyThrough(const Wingman* wingman, float height, float dura
 
 // The fight is over: the players' outlines and rings stay away.
 void Event_LevelEnd::ShowFlight(bool visible) {
-    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {
-        for (const RendererTable* table : {&wingman->baseRenderer, &wingman->temporaryRenderer})
-            for (const RendererTable::Entry& entry : *table)
-                if (entry.renderer) entry.renderer->SetEnabled(visible);
-        if (auto* player = dynamic_cast<PlayerAircraft*>(wingman)) player->SetHighlightVisibility(false, false);
-    }
+    auto show = std::make_shared<EventData_Visibility>();
+    for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) show->wingmanName.push_back(wingman->wingmanName);
+    show->wingmanCount = int(show->wingmanName.size());
+    show->visible = visible;
+    show->includeOutlines = !visible;
+    object->Add<Event_Visibility>()->Initialize(show);
 }
 
 } // namespace Vask

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "database/events/EventData_World.h"
+#include "level/timeline/LevelEvent.h"
+
+namespace Vask {
+
+class SpecialInterestObject;
+
+/// Chooses the ground units or mission objects that come to life next, or switches them all off.
+class Event_BackgroundSpawn : public LevelEventOf<EventData_BackgroundSpawn> {
+protected:
+    void Begin() override;
+};
+
+/// Starts the action of the next map object of a name, or of those with a number.
+class Event_MapObjectActivation : public LevelEventOf<EventData_MapObjectActivation> {
+protected:
+    void Begin() override;
+
+private:
+    void ActivateMapObject(SpecialInterestObject* mapObject, float delay) const;
+};
+
+/// Says which guns of the map are there, and how hard they hit.
+class Event_GroundWeaponActivation : public LevelEventOf<EventData_GroundWeaponActivation> {
+protected:
+    void Begin() override;
+};
+
+} // namespace Vask
