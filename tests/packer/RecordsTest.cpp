@@ -201,6 +201,27 @@ blocks:
     EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: there is no way \"Dvie\"")));
 }
 
+TEST_F(RecordSourcesTest, WhatALevelNamesInPlainWordsMustExist) {
+    Add("Assets/Resource/ComicStrips/Escape.prefab", "Prefab");
+    Add("Assets/Resource/Database/GlobalData/Global.asset", "GlobalData").data =
+        *engine::ParseYaml("vibrationData: {levelSpecific: {tremor: [[0, 1]]}}", "global.yaml", problems);
+    Add("Assets/Scenes/Playlists/Menu.scene", "Scene").data =
+        *engine::ParseYaml("objects: [{components: [SoundBank: {playlists: [{name: Calm}]}]}]", "menu.yaml", problems);
+    Add("Assets/Resource/Database/LevelData/Reef.asset", "LevelData").data = *engine::ParseYaml(R"(
+levelOutroStorybookPath: Books/Reef
+blocks:
+  - elements:
+      - EventData_ComicStrip: {stripPrefabPath: ComicStrips/Escape}
+      - EventData_ComicStrip: {stripPrefabPath: ComicStrips/Escpae}
+      - EventData_Vibration: {curve: tremor}
+      - EventData_Vibration: {curve: tremble}
+      - EventData_ChangePlaylist: {playlists: [Calm, Wild]}
+)", "reef.yaml", problems);
+    packer::CheckNames(items, problems);
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:2: there is no storybook"), HasSubstr("reef.yaml:6: there is no comic strip"),
+                                              HasSubstr("reef.yaml:8: there is no vibration"), HasSubstr("reef.yaml:9: there is no playlist \"Wild\"")));
+}
+
 TEST_F(RecordSourcesTest, FlightPathsAreCurvesThroughAFewPoints) {
     packer::Item& item = Add("Assets/Resource/Database/FlightPathData/Ways.asset", "FlightPathData");
     item.data = *engine::ParseYaml(R"(
