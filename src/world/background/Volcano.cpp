@@ -70,7 +70,7 @@ void Volcano::UpdateMe() {
     volcanoShooter->object->SetPosition(LevelBackgroundLooper::PlaceInBattle(offsetTransform->Position()));
     if (volcanoState == State::WAITING && HasWaited(initialDelay)) Rise();
     if (volcanoState == State::RISING && HasWaited(1)) Erupt();
-    if (volcanoState == State::ERUPTING && skilledWingman) volcanoShooter->altitude = skilledWingman->altitude;
+    if (volcanoState == State::ERUPTING && skilledWingman && skilledWingman->altitude) volcanoShooter->altitude = skilledWingman->altitude;
     if (volcanoState == State::SINKING) Sink();
 }
 
