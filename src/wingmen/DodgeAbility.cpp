@@ -38,6 +38,8 @@ void DodgeAbility::Intitialize(VaskModularUnit& protectedUnit, VaskTimeInformati
 void DodgeAbility::CollisionDetected(Collider&, Collider& otherCollider) {
     const Ref<IHasColliderHandler> other = otherCollider.colliderHandler->colliderObject;
     if (!unit || other->altitude != unit->altitude || !other.As<Projectile>() || other.As<DamagingArea>()) return;
+    // Its own shots may be everybody's enemies.
+    if (const auto shooter = other.As<Projectile>()->shooter; shooter && shooter->rootUnit == unit) return;
     dangerDetected = true;
     if (state != DodgeState::DETECTING || !unit->IsOn() || !IsOn()) return;
     if (MayDodge() && engine::Random::Play().Value() < dodgingChance) {

@@ -100,6 +100,7 @@ void Wingman::UpdateMe() {
     if (slowFreezeActive) SlowFreeze();
     if (respawnState != RespawnState::None && !isGhostified && !UpdateRespawn()) return;
     CheckGrowth();
+    GhostlyUpdate();
     DoOnUpdate(this);
 }
 

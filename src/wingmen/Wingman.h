@@ -3,6 +3,7 @@
 #include "core/types/CoreTypes.h"
 #include "core/types/WingmanTypes.h"
 #include "units/aircraft/Aircraft.h"
+#include "wingmen/WingmanChanges.h"
 
 namespace engine {
 class ParticleSystem;
@@ -49,7 +50,7 @@ public:
     Ref<NPCAircraftInfoHUD> wingmanHealthBar;   // likewise; shows after every hit
 
     // ---- death and return
-    bool isGhostified = false;                  // a ghost has taken its place
+    int revivals = 0;                           // how often it has begun a new life
     bool showDeathExplosion = true;
     bool waitingForReEnteringBattleArea = false;        // its return waits until it is back in view
     engine::Event<> onRespawn;
@@ -60,6 +61,14 @@ public:
     void ReviveThisWingman(bool playWelcomeSound);
 
     void UpdateMe() override;
+
+    // ---- the curse. At ten points it seems to die, and its ghost turns on the squad; when that is gone, it dies.
+    int ghostCourseCounter = 0;
+    bool isGhostified = false;                  // a ghost has taken its place
+    void IncreaseGhostCounter(int value, VaskModularUnit* unit) override;
+    void LowerGhostCounter(int value) override { ghostCourseCounter -= value; }
+    /// Its ghost, if that can be hurt.
+    void PurgeTheGhost();
 
     // ---- power-ups, one level each
     void UpgradeWeapons();
@@ -84,6 +93,7 @@ protected:
 
 private:
     enum class RespawnState : std::uint8_t { None, Begins, Blinks };
+    enum class GhostState : std::uint8_t { Struck, Transforms, Pauses, Untouchable, Haunts };
 
     void SetupHealthBar();
     void SetupOutlineEffect();
@@ -97,12 +107,31 @@ private:
     void Blink(bool isVisible, bool isLast);
     void ShowOutline();
 
+    void GhostlyUpdate();
+    void GoOnTo(GhostState next);
+    void SimulateDeath();
+    void ShowGhostCrash();
+    void CheckForGhost();
+    void Vanish();
+    void Exorcised(float damageToGhost, HealthHandler* ghostHealthHandler);
+    void LiftCurse();
+    void EndCurse();
+    void DieSilently(bool ignoreImmortality);
+
     void SlowFreeze();
 
     RespawnState respawnState = RespawnState::None;
     float respawnTimer = 0;                     // seconds of blinking
     std::vector<Ref<Wingman>> respawningWingmen;
     bool blocksExecution = false;               // the timeline waits for it
+
+    GhostState ghostState = GhostState::Struck;
+    float ghostTimer = 0;                       // seconds in this state
+    Ref<VaskModularUnit> ghostifier;            // who has cursed it
+    Ref<Aircraft> ghost;
+    WingmanChanges curse, ghostPause, ghostSafety;
+    bool diesForGood = false;                   // the last player, without a life left, leaves no ghost
+    bool awaitsSilentDeath = false;
 
     Ref<engine::ParticleSystem> outlineEffect;
     Ref<engine::ParticleSystem> dodgeEffect;

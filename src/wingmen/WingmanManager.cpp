@@ -40,6 +40,7 @@ void WingmanManager::Initialize() {
     SetupTargets();
     SetupLayerChangeFX();
     if (game->armyMemberController) game->armyMemberController->GenerateArmy();
+    SetupGhostScreenEffect();
     blockExecutionAtRespawn = level.blockExecutionAtDeath;
     isInitialized = true;
 }

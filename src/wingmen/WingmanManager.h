@@ -16,11 +16,15 @@ class ParticleSystem;
 
 namespace Vask {
 
+class Aircraft;
 class AircraftData;
+class Hindrance;
 class LevelData;
 class Player;
 class PlayerAircraft;
+class UpgradeData;
 class Wingman;
+enum class HINDRANCE_TYPE : std::int32_t;
 struct ALTITUDE;
 
 /// The friendly side of a level: the leader, the three places of the formation around it, the computer pilots who fly
@@ -71,6 +75,7 @@ public:
     // ---- altitude. With `fastChange` aircraft climb or dive for everybody to see, else they only change their size.
     engine::Event<ALTITUDE*> onAltitudeChange;                  // of the formation
     bool layerChangeActive = false;                             // somebody is on the way
+    ALTITUDE* FormationAltitude() const { return currentFormationAltitude; }
 
     /// With `includeCamera` the players go on seeing everything at their altitude.
     void ChangeAltitude(ALTITUDE* newAltitude, float timeForChange, bool includeCamera, bool fastChange);
@@ -88,6 +93,8 @@ public:
     /// Whoever has been dead for longest. Null when nobody is, or when there is no room.
     Wingman* RespawnWingman(Wingman* collectorWingman, bool showPicture);
     const std::vector<WINGMAN_NAME>& DeadWingmen() const { return deadWingmen; }         // computer pilots, the first to die first
+    void QueueForRespawn(WINGMAN_NAME wingmanName);
+    void DenyRespawn(WINGMAN_NAME wingmanName) { std::erase(deadWingmen, wingmanName); }
 
     // From the aircraft themselves.
     void WingmanDied(Wingman* formerWingman);
@@ -128,11 +135,40 @@ public:
     /// All enemies go for these; an empty list ends it.
     void SetDecoys(const FormationTarget::Candidates& newDecoys);
 
-    /// Ends every ghost's time.
-    void PurgeTheGhosts() {}
+    // ---- hindrances, of whoever has this kind
+    /// On the first time in a level, and off ever after. Null when nobody has it.
+    Hindrance* TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange);
+    /// Only shows it, or ends one that shows.
+    void TriggerHindranceTypeVisuals(HINDRANCE_TYPE type);
+    void EndHindranceVisual(HINDRANCE_TYPE type);
+    /// The living who suffer from theirs now, or those who do not.
+    std::vector<Wingman*> GoodGuysWithHindrance(bool activeHindrance) const;
+
+    // ---- ghosts. Every friendly aircraft has one, an enemy that waits until its pilot is cursed.
+    void GenerateGhostAircraft(const AircraftData& record, Wingman& correspondingWingman);
+    void PoolGhostProjectiles() const;
+    /// Null for who has none.
+    Aircraft* GhostOf(const Wingman* wingman) const;
+    /// As tough and as fast as the aircraft that has cursed the pilot. Null when there is none.
+    Aircraft* ActivateGhost(Wingman& correspondingWingman, const VaskModularUnit* correspondingGhost);
+    void TriggerGhostEffects() const;
+    void ActivateGhostScreenEffect() const;
+    /// The computer pilots stand out while the player is a ghost.
+    void ToggleWingmanOutlineForGhostEffect(bool outlineEnabled) const;
+    static void DeactivateWingmanOutlineForGhostEffect(const Wingman& specificWingman);
+    // Both destroy the ghosts that can be hurt: by their pilots, or all that are about.
+    void PurgeTheGhosts() const;
+    void GhostBusting() const;
 
 private:
     using Targets = std::vector<std::unique_ptr<FormationTarget>>;
+
+    struct Ghost {
+        Ref<Wingman> of;
+        std::shared_ptr<AircraftData> record;                   // with the weapon of ghosts
+        std::shared_ptr<UpgradeData> upgrades = {};
+        Ref<Aircraft> aircraft = {};
+    };
 
     // ---- set-up
     void SetupAnchors();
@@ -141,6 +177,7 @@ private:
     void SetupPlayerHindrances() const;
     void SetupLayerChangeFX();
     void SetupTargets();
+    void SetupGhostScreenEffect();
 
     // ---- altitude
     void TellOfAltitudeChange(bool ascends) const;
@@ -155,10 +192,13 @@ private:
     void FreePlace(const Wingman* wingman);
     void Place(Wingman& wingman, int spawnPositionID) const;
     Wingman* RespawnPlayer(WINGMAN_NAME wingmanName);
+    Hindrance* FindHindrance(HINDRANCE_TYPE type, bool alsoIfShown) const;
 
     bool isInitialized = false;
     std::vector<std::unique_ptr<AircraftData>> records;         // of the computer pilots, with their own weapons
     std::vector<WINGMAN_NAME> deadWingmen;
+    std::vector<Ghost> ghostSide;
+    Ref<SceneObject> ghostScreenEffectPrefab;                   // none without the content that brings it
 
     std::array<bool, places> lockWingmanAnchor{true, true, true};
     Vec4 internalFormationSize{0};

@@ -1,6 +1,7 @@
 #include "wingmen/WingmanManager.h"
 
 #include "core/VaskMath.h"
+#include "core/VaskUtil.h"
 #include "engine/base/Log.h"
 #include "flow/game/GameController.h"
 #include "skills/pilot/Pilot.h"
@@ -71,6 +72,8 @@ void WingmanManager::WingmanDied(Wingman* formerWingman) {
     formerWingman->object->SetActive(false);
     onWingmanDied(formerWingman);
 }
+
+void WingmanManager::QueueForRespawn(WINGMAN_NAME wingmanName) { VaskUtil::AddUnique(deadWingmen, wingmanName); }
 
 void WingmanManager::PlayerDied(PlayerAircraft* playerAircraft) { onWingmanDied(playerAircraft); }
 

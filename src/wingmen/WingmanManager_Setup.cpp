@@ -93,18 +93,19 @@ void WingmanManager::SetupWingman(WINGMAN_NAME pilot, const AircraftData& record
     wingman->motionHandler->RegisterBehaviour(std::make_shared<WingmanBaseMotion>(wingman, false));
     wingman->shootingHandler->RegisterBehaviour(std::make_shared<WingmanBaseShootingBehaviour>(leader->shootingHandler.Get()));
     wingman->AddDodgeAbility(GameConstants::Wingmen::DEFAULT_DODGE_CHANCE, false);
-    wingman->hindrance = Hindrance::AddWingmanSpecificHindrance(*wingman);
+    wingman->hindrance = Hindrance::AddWingmanSpecificHindrance(*wingman, *FindInfo(pilot));
     wingman->outline = wingman->MakeOutline("Wingman_Outline", GameConstants::GetPlayerColor(0));
     if (wingman->outline) wingman->outline->SetEnabled(false);
     made->SetActive(false);
     allNPCWingmen.push_back(wingman);
+    GenerateGhostAircraft(record, *wingman);
 }
 
 // Who has no record flies without a weakness.
 void WingmanManager::SetupPlayerHindrances() const {
     for (PlayerAircraft* player : GetActivePlayerAircrafts())
-        if (!player->hindrance && FindInfo(player->wingmanName))
-            player->hindrance = Hindrance::AddWingmanSpecificHindrance(*player);
+        if (const WingmanData::WingmanInfo* info = FindInfo(player->wingmanName); info && !player->hindrance)
+            player->hindrance = Hindrance::AddWingmanSpecificHindrance(*player, *info);
 }
 
 // ---- whom enemies aim at

@@ -73,7 +73,8 @@ void Wingman::ResetAndDeregisterWingman() {
 
 void Wingman::ReviveThisWingman(bool playWelcomeSound) {
     if (state == WingmanState::RESPAWNING) return;
-    alreadyDeadOrGone = IsDead = false;
+    alreadyDeadOrGone = IsDead = awaitsSilentDeath = false;
+    ++revivals;
     respawnState = RespawnState::Begins;
     respawnTimer = 0;
     if (Ref wingmen = WingmanManager::Instance()) {
@@ -145,7 +146,7 @@ void Wingman::ReleaseRespawningWingmen() {
         wingman->healthHandler->SetImmortal(false);
         if (wingman->dodgeAbility) wingman->dodgeAbility->EnableDodging();
         if (wingman->alreadyDeadOrGone) continue;
-        wingman->colliderHandler->EnableAllColliders(false);
+        if (!wingman->isGhostified) wingman->colliderHandler->EnableAllColliders(false);
         wingman->state = WingmanState::ACTIVE;
     }
     unbreakable = false;
@@ -183,7 +184,7 @@ void Wingman::Blink(bool isVisible, bool isLast) {
     const bool showsCircle = user && user->selectedProfile && user->selectedProfile->optionsValues.m_ShowHealthCircle && global &&
                              global->InternalCurrentGameState == GameState::GAMEPLAY;
     for (const Ref<Wingman>& wingman : respawningWingmen) {
-        if (!wingman) continue;
+        if (!wingman || wingman->isGhostified) continue;
         for (const auto& entry : wingman->baseRenderer) {
             const bool isOutline = std::ranges::find(outlineRenderers, entry.renderer) != outlineRenderers.end();
             if (!entry.renderer || (isOutline && !showsCircle && !isLast)) continue;

@@ -1,19 +1,107 @@
 #include "hud/player/WingmanRespawnDisplay.h"
 
+#include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
 #include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "hud/HUDManager.h"
+#include "hud/labels/BitmapFontLabel.h"
+#include "hud/labels/GameplayInfoHandler.h"
+#include "save/profile/SaveProfile.h"
+#include "save/profile/UserProfile.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "wingmen/hindrances/Hindrance.h"
 
 namespace Vask {
 
-FIELDS(WingmanRespawnDisplay, Component)
+FIELDS(WingmanRespawnDisplay, Component, timeLabel)
+
+static constexpr float respawnSlideTime = 0.5f;         // seconds
+
+void WingmanRespawnDisplay::Initialize() {
+    Ref wingmen = WingmanManager::Instance();
+    if (hud || !wingmen) return;
+    hud = GameController::Instance()->hudManager;
+    for (const Ref<Wingman>& wingman : wingmen->allNPCWingmen) {
+        wingman->onDeath.Add(this, &WingmanRespawnDisplay::OnWingmanDeath);
+        wingman->onRespawn.Add(this, &WingmanRespawnDisplay::OnWingmanRespawn);
+    }
+}
 
 bool WingmanRespawnDisplay::CheckForDeadWingmen() {
     Ref wingmen = WingmanManager::Instance();
-    if (!wingmen) return false;
-    const auto hasFled = [](const Wingman* wingman) { return wingman->IsDead && wingman->hindrance && wingman->hindrance->Is(HINDRANCE_TYPE::ACROPHOBIA); };
+    if (!wingmen || wingmen->DeadWingmen().empty()) return false;
+    const auto hasFled = [](const Wingman* wingman) {
+        return wingman->alreadyDeadOrGone && wingman->hindrance && wingman->hindrance->Is(HINDRANCE_TYPE::ACROPHOBIA);
+    };
     return std::ssize(wingmen->DeadWingmen()) > std::ranges::count_if(wingmen->GetGoodGuys(true, false), hasFled);
+}
+
+float WingmanRespawnDisplay::FullTime() {
+    constexpr float shortest = 5;
+    const float usual = GameConstants::GetRespawnTime(UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty());
+    return std::max(usual - GameController::Instance()->respawnTimeDecrease, shortest);
+}
+
+// ---- on and off
+
+void WingmanRespawnDisplay::OnWingmanDeath() {
+    if (std::exchange(isCurrentlyActive, true)) return;
+    currentTimer = currentTimerRounded = FullTime();
+    ShowTime();
+}
+
+void WingmanRespawnDisplay::ShowRespawnDisplay() {
+    if (!std::exchange(isShown, true)) hud->ShowSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN, respawnSlideTime, true);
+}
+
+void WingmanRespawnDisplay::OnWingmanRespawn() {
+    if (!CheckForDeadWingmen()) Stop();
+}
+
+static bool IsAnybodyAwaited() { return WingmanRespawnDisplay::CheckForDeadWingmen() && WingmanManager::Instance()->GetLivingPlayerCount() > 0; }
+
+void WingmanRespawnDisplay::Stop() {
+    isCurrentlyActive = false;
+    if (std::exchange(isShown, false)) hud->HideSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN, respawnSlideTime, true);
+}
+
+// ---- every frame
+
+void WingmanRespawnDisplay::Tick() {
+    Ref game = GameController::Instance();
+    if (!hud || !game) return;
+    const GameState state = game->currentGameState();
+    if (state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN || !CheckForDeadWingmen()) return Stop();
+    if (state != GameState::GAMEPLAY) return;
+    if (!isCurrentlyActive && IsAnybodyAwaited()) OnWingmanDeath();     // a countdown was broken off, as by a continue
+    if (!isCurrentlyActive) return;
+    ShowRespawnDisplay();
+    if (currentTimer > 0) return CountDown();
+
+    Ref wingmen = WingmanManager::Instance();
+    wingmen->RespawnWingman(wingmen->leader.Get(), true);
+    if (IsAnybodyAwaited()) currentTimer = currentTimerRounded = FullTime();
+    else Stop();
+}
+
+// It shows the number that has just gone by, so that it ends with 1.
+void WingmanRespawnDisplay::CountDown() {
+    const float rounded = engine::RoundHalfEven(currentTimer);
+    if (rounded != currentTimerRounded) {
+        ShowTime();
+        currentTimerRounded = rounded;
+        Ref info = GameplayInfoHandler::Instance();
+        if (info && currentTimer < FullTime() - 1 && std::exchange(firstChange, false))
+            info->EnqueueInfoLabel(GameplayInfoLabelType::UI_RESPAWN, object, CanvasType::OVERLAY, LineDrawDirection::LEFT_BOTTOM, -1);
+    }
+    currentTimer -= VaskTime::gameUITimeInfo.deltaTime;
+}
+
+void WingmanRespawnDisplay::ShowTime() {
+    const int seconds = int(currentTimerRounded);
+    if (timeLabel) timeLabel->SetLabel(engine::ToText(seconds < 10 ? "0" : "", seconds));
 }
 
 } // namespace Vask

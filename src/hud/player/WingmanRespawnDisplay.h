@@ -4,12 +4,37 @@
 
 namespace Vask {
 
-/// Shows when a lost wingman comes back.
+class BitmapFontLabel;
+class HUDManager;
+
+/// Counts down to the return of a lost computer pilot, and brings them back, one at a time.
 class WingmanRespawnDisplay : public Component {
 public:
-    void Initialize() {}
+    Ref<BitmapFontLabel> timeLabel;
+
+    /// Once a level, when the computer pilots are there.
+    void Initialize();
     /// Whether anybody waits to come back; who has fled from the height does not.
     static bool CheckForDeadWingmen();
+
+    void Tick() override;
+
+private:
+    /// Seconds.
+    static float FullTime();
+    void OnWingmanDeath();
+    void OnWingmanRespawn();
+    void ShowRespawnDisplay();
+    void Stop();
+    void CountDown();
+    void ShowTime();
+
+    Ref<HUDManager> hud;                // none before the set-up
+    bool isCurrentlyActive = false;     // a countdown runs
+    bool isShown = false;               // not before the players fight
+    float currentTimer = 0;             // seconds left
+    float currentTimerRounded = 0;
+    bool firstChange = true;            // the display is yet to be explained
 };
 
 } // namespace Vask

@@ -153,7 +153,9 @@ void DebuffHandler::SetDebuffEffect(const DebuffData& data, bool activate, Vec2 
     }
     if (data.slowFreeze) activate ? unit.ApplyInstaSlowFreeze(data.duration, data.speedModifier) : unit.RemoveSlowFreeze();
     if (data.accuracyDecrease != 0) activate ? unit.DecreaseAccuracy(data.accuracyDecrease) : unit.RemoveAccuracyDebuff(data.accuracyDecrease);
-    if (data.ghostValue != 0) activate ? unit.IncreaseGhostCounter(data.ghostValue, shooter) : unit.LowerGhostCounter(data.ghostValue);
+    if (data.ghostValue == 0) return;
+    activate ? unit.IncreaseGhostCounter(data.ghostValue, shooter) : unit.LowerGhostCounter(data.ghostValue);
+    ShowGhostCounter();
 }
 
 // ---- every frame

@@ -64,6 +64,7 @@ private:
     void PlaceVisuals(const DebuffSystemData& debuff) const;
     void PlaceVisual(EffectPoolItem& visual, const FXOffsetData& spot) const;
     static void ReturnVisuals(const Visuals& visuals);
+    void ShowGhostCounter() const;
     IHaveRenderer* RendererObject() const;
 
     void SetDebuffEffect(const DebuffData& data, bool activate, Vec2 direction, VaskModularUnit* shooter);

@@ -2,6 +2,7 @@
 
 #include "engine/particles/ParticleSystem.h"
 #include "units/aircraft/Aircraft.h"
+#include "wingmen/Wingman.h"
 #include "world/effects/EffectsPool.h"
 #include "world/layers/LayerManager.h"
 
@@ -54,6 +55,22 @@ void DebuffHandler::ReturnVisuals(const Visuals& visuals) {
     if (!effects) return;
     for (const auto& visual : visuals)
         if (visual) effects->BackToPool(visual, false);
+}
+
+// The nearer a pilot is to the curse, the thicker the mist.
+void DebuffHandler::ShowGhostCounter() const {
+    const auto wingman = m_DebuffHandler.As<Wingman>();
+    if (!wingman) return;
+    const auto counter = float(wingman->ghostCourseCounter);
+    for (const DebuffSystemData& debuff : m_CurActiveDebuff) {
+        if (debuff.data.debuffType != DebuffEffectType::GHOST) continue;
+        for (const auto& visual : debuff.visuals) {
+            if (!visual || visual->effectParticleSystems.empty()) continue;
+            engine::ParticleSystem& mist = *visual->effectParticleSystems.front();
+            mist.emission.rate = 9 * counter + 10;
+            mist.shape.radius = 0.069f * counter + 0.01f;
+        }
+    }
 }
 
 // ---- where they are

@@ -85,11 +85,12 @@ void TestPilot::Fly(PlayerAircraft& aircraft) {
     if (engine::Time::frameCount % reactionFrames == 0) {
         const auto start = std::chrono::steady_clock::now();
         LookAround(aircraft);
+        HeedHindrances(aircraft);
         wantedPlace = BestPlace(aircraft);
         engine::Report::LeaveOut(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
-    Steer();
-    TapButtons(aircraft);
+    Steer(aircraft);
+    if (!advice.flySlowly && advice.inversion == Vec2(1)) TapButtons(aircraft);
 }
 
 void TestPilot::TapButtons(const PlayerAircraft& aircraft) {
@@ -130,9 +131,14 @@ void TestPilot::Lift(Finger finger) {
     if (std::exchange(pressed[finger], 0) > 0) InputFeed::LiftFinger(finger);
 }
 
-void TestPilot::Steer() {
+void TestPilot::Steer(const PlayerAircraft& aircraft) {
+    constexpr float slowly = 0.8f;                  // units a second
+    const Vec2 here(aircraft.motionHandler->realPosition);
+    const bool creeps = advice.flySlowly && glm::distance(steeredPlace, here) < 1;
+    steeredPlace = creeps ? engine::MoveTowards(steeredPlace, wantedPlace, slowly * engine::Time::deltaTime) : advice.flySlowly ? here : wantedPlace;
+    const Vec2 place = advice.inversion == Vec2(1) ? steeredPlace : here + (steeredPlace - here) * advice.inversion;
     const auto isTouching = [](const PlayerInput& input) { return input.currentInputType == PlayerInputType::TOUCH; };
-    Press(Steering, ScreenPlaces::ToSteerTo(wantedPlace), AnyPlayer(isTouching));
+    Press(Steering, ScreenPlaces::ToSteerTo(place), AnyPlayer(isTouching));
 }
 
 void TestPilot::HoldTrigger() {
@@ -153,12 +159,12 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
         const Ref<IHasColliderHandler>& unit = handler->colliderObject;
         if (!unit || unit->faction == aircraft.faction || (unit->altitude && unit->altitude != aircraft.altitude)) continue;
         for (const auto& collider : handler->Colliders) {
-            if (!collider->registeredAtColissionSystem) continue;
+            if (!collider->registeredAtColissionSystem || collider->colliderType == ColliderType::SENSOR_PLAYER) continue;
             const Vec2 place = collider->currentMainCollider;
             const auto before = seen.find(collider.get());
             const Vec2 speed = before == seen.end() || sinceLastLook <= 0 ? Vec2(0) : (place - before->second) / sinceLastLook;
             now[collider.get()] = place;
-            if (collider->colliderType != ColliderType::PROJECTILE) targets.push_back(place + speed * shotTime);
+            if (collider->colliderType != ColliderType::PROJECTILE && unit->faction != FACTION::ATTACK_ALL) targets.push_back(place + speed * shotTime);
             if (collider->colliderType != ColliderType::GROUND)
                 dangers.push_back({place, speed, collider->currentMainColliderRadius + ownRadius});
         }
@@ -205,9 +211,9 @@ Vec2 TestPilot::BestPlace(const PlayerAircraft& aircraft) const {
         for (int spoke = 0; spoke < (ring ? 12 : 1); ++spoke) {
             const float angle = float(spoke) * glm::two_pi<float>() / 12;
             Vec2 place = here + Vec2(std::cos(angle), std::sin(angle)) * (float(ring * ring) * 0.25f);
-            place = glm::clamp(place, low + size * Vec2(0.06f, 0.1f), low + size * Vec2(0.94f, 0.6f));
-            const float cost = Risk(here, place, speed) * 10 + AimError(place) * 0.5f + std::abs(place.y - home.y) * 0.3f +
-                               std::abs(place.x - home.x) * 0.1f;
+            place = glm::clamp(place, low + size * Vec2(0.06f, 0.1f), low + size * Vec2(0.94f, advice.goal ? 0.92f : 0.6f));
+            const float habit = AimError(place) * 0.5f + std::abs(place.y - home.y) * 0.3f + std::abs(place.x - home.x) * 0.1f;
+            const float cost = Risk(here, place, speed) * 10 + (advice.goal ? glm::distance(place, *advice.goal) * 2 : habit);
             if (cost >= lowest) continue;
             lowest = cost;
             best = place;

@@ -35,11 +35,18 @@ private:
         float radius;           // with that of the aircraft
     };
 
+    /// What the warnings of the squad's hindrances ask of a player.
+    struct Advice {
+        std::optional<Vec2> goal;       // to be near
+        bool flySlowly = false;
+        Vec2 inversion{1, 1};           // of the steering
+    };
+
     void WatchOutcome();
     static void KeepAlive();
     void Fly(PlayerAircraft& aircraft);
     void HoldTrigger();
-    void Steer();
+    void Steer(const PlayerAircraft& aircraft);
     void TapButtons(const PlayerAircraft& aircraft);
     /// Null while neither is of use.
     const SceneObject* WorthwhileButton(const PlayerAircraft& aircraft) const;
@@ -47,6 +54,8 @@ private:
     void Lift(Finger finger);
 
     void LookAround(const PlayerAircraft& aircraft);
+    void HeedHindrances(const PlayerAircraft& aircraft);
+    void AvoidLineOfFire(Vec2 gun, float berth);
     float Risk(Vec2 from, Vec2 to, float speed) const;
     /// How far shots from there would miss the next target by.
     float AimError(Vec2 place) const;
@@ -55,6 +64,8 @@ private:
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 wantedPlace{0};
+    Vec2 steeredPlace{0};                                   // on the way there
+    Advice advice;
     std::vector<Danger> dangers;
     std::vector<Vec2> targets;                              // where shots of now would meet them
     std::unordered_map<const Collider*, Vec2> seen;         // where they were at the last look

@@ -23,6 +23,7 @@
 #include "units/aircraft/PlayerAircraft.h"
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/BattleArea.h"
 #include "world/layers/LayerManager.h"
 
@@ -118,6 +119,7 @@ PlayerAircraft* ActiveBattleParticipants::PreloadPlayer(int playerIndex, Aircraf
     ShowWhoseItIs(*aircraft, playerIndex);
     VaskUtil::SetLayerRecursively(object, "Gameplay");
     Register(aircraft, false);
+    if (Ref wingmen = WingmanManager::Instance()) wingmen->GenerateGhostAircraft(data, *aircraft);
     LoadEngineSounds(data.engineType);
     object->SetActive(false);           // until the level sends the players in
     Ref game = GameController::Instance();

@@ -73,9 +73,9 @@ Routine ProjectilePool::GeneratePlayerProjectilesAsync() {
     engine::Block atWork(generating);
     Ref global = GlobalController::Instance();
     if (!global) co_return;
-    const auto player = std::ranges::find_if(global->players, [](const auto& slot) { return slot && slot->aircraft; });
-    if (player == global->players.end()) co_return;
-    const std::vector<Ref<WeaponData>> weapons = WeaponsOf(*(*player)->aircraft);
+    std::vector<Ref<WeaponData>> weapons;
+    for (const auto& player : global->players)
+        if (player && player->aircraft) std::ranges::copy(WeaponsOf(*player->aircraft), std::back_inserter(weapons));
     std::vector<const ProjectileData*> done;
     for (const Ref<WeaponData>& weapon : weapons) {
         ProjectileData* shot = ShotOf(weapon.Get());
@@ -88,6 +88,7 @@ Routine ProjectilePool::GenerateWingmanProjectilesAsync() {
     engine::Block atWork(generating);
     Ref global = GlobalController::Instance();
     Ref wingmen = WingmanManager::Instance();
+    if (wingmen) wingmen->PoolGhostProjectiles();
     if (!global || !wingmen || wingmen->allNPCWingmen.empty() || !wingmen->allNPCWingmen.front()) co_return;
     const int freePlaces = GlobalController::maxPlayers - global->RegisteredPlayerCount;
     const std::vector<Ref<WeaponData>> weapons = WeaponsOf(*wingmen->allNPCWingmen.front());

@@ -44,10 +44,8 @@ TEST_F(CoopTest, TheOthersFlyWithTheLeaderWhileTheLevelHasTheSay) {
 
 TEST_F(CoopTest, SomeCannotBeBound) {
     Begin(4);
-    PlayerPlane(1)->hindrance = Make<Hindrance>();
-    PlayerPlane(1)->hindrance->type = HINDRANCE_TYPE::ACROPHOBIA;
-    PlayerPlane(1)->hindrance->active = true;
-    PlayerPlane(2)->SetAircraftState(AircraftStateType::OUT_OF_GAME, false);
+    PlayerPlane(2)->hindrance->active = true;           // Ivra's fear of heights
+    PlayerPlane(1)->SetAircraftState(AircraftStateType::OUT_OF_GAME, false);
     PlayerPlane(3)->state = WingmanState::INACTIVE;
     EXPECT_FALSE(game->EnslaveMultiPlayer());
     for (int player : {1, 2, 3}) EXPECT_FALSE(IsBound(player));

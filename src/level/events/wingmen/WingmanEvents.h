@@ -1,0 +1,78 @@
+#pragma once
+
+#include "database/events/EventData_Units.h"
+#include "level/timeline/LevelEvent.h"
+
+namespace Vask {
+
+class Hindrance;
+class Wingman;
+
+/// A pilot joins the squad, or a dead player comes back. The timeline waits a second for a campaign's first pilot.
+class Event_WingmanSpawn : public LevelEventOf<EventData_WingmanSpawn> {
+protected:
+    void Begin() override;
+    void FinishEvent() override;
+    void GiveBack() override;
+
+private:
+    Ref<Wingman> playerOneLeader;
+    bool startBlocking = false;
+};
+
+/// Stops, moves or grounds one pilot, for a scene.
+class Event_WingmanActivityToggle : public LevelEventOf<EventData_WingmanActivityToggle> {
+protected:
+    void Begin() override;
+
+private:
+    void Toggle(Wingman& wingman) const;
+    void ChangeLives(Wingman& wingman) const;
+};
+
+/// Hurts or heals one pilot or all, but never takes the last point.
+class Event_WingmanHealthChange : public LevelEventOf<EventData_WingmanHealthChange> {
+protected:
+    void Begin() override;
+
+private:
+    void ChangeWingmanHealth(Wingman& wingman) const;
+};
+
+/// The first one of a kind in a level switches the hindrance on, every later one off.
+class Event_WingmanHindrance : public LevelEventOf<EventData_WingmanHindrance> {
+protected:
+    void Begin() override;
+    void GiveBack() override;
+
+private:
+    void EndHindrance();
+
+    Ref<Hindrance> awaited;
+};
+
+/// Where sleepers walk from now on.
+class Event_NarcolepsyChangeArea : public LevelEventOf<EventData_NarcolepsyChangeArea> {
+protected:
+    void Begin() override;
+};
+
+/// A pilot uses the first skill of a list that they have.
+class Event_WingmanSkillTrigger : public LevelEventOf<EventData_WingmanSkillTrigger> {
+protected:
+    void Begin() override;
+};
+
+/// A pilot fires all weapons once.
+class Event_Shoot : public LevelEventOf<EventData_Shoot> {
+protected:
+    void Begin() override;
+};
+
+/// Only complains; the lead changes by itself.
+class Event_ExchangeLeader : public LevelEventOf<EventData_ExchangeLeader> {
+protected:
+    void Begin() override;
+};
+
+} // namespace Vask

@@ -1,0 +1,99 @@
+#include "wingmen/hindrances/AcrophobiaHindrance.h"
+
+#include "core/types/GameConstants.h"
+#include "core/types/SoundFxLabel.h"
+#include "database/levels/LevelData.h"
+#include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "save/statistics/ScoreCalculator.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
+
+namespace Vask {
+
+FIELDS(AcrophobiaHindrance, Hindrance)
+
+void AcrophobiaHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
+    settings = Take(hindranceInfo.hindranceAcrophobia);
+    stayActiveTillTrigger = true;
+}
+
+void AcrophobiaHindrance::ShowSymptoms() {
+    Wingman& wingman = *affectedWingman;
+    untilEnd.Tremble(wingman, 50, 0.1f, 0.5f);
+    untilEnd.Discolor(wingman, GameConstants::Hindrances::PALE_COLOR, 1);
+    untilEnd.BlockSkills(wingman);
+    safety.Immortal(wingman);
+    untilStart.HoldStill(wingman);
+}
+
+void AcrophobiaHindrance::TriggerSfx() { PlaySound(SoundFxLabel::HindranceAcrophobia); }
+
+void AcrophobiaHindrance::NegativeEffect() {
+    Hindrance::NegativeEffect();
+    Ref game = GameController::Instance();
+    const auto player = affectedWingman.As<PlayerAircraft>();
+    if (!player) HandOnLead();
+    else if (WingmanManager::Instance()->GetLivingPlayerCount() < 2) game->GameLost(player.Get(), BattleArea::Instance()->object);
+    else untilEnd.Listen(game, &GameController::OnPlayerDeath, {this, &AcrophobiaHindrance::CheckForGameOver});
+
+    untilEnd.Listen(game, &GameController::OnWingmanDeath, {this, &AcrophobiaHindrance::ScoreReduction});
+    untilEnd.Fly(*affectedWingman, std::make_shared<AcrophobiaMotion>(affectedWingman.Get(), settings.initialFreezeDuration));
+    untilEnd.DimPlayerDisplay(*affectedWingman);
+}
+
+void AcrophobiaHindrance::CheckForGameOver(Aircraft* dyingAircraft) {
+    Ref game = GameController::Instance();
+    auto* last = dynamic_cast<PlayerAircraft*>(dyingAircraft);
+    if (!last || WingmanManager::Instance()->GetLivingPlayerCount() > 1 || game->availablePlayerExtraLives > 0) return;
+    safety.Undo();
+    game->GameLost(last, BattleArea::Instance()->object);
+}
+
+void AcrophobiaHindrance::DeActivate() {
+    if (active && deadCountStart > 0)
+        Reward(BonusScoreConditionType::LIVES, float(deadCountStart), bonusLives, WingmanManager::Instance()->leader->object);
+    Hindrance::DeActivate();
+}
+
+// The squad may have changed its altitude meanwhile. A dead computer pilot has none, and comes back at the right one.
+void AcrophobiaHindrance::NegativeEffectCleanUp() {
+    safety.Undo();
+    Ref wingmen = WingmanManager::Instance();
+    if (affectedWingman->altitude) wingmen->ChangeWingmanAltitude(affectedWingman.Get(), wingmen->FormationAltitude(), 1.5f, true);
+    Hindrance::NegativeEffectCleanUp();
+}
+
+// ---- the flight
+
+AcrophobiaMotion::AcrophobiaMotion(IHasMotion* movingObject, float freezeDuration)
+    : BasicFlightMotion(movingObject, FACING::ANGLE, 90), freezeDuration(freezeDuration), parallaxSpeedModifier(GetParalaxSpeed()) {
+    returnsGlobalPosition = true;
+}
+
+float AcrophobiaMotion::GetParalaxSpeed() const {
+    const Vec3 speeds = GameController::Instance()->currentLevelData->parallaxSpeeds;
+    const ALTITUDE* altitude = movingObject->altitude;
+    return altitude == &ALTITUDE::HIGH ? speeds.z : altitude == &ALTITUDE::MIDDLE ? speeds.y : altitude == &ALTITUDE::LOW ? speeds.x : -1;
+}
+
+void AcrophobiaMotion::UpdateBaseMotion() {
+    newPosition = Moved().Position();
+    if (state == AcrophobiaMotionStates::FREEZE) Freeze();
+    else newPosition = engine::MoveTowards(newPosition, hidingPlace, Speed() * 0.5f * DeltaTime());
+}
+
+void AcrophobiaMotion::Freeze() {
+    newPosition.y -= CameraSystem::Instance()->GetLevelScrollSpeed() * 0.5f * parallaxSpeedModifier * DeltaTime();
+    if ((delayTimer += DeltaTime()) < freezeDuration) return;
+    Ref battleArea = BattleArea::Instance();
+    const engine::Bounds& area = battleArea->battleAreaExtendedBounds;
+    state = AcrophobiaMotionStates::RUN_AWAY;
+    hidingPlace = newPosition;
+    hidingPlace.x = newPosition.x > battleArea->object->Position().x ? area.Max().x : area.Min().x;
+}
+
+} // namespace Vask

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "motion/motions/BasicFlightMotion.h"
+#include "wingmen/hindrances/Hindrance.h"
+
+namespace Vask {
+
+/// Stands still over the ground for a moment, then flees out of the nearer side.
+class AcrophobiaMotion : public BasicFlightMotion {
+public:
+    AcrophobiaMotion(IHasMotion* movingObject, float freezeDuration);
+
+    void UpdateBaseMotion() override;
+
+private:
+    enum class AcrophobiaMotionStates : std::uint8_t { FREEZE, RUN_AWAY };
+
+    float GetParalaxSpeed() const;
+    void Freeze();
+
+    AcrophobiaMotionStates state = AcrophobiaMotionStates::FREEZE;
+    float delayTimer = 0, freezeDuration;       // seconds
+    float parallaxSpeedModifier;
+    Vec3 hidingPlace;
+};
+
+/// The pilot panics and leaves the squad, until the level ends it. The fewer wingmen fall meanwhile, the higher the reward.
+/// Without another player who flies on, the level is lost.
+class AcrophobiaHindrance : public Hindrance {
+public:
+    void DeActivate() override;
+
+protected:
+    void HindranceSpecificSetup(const Info& hindranceInfo) override;
+    void ShowSymptoms() override;
+    void TriggerSfx() override;
+    void NegativeEffect() override;
+    void NegativeEffectCleanUp() override;
+
+private:
+    static constexpr int bonusLives = 3;
+
+    void CheckForGameOver(Aircraft* dyingAircraft);
+    void ScoreReduction(Aircraft*) { --deadCountStart; }
+
+    WingmanData::HindranceInfoAcrophobia settings;
+    WingmanChanges safety;
+    int deadCountStart = bonusLives;            // for the whole level
+};
+
+} // namespace Vask

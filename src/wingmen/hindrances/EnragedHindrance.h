@@ -1,0 +1,41 @@
+#pragma once
+
+#include "wingmen/hindrances/Hindrance.h"
+
+namespace Vask {
+
+class DamageInfo;
+
+/// The pilot boils up, then dashes about and fires at friend and foe, until the level ends it. Players who keep out of the
+/// way are rewarded.
+class EnragedHindrance : public Hindrance {
+public:
+    void DeActivate() override;
+    void Tick() override;
+
+protected:
+    void HindranceSpecificSetup(const Info& hindranceInfo) override;
+    void ShowSymptoms() override;
+    void TriggerSfx() override;
+    void NegativeEffect() override;
+    void NegativeEffectCleanUp() override;
+
+private:
+    void BuildUp();
+    void BreakOut();
+    void CheckForDamage(UnitType predator, UnitType victim, bool willDie, DamageInfo* dmgInfo);
+
+    WingmanData::HindranceInfoEnraged settings;
+    Ref<SoundInstance> angrySound;
+    float dealtDamage = 0;              // to players, in this level
+
+    WingmanChanges buildUp;
+    float enrageTimer = 0;              // seconds left of it
+    Vec3 enrageStartPoint;
+    ColliderType previousColliderType = ColliderType::PLAYER;
+
+    WingmanChanges safety;              // lasts a little longer, for the way back
+    float cleanUpTimer = 0;
+};
+
+} // namespace Vask

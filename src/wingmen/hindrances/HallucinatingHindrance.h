@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/particles/ParticleSystem.h"
+#include "wingmen/hindrances/Hindrance.h"
+
+namespace Vask {
+
+class Hallucination;
+
+/// The pilot sees things, and can neither fire nor use skills until enough of them are caught. The sooner, the higher the
+/// reward.
+class HallucinatingHindrance : public Hindrance {
+public:
+    static constexpr int POOLED_HALLUCINATION_OBJECTS = 16;
+
+    std::vector<Ref<Hallucination>> hallucinationObjects;       // used in turn
+
+    void HallucinationCollected();
+    void DeActivate() override;
+    void Tick() override;
+
+protected:
+    void HindranceSpecificSetup(const Info& hindranceInfo) override;
+    void NegativeEffect() override;
+    void NegativeEffectCleanUp() override;
+    void OnRespawnWhileActive() override;
+
+private:
+    /// What a particle system of the effect is like at its thickest.
+    struct FullEffect {
+        engine::MinMaxCurve trailLifetime, speed;
+        std::vector<engine::ParticleBurst> bursts;
+    };
+
+    void SuppressWingmanShooting();
+    void ShowProgress();
+    void ThinOutEffect(float part) const;
+    void SpawnWave();
+
+    WingmanData::HindranceInfoHallucination settings;
+    std::vector<FullEffect> fullEffect;
+    std::size_t nextObject = 0;
+    int currentlyCollected = 0;
+    float spawnTimer = 0;               // seconds until the next wave
+    float bonusTimer = 0;               // and until there is no reward any more
+};
+
+} // namespace Vask

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "wingmen/hindrances/Hindrance.h"
+
+namespace Vask {
+
+class NarcolepsyMotion;
+
+/// The pilot sleeps, helpless but twice as tough. The health that is left when the level wakes them is the reward.
+class NarcolepsyHindrance : public Hindrance {
+public:
+    Ref<NarcolepsyMotion> narcolepsyMotion;     // while asleep
+
+    void DeActivate() override;
+
+protected:
+    void HindranceSpecificSetup(const Info& hindranceInfo) override;
+    void TriggerSfx() override;
+    void NegativeEffect() override;
+    void OnKilledWhileActive() override;
+    void OnRespawnWhileActive() override;
+
+private:
+    void BeHelpless();
+
+    WingmanData::HindranceInfoNarcolepsy settings;
+    float initialHealth = 1;
+    bool didNotDie = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "motion/motions/BasicFlightMotion.h"
+
+namespace Vask {
+
+class Aircraft;
+
+/// Tumbles down to the lower edge like a leaf, and sleepwalks there from side to side.
+class NarcolepsyMotion : public BasicFlightMotion {
+public:
+    /// The left and the right end of its way, in halves of the battle area's width.
+    NarcolepsyMotion(Aircraft& aircraft, Vec2 extent);
+
+    /// These are parts of the whole width.
+    void ChangeSleepwalkingArea(Vec2 newExtent, bool changeInstant);
+    void UpdateBaseMotion() override;
+
+private:
+    enum class NarcolepsyStates : std::uint8_t { SINKING, RESTING, SLEEPWALKING };
+
+    void Sink(float visibleEdge);
+    void Sleepwalk(float visibleEdge);
+    void Rest();
+    float GetNextSleepwalkingTarget(float x) const;
+
+    Vec2 extent;
+    float radius;
+    NarcolepsyStates state = NarcolepsyStates::SINKING;
+    float tumblingTimer = 0;            // seconds in this state
+    float restDuration = 0;
+    float tumblingCenter;               // x
+    float nextTargetPosition = 0;       // x
+    Vec2 sleepySpeed{0};
+};
+
+} // namespace Vask

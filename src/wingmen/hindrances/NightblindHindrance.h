@@ -1,0 +1,31 @@
+#pragma once
+
+#include "wingmen/hindrances/Hindrance.h"
+
+namespace Vask {
+
+class HealthHandler;
+
+/// The pilot stays in the formation, but aims badly, lags behind and dodges less. The reward is the damage not taken.
+class NightblindHindrance : public Hindrance {
+public:
+    bool blockWingmanAnchorUpdate() const override { return false; }
+    void DeActivate() override;
+    void Tick() override;
+
+protected:
+    void HindranceSpecificSetup(const Info& hindranceInfo) override;
+    void TriggerSfx() override;
+    void NegativeEffect() override;
+    void OnKilledWhileActive() override { didNotDie = false; }
+
+private:
+    void UpdateDamage(float damageValue, HealthHandler*) { damageTaken += damageValue; }
+
+    WingmanData::HindranceInfoNightBlind settings;
+    float fxShowTimer = 0;              // seconds since the effect began
+    float damageTaken = 0;              // these two for the whole level
+    bool didNotDie = true;
+};
+
+} // namespace Vask

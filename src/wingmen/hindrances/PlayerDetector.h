@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "units/VaskModularUnit.h"
+
+namespace Vask {
+
+/// A circle around a unit that notices who of the squad is in it, in every frame.
+class PlayerDetector : public VaskModularUnit, public IHasColliderHandler {
+public:
+    engine::Event<> onPlayerDetected;
+
+    using VaskModularUnit::Initialize;
+    /// It begins switched off.
+    void Initialize(VaskModularUnit& aircraft, float radius, bool onlyPlayers, const engine::Callback<void()>& onDetected);
+    void ToggleActivation(bool activate);
+
+    bool CanBeRammed() const override { return false; }
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+    void OnDeactivated() override;
+
+private:
+    Ref<VaskModularUnit> reference;
+    bool onlyPlayerAircraft = false;
+};
+
+} // namespace Vask

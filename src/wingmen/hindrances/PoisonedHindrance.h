@@ -1,0 +1,51 @@
+#pragma once
+
+#include "wingmen/hindrances/Hindrance.h"
+
+namespace Vask {
+
+class AmplitudeModifier;
+class VibrationSourceNode;
+
+/// Less health and slower guns. Every second of slow flight takes some of the poison away, every fast one brings it back.
+class PoisonedHindrance : public Hindrance {
+public:
+    int hindranceSeverityLevelCurrent = 0;
+
+    void Tick() override;
+    void OnTeardown() override;
+
+protected:
+    void HindranceSpecificSetup(const Info& hindranceInfo) override;
+    void ShowSymptoms() override;
+    void TriggerSfx() override;
+    void NegativeEffect() override;
+    void NegativeEffectCleanUp() override;
+    void OnKilledWhileActive() override;
+    void OnRespawnWhileActive() override;
+
+private:
+    float severityModifier() const;
+    void SetLevel(int level);
+    void Weaken();
+    void BeginStep();
+    void UpdateHindranceSeverityLevel();
+    void ChangeHindranceEmission(float part) const;
+    void ShowWarning();
+    void OnLevelEnd();
+    static Routine ResetWithDelay(Ref<PoisonedHindrance> poison);
+
+    WingmanData::HindranceInfoPoison settings;
+    WingmanChanges symptoms;                    // of this level
+    std::vector<float> fullEmission;            // of each particle system
+
+    Vec2 previousPosition{0};
+    float squareDistance = 0;                   // speed squared, summed over this step
+    float stepTimer = 0;
+
+    Ref<SoundInstance> poisonedSfx;
+    std::shared_ptr<VibrationSourceNode> vibrationNode;
+    std::shared_ptr<AmplitudeModifier> vibrationModifier;
+};
+
+} // namespace Vask

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "audio/SoundInstance.h"
+#include "motion/motions/BasicFlightMotion.h"
+
+namespace Vask {
+
+class BloodLustHindrance;
+
+/// Dashes from one random place on the battle area to the next. In a blood lust it gets wilder with the rage, and stands
+/// still once that is full.
+class WingmanEnragedMotion : public BasicFlightMotion {
+public:
+    /// The extent is in halves of the inner battle area. An engine revs at every dash.
+    WingmanEnragedMotion(IHasMotion* movingObject, Vec2 extent, SoundInstanceRef engineSound, BloodLustHindrance* bloodLust);
+
+    void UpdateBaseMotion() override;
+
+private:
+    Vec2 GetRandomTarget() const;
+    void Accelerate(float rage);
+    void Rest(float rage);
+    void PitchSoundTest() const;
+
+    Vec2 movementCenter;
+    Vec2 enragedMovementSectorExtent;           // units from there
+    Vec2 currentTarget;
+    float startScale;                           // of the altitude where it began
+    float currentSpeed;
+    float waitForNewTargetTimer = 0.001f;       // seconds
+    SoundInstanceRef engineSound;
+    Ref<BloodLustHindrance> bloodLust;
+};
+
+} // namespace Vask

@@ -1,0 +1,50 @@
+#include "wingmen/WingmanManager.h"
+
+#include "engine/base/Log.h"
+#include "flow/game/GameController.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/hindrances/Hindrance.h"
+
+namespace Vask {
+
+// That of a dead pilot counts only while it is active, or with `alsoIfShown` while it shows.
+Hindrance* WingmanManager::FindHindrance(HINDRANCE_TYPE type, bool alsoIfShown) const {
+    for (const Wingman* wingman : GetGoodGuys(true, false)) {
+        Hindrance* hindrance = wingman->hindrance.Get();
+        if (!hindrance) engine::LogInfo("Null for ", wingman->wingmanName);
+        if (!hindrance || hindrance->type != type) continue;
+        if (!wingman->alreadyDeadOrGone || (alsoIfShown ? hindrance->GetHindranceIsSomehowTriggered() : hindrance->active)) return hindrance;
+    }
+    return nullptr;
+}
+
+Hindrance* WingmanManager::TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange) {
+    Hindrance* hindrance = FindHindrance(type, false);
+    if (!hindrance) return nullptr;
+    const bool wasTriggered = std::exchange(GameController::Instance()->levelExecutionManager->activeHindrances[type], true);
+    if (wasTriggered) hindrance->DeActivate();
+    else hindrance->Activate(hindrance->duration, ongoingChange / 100);
+    return hindrance;
+}
+
+void WingmanManager::TriggerHindranceTypeVisuals(HINDRANCE_TYPE type) {
+    Hindrance* hindrance = FindHindrance(type, false);
+    if (!hindrance) return;
+    if (hindrance->GetHindranceIsSomehowTriggered()) hindrance->DeActivate();
+    else hindrance->TriggerVisualEffect();
+}
+
+void WingmanManager::EndHindranceVisual(HINDRANCE_TYPE type) {
+    if (Hindrance* hindrance = FindHindrance(type, true)) hindrance->DeActivate();
+}
+
+std::vector<Wingman*> WingmanManager::GoodGuysWithHindrance(bool activeHindrance) const {
+    std::vector<Wingman*> found = GetGoodGuys(true, false);
+    std::erase_if(found, [=](const Wingman* wingman) {
+        return wingman->GetCurrentHealth() <= 0 || (wingman->hindrance && wingman->hindrance->active != activeHindrance);
+    });
+    return found;
+}
+
+} // namespace Vask

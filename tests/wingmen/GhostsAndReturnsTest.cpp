@@ -1,0 +1,179 @@
+#include "wingmen/SquadTest.h"
+
+#include "core/time/VaskTime.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "hud/HUDManager.h"
+#include "hud/labels/BitmapFontLabel.h"
+#include "hud/player/WingmanRespawnDisplay.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "save/profile/UserProfile.h"
+#include "skills/debuffs/DebuffHandler.h"
+
+using namespace Vask;
+using enum WINGMAN_NAME;
+
+namespace {
+
+class GhostCurseTest : public SquadTest {
+protected:
+    void Curse(Wingman& plane, int points, Aircraft* by = nullptr) {
+        DebuffData touch;
+        touch.debuffType = DebuffEffectType::GHOST;
+        touch.duration = 10;
+        touch.ghostValue = points;
+        touch.stackable = true;
+        plane.debuffHandler->ApplyDebuff(touch, Vec2(0), by, Vec3(0), false);
+        Step(2);
+    }
+};
+
+TEST_F(GhostCurseTest, AGhostFightsInItsPilotsPlaceUntilItIsShotDown) {
+    Open({.side = CampaignFaction::AXIS, .wingmen = 3});
+    Wingman& plane = *PlaneOf(LISBET_MORROW);
+    Aircraft& ghost = *WingmanManager::Instance()->GhostOf(&plane);
+    Aircraft* witch = SpawnTarget("Gull", {-8, 4});
+    PlayerPlane()->healthHandler->keepHealthAtOne = true;
+    for (int time = 0; time < 2; ++time) {
+        SCOPED_TRACE(time);
+        Curse(plane, 5, witch);
+        EXPECT_FALSE(plane.isGhostified);
+        Curse(plane, 5, witch);
+        ASSERT_TRUE(plane.isGhostified) << Condition(plane);
+        StepUntil([&] { return ghost.object->IsActive(); }, 1);
+        EXPECT_FALSE(plane.isVisible);
+        EXPECT_EQ(ghost.GetCurrentHealth(), witch->healthHandler->currentMaxHp);
+        EXPECT_EQ(ghost.altitude, plane.altitude);
+        WingmanManager::Instance()->GhostBusting();
+        EXPECT_TRUE(plane.isGhostified) << "it cannot be hurt yet";
+
+        StepSeconds(1);
+        EXPECT_NEAR(ghost.object->Find("Look")->Get<engine::SpriteRenderer>()->color.a, 0.5f, 0.01f);
+        const float health = PlayerPlane()->GetCurrentHealth();
+        StepUntil([&] { return PlayerPlane()->GetCurrentHealth() < health; }, 12);
+        StepUntil([&] { return !ghost.healthHandler->isImmortal(); }, 5);
+        WingmanManager::Instance()->GhostBusting();
+        EXPECT_TRUE(plane.alreadyDeadOrGone);
+        BringBack(plane);
+        EXPECT_EQ(plane.ghostCourseCounter, 0);
+        PlayerPlane()->healthHandler->Heal(1000, nullptr);
+    }
+}
+
+TEST_F(GhostCurseTest, HoweverItEndsThePilotDiesAndComesBackWhole) {
+    const auto scene = [&](Wingman&) {
+        Game()->SwitchGameState(GameState::CUTSCENE);
+        Step(2);
+        Game()->SwitchGameState(GameState::GAMEPLAY);
+    };
+    const struct {
+        const char* name;
+        float after;        // seconds
+        std::function<void(Wingman&)> end;
+    } ends[] = {
+        {"by time", 0, [](Wingman&) {}},
+        {"by a scene before the ghost is there", 0.1f, scene},
+        {"by a scene while the ghost waits", 1, scene},
+        {"by a real death", 1, [&](Wingman& plane) { Kill(&plane); }},
+        {"while the pilot cannot die", 1, [&](Wingman& plane) {
+             plane.healthHandler->SetImmortal(true);
+             scene(plane);
+             EXPECT_FALSE(plane.alreadyDeadOrGone);
+             plane.healthHandler->SetImmortal(false);
+         }},
+    };
+    for (const auto& [players, pilot] : {std::pair{1, LISBET_MORROW}, {1, VARRO_KETTEL}, {2, VARRO_KETTEL}}) {
+        for (const auto& row : ends) {
+            SCOPED_TRACE(engine::ToText(pilot, " with ", players, " players, ", row.name));
+            Open({.side = CampaignFaction::AXIS, .players = players, .wingmen = 4 - players});
+            Game()->availablePlayerExtraLives = 9;
+            Wingman& plane = *PlaneOf(pilot);
+            for (Wingman* other : WingmanManager::Instance()->GetLevelWingmen()) other->healthHandler->keepHealthAtOne = other != &plane;
+            const std::string before = Condition(plane);
+            Curse(plane, 10);
+            StepSeconds(row.after);
+            row.end(plane);
+            StepUntil([&] { return plane.alreadyDeadOrGone; }, 20);
+            BringBack(plane);
+            EXPECT_EQ(Condition(plane), before);
+            EXPECT_TRUE(Enemies().empty());
+        }
+    }
+}
+
+TEST_F(GhostCurseTest, TheLastPlayerLeavesNoGhostAndFliesOnAfterAContinue) {
+    Open({.side = CampaignFaction::AXIS, .wingmen = 1});
+    UserProfile::Instance()->gameplayVersion = GameplayVersion::MOBILE_VERSION;
+    Game()->availablePlayerExtraLives = 0;
+    const std::string before = Condition(*PlayerPlane());
+    Curse(*PlayerPlane(), 10);
+    StepUntil(GameState::CONTINUE_SCREEN, 5);
+    EXPECT_FALSE(WingmanManager::Instance()->GhostOf(PlayerPlane())->object->IsActive());
+    Game()->ContinueRun();
+    PlayerPlane()->OnReviveAircraft();
+    VaskTime::SetPause(false);
+    Game()->SwitchGameState(GameState::GAMEPLAY);
+    StepSeconds(6);
+    const auto butForItsLook = [](const std::string& text) { return text.substr(0, text.find("shown")); };
+    EXPECT_EQ(butForItsLook(Condition(*PlayerPlane())), butForItsLook(before));
+}
+
+class WingmanReturnTest : public SquadTest {
+protected:
+    bool IsCounting() const { return Game()->hudManager->GetSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN)->isCurrentlyVisible; }
+    float UntilBack(WINGMAN_NAME pilot) { return StepUntil([&] { return !PlaneOf(pilot)->alreadyDeadOrGone; }, 45); }
+};
+
+TEST_F(WingmanReturnTest, TheDeadComeBackOneByOneAfterTheCountdown) {
+    Open({.wingmen = 3});
+    Kill(PlaneOf(IVRA_TELFORD));
+    StepSeconds(10);
+    EXPECT_TRUE(IsCounting());
+    EXPECT_EQ(Game()->hudManager->respawnDisplay->timeLabel->label, "26");
+    Kill(PlaneOf(HARLAN_ASHVALE));
+    Game()->respawnTimeDecrease = 32;
+    EXPECT_NEAR(UntilBack(IVRA_TELFORD), 25, 0.1f);
+    EXPECT_NEAR(UntilBack(HARLAN_ASHVALE), 5, 0.1f);
+    StepSeconds(4);
+    EXPECT_FALSE(IsCounting());
+
+    // A continue begins the count anew.
+    Kill(PlaneOf(IVRA_TELFORD));
+    StepSeconds(3);
+    Game()->SwitchGameState(GameState::CONTINUE_SCREEN);
+    Step(2);
+    Game()->SwitchGameState(GameState::GAMEPLAY);
+    EXPECT_NEAR(UntilBack(IVRA_TELFORD), 5, 0.1f);
+
+    // The level may keep one away, and send for it.
+    StepSeconds(4);
+    Kill(PlaneOf(IVRA_TELFORD));
+    RunEvent("EventData_WingmanActivityToggle: {wingmanName: IVRA_TELFORD, denyRespawnIfDead: true}");
+    StepSeconds(8);
+    EXPECT_FALSE(IsCounting());
+    RunEvent("EventData_WingmanActivityToggle: {wingmanName: IVRA_TELFORD}");
+    EXPECT_NEAR(UntilBack(IVRA_TELFORD), 5, 0.1f);
+}
+
+TEST_F(WingmanReturnTest, TheLevelHurtsHealsAndBringsBack) {
+    Open({.players = 2, .wingmen = 1});
+    const HealthHandler& health = *PlaneOf(IVRA_TELFORD)->healthHandler;
+    for (const auto& [change, left] : {std::pair{-0.5f, health.hp / 2}, {-2.0f, 1.0f}, {-0.5f, 1.0f}, {1.0f, health.hp}}) {
+        RunEvent(engine::ToText("EventData_WingmanHealthChange: {name: IVRA_TELFORD, percentChange: ", change, "}"));
+        Step(2);
+        EXPECT_EQ(health.hp, left);
+    }
+
+    Game()->availablePlayerExtraLives = 0;
+    WingmanManager::Instance()->blockExecutionAtRespawn = false;
+    Kill(PlayerPlane(0));
+    StepSeconds(3);
+    RunEvent("EventData_WingmanSpawn: {wingmanID: 0}");
+    StepSeconds(0.5f);
+    EXPECT_TRUE(Game()->levelExecutionManager->GetExecutionIsBlocked());
+    EXPECT_EQ(Game()->availablePlayerLives, 2);
+    StepSeconds(4);
+    EXPECT_FALSE(Game()->levelExecutionManager->GetExecutionIsBlocked());
+    EXPECT_EQ(WingmanManager::Instance()->leader, PlayerPlane(0));
+}
+
+} // namespace
