@@ -64,7 +64,7 @@ protected:
     void ShootAt(Ref<SceneObject> target, const std::function<bool()>& isDown) {
         HoldFire();
         StepUntil([&] {
-            if (target) Steer(Vec2(target->Position() - CameraSystem::Instance()->gameCameraBounds.center) - Vec2(0, 2.5f));
+            if (target) Steer(Vec2(target->Position()) - Vec2(0, 2.5f));
             return isDown();
         });
     }
