@@ -105,8 +105,9 @@ SpinningMotion::SpinningMotion(IHasMotion* movingObject, SceneObject* rotationAn
     : BasicFlightMotion(movingObject, FACING::PATH, 90), rotationAnchor(rotationAnchor), effectRadius(effectRadius) {}
 
 void SpinningMotion::CleanUp() {
-    movingObject->motionHandler->UnregisterCurrentBaseMotion();
-    ReturnToFormationMotion::SendBack(dynamic_cast<Aircraft*>(movingObject.Get()));
+    IHasMotion* const whirled = movingObject.Get();
+    whirled->motionHandler->UnregisterSpecificMotion(this);
+    ReturnToFormationMotion::SendBack(dynamic_cast<Aircraft*>(whirled));
 }
 
 void SpinningMotion::UpdateBaseMotion() {

@@ -22,6 +22,7 @@ public:
     void ActivateEffect(IHaveRenderer* parent, bool deactivateAtEnd);
     virtual void DeActivateEffect();
     bool effectIsActive() const { return isActive; }
+    SceneObject* effectObject() const { return effectPrefab.Get(); }
 
     void UpdateMe() override;
 

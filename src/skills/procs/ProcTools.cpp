@@ -17,10 +17,11 @@ bool IsAllButDown(const Wingman& wingman, float damage) {
     return damage >= wingman.healthHandler->hp && !wingman.healthHandler->isImmortal() && !wingman.isGhostified;
 }
 
-void HoldSound(Changes& until, SoundFxLabel label, const Wingman& at) {
-    const Ref<SceneObject> source = at.object;
+void HoldSound(Changes& until, SoundFxLabel label, const Wingman& at) { HoldSound(until, label, {.source = at.object}); }
+
+void HoldSound(Changes& until, SoundFxLabel label, const Sounds::Options& options) {
     // One without a loop may have ended, and its instance be somebody else's.
-    until.OnUndo(Sounds::Play(label, {.source = source}), [source](SoundInstance& sound) {
+    until.OnUndo(Sounds::Play(label, options), [source = options.source](SoundInstance& sound) {
         if (sound.inUse && sound.source == source) sound.EndSound(source.Get(), false, false);
     });
 }

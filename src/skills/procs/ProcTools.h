@@ -1,5 +1,6 @@
 #pragma once
 
+#include "audio/Sounds.h"
 #include "core/types/ComponentTypes.h"
 #include "core/types/SoundFxLabel.h"
 #include "world/layers/IHaveRenderer.h"
@@ -22,6 +23,8 @@ bool IsAllButDown(const Wingman& wingman, float damage);
 
 /// A sound at an aircraft, until these changes are undone.
 void HoldSound(Changes& until, SoundFxLabel label, const Wingman& at);
+/// Or from any other source, which has to be given.
+void HoldSound(Changes& until, SoundFxLabel label, const Sounds::Options& options);
 /// The same for the pad of a pilot who is a player. With `loopFrom` the curve comes round from that second.
 void HoldVibration(Changes& until, const Pilot& pilot, const VibrationCurve& curve, std::optional<float> loopFrom);
 

@@ -32,6 +32,7 @@ public:
     bool IsShown(int slot) const { return At(slot) && At(slot)->effectIsActive(); }
     /// Null where there is none.
     SkillEffect* At(int slot) const { return slot >= 0 && slot < int(effects.size()) ? effects[std::size_t(slot)].get() : nullptr; }
+    SceneObject* ObjectAt(int slot) const { return At(slot) ? At(slot)->effectObject() : nullptr; }
 
 private:
     void Activate(int slot, Aircraft& aircraft, RelativeHeight height, bool endsByItself);

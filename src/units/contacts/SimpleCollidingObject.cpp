@@ -37,6 +37,7 @@ void SimpleCollidingObject::Setup(const SimpleObjectSetup& setup) {
     colliderRadius = setup.colliderRadius;
     explosionRadius = setup.explosionRadius;
     upscaleDuration = setup.upscaleDuration;
+    dmgInfo.m_IsActiveAbility = setup.isActiveAbility;
     damageName = object->name.Text();
     if (damageName.ends_with("(Clone)")) damageName.resize(damageName.size() - 7);
 

@@ -22,6 +22,7 @@ struct SimpleObjectSetup {
     ColliderType colliderType = ColliderType::SKILLOBJECT;
     float upscaleDuration = -1;                 // seconds in which it grows; below 0 it has its size at once
     float explosionRadius = 0;                  // 0 when it does not burst
+    bool isActiveAbility = false;               // its damage counts as that of an active skill
 };
 
 /// Something small in the air that hurts what touches it and can be shot, such as a mine, a meteor or a cloud. It is made
@@ -69,6 +70,7 @@ public:
 
 protected:
     DamageInfo dmgInfo;
+    bool isDead = true;
 
 private:
     enum class Explosion : std::uint8_t { NONE, TRIGGERED, STRIKES };
@@ -79,7 +81,6 @@ private:
     void Hide();
     bool HasLeftView() const;
 
-    bool isDead = true;
     Explosion explosion = Explosion::NONE;
     float colliderRadius = 0;                   // units at its altitude
     Ref<SceneObject> spawner;

@@ -151,6 +151,8 @@ public:
     void SetDirection(Vec3 localAngles);
     /// In place of its template's size.
     void SetBaseScale(float scale);
+    /// Should it die of what comes next, that is as if a shot had hit it.
+    void CountAsShotDown() { collidedWithProjectile = true; }
     /// It can be shot down.
     bool isDamagable() const { return baseHealth > 0; }
     void SetupQualityFx(const ProjectileFxQualityData& qualityData);

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "skills/tools/CarriedObject.h"
+
+namespace Vask {
+
+/// A ring of fire around its spawner, which swells every other second. It has no picture of its own.
+///
+///     ring->Setup({.spawner = carrier, .altitude = altitude, .faction = faction, .collisionDamage = 120, .colliderRadius = 1.5f});
+///     ring->colliderHandler->SetElementalType(DebuffEffectType::FIRE, 10, 0.5f, 3);
+///     ring->Spawn(altitude, this);
+class HellRing final : public CarriedObject {
+public:
+    /// `collisionDamage` is that of a second, and it reaches 1.3 times as far as `colliderRadius`.
+    void Setup(const SimpleObjectSetup& setup) override;
+    void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override;
+    void Movement() override;
+
+private:
+    void Swell();
+    void SetSwelling(float extraScale);
+
+    float dps = 0;
+    Ref<IHaveRenderer> relative;
+    bool burstOutActive = false;            // else it pauses
+    float burstOutTimer = 0;                // seconds of either
+    float burstOutDuration = 0.8f;
+    float burstOutFinalScaleFactor = 0;     // the extra scale at the peak
+};
+
+} // namespace Vask

@@ -1,0 +1,157 @@
+#include "audio/Sounds.h"
+#include "core/time/VaskTime.h"
+#include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "motion/formations/SubFormation.h"
+#include "motion/motions/CirclingMotions.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "skills/pilot/PilotActiveSkill.h"
+#include "skills/procs/ProcTools.h"
+#include "skills/tools/CarriedObject.h"
+#include "skills/tools/Spectacle.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "weapons/shots/Projectile.h"
+#include "wingmen/Wingman.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
+
+namespace Vask {
+
+/// A wave freezes every enemy, and whoever comes while it lasts. The timeline waits for so long.
+class IceWaveSkill final : public PilotActiveSkill {
+public:
+    IceWaveSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { staysActive = true; }
+
+private:
+    void PostInitialization() override {
+        freezeDebuff.debuffType = DebuffEffectType::FREEZE;
+        freezeDebuff.duration = duration;
+        freezeDebuff.freeze = freezeDebuff.isActiveAbility = true;
+    }
+
+    void ApplyEffect(const Wingmen&) override {
+        PlayOverBattleArea(changes, effecSpecial.ObjectAt(0));
+        HoldSound(changes, SoundFxLabel::PilotSkill_IceWave, {.source = BattleArea::Instance()->object});
+        effectAtPilot.Flash(0, *skilledWingman, RelativeHeight::SAME);
+        Start(Wave());
+    }
+
+    Routine Wave() {
+        constexpr float FROST_WAVE_SPEED = 100, MAX_ICEWAVE_RADIUS = 25;
+        RoutineChanges held;
+        held.HoldTimeline();
+        const float speed = FROST_WAVE_SPEED * AltitudeScale();
+        Vec2 center(skilledWingman->object->Position());
+        for (float seconds = 0, radius = 0;; co_await NextFrame()) {
+            if (GameController::Instance()->currentGameState() != GameState::GAMEPLAY) continue;
+            if (skilledWingman && !skilledWingman->alreadyDeadOrGone) center = Vec2(skilledWingman->object->Position());
+            radius = std::min(MAX_ICEWAVE_RADIUS, radius + speed * seconds);
+            FreezeAround(center, radius);
+            if (radius >= MAX_ICEWAVE_RADIUS && seconds > duration) break;
+            seconds += VaskTime::gameplayAndFX.deltaTime;
+        }
+        held.Undo();
+    }
+
+    void FreezeAround(Vec2 center, float radius) const {
+        const ActiveBattleParticipants& battle = *GameController::Instance()->activeBattleParticipants;
+        for (const auto& enemy : battle.GetEnemiesForFactionOnAltitude(FACTION::PLAYER, CameraSystem::Instance()->currentAltitude, true)) {
+            if (!enemy || enemy->healthHandler->IsDead() || glm::distance(Vec2(enemy->transform()->Position()), center) >= radius) continue;
+            if (CirclesAboveMap(enemy.As<Aircraft>().Get())) enemy->healthHandler->KillIt(nullptr, false);
+            else if (enemy->debuffHandler && !enemy->debuffHandler->CheckForDebuff(DebuffEffectType::FREEZE))
+                enemy->debuffHandler->ApplyDebuff(freezeDebuff, Vec2(0), skilledWingman.Get(), Vec3(0), false);
+        }
+    }
+
+    // Such a one cannot stand still: its spot moves on with the map.
+    static bool CirclesAboveMap(const Aircraft* aircraft) {
+        return aircraft && aircraft->subFormation &&
+               dynamic_cast<SpotCircleMotion*>(aircraft->subFormation->motionHandler->GetCurrentBaseMotion().get());
+    }
+
+    DebuffData freezeDebuff;
+};
+SKILL(ICE_WAVE, IceWaveSkill)
+
+/// Sends shots back, for its own side. In play it has no altitude, so that they do not burst on it.
+class IceShield final : public CarriedObject {
+public:
+    void Spawn(Wingman& shielded) {
+        CarriedObject::Spawn(AltitudeOf(shielded), &shielded);
+        hiddenAltitude = std::exchange(altitude, nullptr);
+        SetRadius(defaultColliderRadius * hiddenAltitude->scaleFactor);
+        colliderHandler->Colliders.front()->mainCollider = Vec2(0, shielded.radius() * 0.5f);
+        previousPosition = Vec2(object->Position());
+        currentMovementVector = Vec2(0);
+    }
+
+    void Movement() override {
+        CarriedObject::Movement();
+        const Vec2 position(object->Position()), way = position - std::exchange(previousPosition, position);
+        currentMovementVector = Vec2(way.x, std::abs(way.y));
+    }
+
+    void CollisionDetected(Collider&, Collider& otherCollider) override {
+        const Ref<Projectile> shot = otherCollider.colliderHandler->colliderObject.As<Projectile>();
+        if (otherCollider.colliderType != ColliderType::PROJECTILE || !shot) return;
+        if (shot->faction == faction || shot->altitude != hiddenAltitude || shot->continousShot) return;
+        shot->dmgInfo.m_IsActiveAbility = true;
+        shot->faction = faction;
+        shot->RotateProjectile(180 + Slant());
+        Sounds::Play(SoundFxLabel::PilotSystemIceShieldRebound, {.source = shot->object});
+    }
+
+private:
+    using CarriedObject::Spawn;
+
+    /// Up to 45 degrees towards where the aircraft moves.
+    float Slant() const {
+        const Vec2 way = currentMovementVector;
+        return way == Vec2(0) ? 0 : (std::atan2(way.y, way.x) * engine::DegreesPerRadian - 90) * 0.5f;
+    }
+
+    ALTITUDE* hiddenAltitude = nullptr;
+    Vec2 previousPosition{0};
+    Vec2 currentMovementVector{0};          // of the last frame, never downwards
+};
+FIELDS(IceShield, CarriedObject)
+
+/// A mirror of ice before the aircraft.
+class ReflectingIceShieldSkill final : public PilotActiveSkill {
+public:
+    ReflectingIceShieldSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) {
+        staysActive = autoDisplayBuff = true;
+        displayFullscreenEffect = false;
+    }
+
+private:
+    static constexpr float shieldSize = 2.1f;       // times the aircraft's
+
+    void PostInitialization() override {
+        iceShield = SceneObject::Make("Ice Shield", skilledWingman->object)->Add<IceShield>();
+        iceShield->Setup({.spawner = skilledWingman->object, .altitude = AltitudeOf(*skilledWingman), .faction = FACTION::PLAYER,
+                          .baseHealth = 666, .colliderRadius = skilledWingman->baseRadius * shieldSize,
+                          .damageReference = skilledWingman, .colliderType = ColliderType::AIRCRAFT});
+    }
+
+    Wingmen GetTargetForSkill() override { return {skilledWingman}; }
+
+    void ApplyEffect(const Wingmen&) override {
+        iceShield->Spawn(*skilledWingman);
+        changes.OnUndo(iceShield, [](IceShield& shield) { shield.Despawn(); });
+        effectAtPilot.Hold(changes, 0, *skilledWingman);
+        // The picture has a radius of 1, and lies where the shots turn.
+        if (SceneObject* mirror = effectAtPilot.ObjectAt(0)) {
+            mirror->SetLocalScale(Vec3(skilledWingman->baseRadius * shieldSize));
+            mirror->SetLocalPosition(Vec3(0, skilledWingman->baseRadius * 0.5f, 0));
+        }
+        PlaySound(SoundFxLabel::PilotSystemIceShield);
+    }
+
+    Ref<IceShield> iceShield;
+};
+SKILL(REFLECTING_ICE_SHIELD, ReflectingIceShieldSkill)
+
+} // namespace Vask

@@ -1,0 +1,225 @@
+#include "audio/Sounds.h"
+#include "content/ResourceUtil.h"
+#include "core/time/Waits.h"
+#include "core/types/GameConstants.h"
+#include "engine/particles/ParticleSystem.h"
+#include "flow/game/GameController.h"
+#include "hud/buttons/SpecialAbilityButton.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "skills/pilot/PilotActiveSkill.h"
+#include "skills/tools/Spectacle.h"
+#include "units/ground/GroundUnit.h"
+#include "units/health/HealthHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "weapons/shots/Projectile.h"
+#include "wingmen/Wingman.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
+#include "world/screen/ScreenFxCanvas.h"
+#include "world/weather/WeatherManager.h"
+
+namespace Vask {
+
+/// Takes over the screen for a few seconds, and hits every enemy on it. Once begun it runs to its end.
+class ScreenStrike : public PilotActiveSkill {
+protected:
+    using Targets = ActiveBattleParticipants::Targets;
+    static constexpr Color darkness{0, 0, 0, 0.85f};
+
+    ScreenStrike(ActiveSkillType type, SkillPriority priority) : PilotActiveSkill(type, priority) {
+        displayFullscreenEffect = false;
+        dmgInfo.m_IsActiveAbility = true;
+    }
+
+    void PostInitialization() override { screenEffect = ScreenCanvas().SetFxObject(effecSpecial.ObjectAt(0), false, false, true); }
+    bool PassedTriggerCheck() override { return !isActive && strikes == 0; }
+
+    /// Its effect shows; nothing new comes, and no enemy fires.
+    void TakeScreen(Changes& until) const {
+        until.HoldTimeline();
+        until.BlockEnemyShooting();
+        if (!screenEffect) return;
+        ScreenCanvas().StartScreenEffect(screenEffect.Get(), ScreenFxCanvas::UNTIL_ENDED);
+        until.OnUndo(Ref(&ScreenCanvas()), [effect = screenEffect](ScreenFxCanvas& canvas) { canvas.EndScreenEffect(effect.Get()); });
+    }
+
+    /// No weather, and no friend fires.
+    static void ClearSky(Changes& until, bool withSound) {
+        until.BlockWingmanShooting();
+        const Ref weather = GameController::Instance()->weatherManager;
+        if (weather) weather->ToggleWeather(false, 1, withSound);
+        until.OnUndo(weather, [withSound](WeatherManager& same) { same.ToggleWeather(true, 1, withSound); });
+    }
+
+    /// The battle slows down for so many seconds. The strike's effect and the button keep their pace until the changes are undone.
+    void SlowMotion(Changes& until, float easeIn, float seconds) const {
+        constexpr float slowness = GameConstants::PilotSkills::SLOW_DOWN_MOD_FOR_FX;
+        VaskTime::gameplayAndFX.ChangeTimeScale(slowness, easeIn, seconds);
+        VaskTime::player.ChangeTimeScale(slowness, easeIn, seconds);
+        for (const SceneObject* top : {screenEffect.Get(), skillButton ? skillButton->object : nullptr}) {
+            if (!top) continue;
+            for (const Ref system : top->GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {
+                system->simulationSpeed = 1 / slowness;
+                until.OnUndo(system, [](engine::ParticleSystem& same) { same.simulationSpeed = 1; });
+            }
+        }
+    }
+
+    static Targets Enemies() { return GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(true, true); }
+
+    void Hurt(IHasHealthHandler& enemy, float damage, const char* cause) {
+        dmgInfo.SetInfo(skilledWingman.Get(), enemy.rootUnit.Get(), cause, false);
+        enemy.healthHandler->DealDamage(damage, &dmgInfo, false);
+    }
+
+    void Weaken(const Ref<IHasHealthHandler>& enemy) const {
+        if (enemy && enemy->debuffHandler) enemy->debuffHandler->ApplyDebuff(debuff, Vec2(0), nullptr, Vec3(0), false);
+    }
+
+    Ref<SceneObject> screenEffect;
+    DebuffData debuff;
+    int strikes = 0;            // that run; a forced one does not wait
+
+private:
+    DamageInfo dmgInfo;
+};
+
+/// Lightning holds all enemies, and then strikes them. Modifier: its damage.
+class ElectroBombSkill final : public ScreenStrike {
+public:
+    ElectroBombSkill() : ScreenStrike(ActiveSkillType::OFFENSIVE, SkillPriority::LOW) {}
+
+private:
+    static constexpr float secondsToCharge = GameConstants::PilotSkills::TIME_TO_ELECTRO_EXPLOSION;
+
+    void PostInitialization() override {
+        ScreenStrike::PostInitialization();
+        if (const SceneObject* bolts = screenEffect ? screenEffect->Find("Bolts") : nullptr)
+            bolts->Get<engine::ParticleSystem>()->duration = duration - 1;
+        debuff.debuffType = DebuffEffectType::ELECTRO;
+        debuff.duration = duration - secondsToCharge - 1;
+    }
+
+    void ApplyEffect(const Wingmen&) override { Start(Strike()); }
+
+    Routine Strike() {
+        RoutineChanges held;
+        ++strikes;
+        Sounds::Play(SoundFxLabel::PilotSkill_Electrobomb);
+        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, 0.5f, duration - 1, darkness);
+        TakeScreen(held);
+        ClearSky(held, false);
+        SlowMotion(held, 0.25f, duration + 1);
+        co_await WaitForSecondsUnslowed(secondsToCharge);
+
+        const Targets targets = NearestFirst();
+        co_await NextFrame();
+        for (const auto& target : targets)
+            if (target && !target->healthHandler->isImmortal()) Weaken(target);
+        co_await WaitOn(VaskTime::gameUITimeInfo, duration - secondsToCharge);
+
+        for (const auto& target : targets)
+            if (target) Hurt(*target, Value(0), "ElectroBomb");
+        co_await WaitOn(VaskTime::gameUITimeInfo, 0.5f);
+        co_await WaitForSecondsUnslowed(0.1f);
+        held.Undo();
+        --strikes;
+    }
+
+    /// Those that lightning can hold, from the middle of the battle area outwards.
+    static Targets NearestFirst() {
+        Targets targets = Enemies();
+        std::erase_if(targets, [](const auto& enemy) {
+            return !enemy->healthHandler || enemy->healthHandler->isImmortal() || enemy->healthHandler->hp <= 0 || !enemy->debuffHandler;
+        });
+        const Vec2 middle(BattleArea::Instance()->object->Position());
+        std::ranges::stable_sort(targets, {}, [=](const auto& enemy) { return glm::distance(Vec2(enemy->transform()->Position()), middle); });
+        return targets;
+    }
+};
+SKILL(ELECTRO_BOMB, ElectroBombSkill)
+
+/// A bang leaves all enemies dazed. Modifiers: times the damage they take; times their rate of fire.
+class ShockGrenadeSkill final : public ScreenStrike {
+public:
+    ShockGrenadeSkill() : ScreenStrike(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) {}
+
+private:
+    void PostInitialization() override {
+        screenEffect = ScreenCanvas().SetFxObject(ResourceUtil::LoadResourcePrefab("Prefabs/FX/FX_Screens/FX_Screens_ShockGrenade"), false, true, true);
+        debuff.debuffType = DebuffEffectType::SHOCK;
+        debuff.duration = duration;
+        debuff.damageAmplifier = Value(0);
+        debuff.shootRateModifier = Value(1);
+        debuff.isActiveAbility = true;
+    }
+
+    void ApplyEffect(const Wingmen&) override { Start(Strike()); }
+
+    Routine Strike() {
+        RoutineChanges held;
+        Sounds::Play(SoundFxLabel::PilotSystemShockGrenade);
+        TakeScreen(held);
+        ClearSky(held, true);
+        co_await Seconds(0.5f);
+
+        Sounds::Play(SoundFxLabel::AircraftAirExplosion);
+        CameraSystem::Instance()->AddShakePattern(SHAKE_STRENGTH::WEAK, 0.5f);
+        co_await Seconds(0.5f);
+
+        for (const auto& enemy : Enemies()) Weaken(enemy);
+        co_await Seconds(0.25f);
+        held.Undo();
+    }
+};
+SKILL(SHOCK_GRENADE, ShockGrenadeSkill)
+
+/// One great bomb. Modifier: its damage, which is twice as much on the ground.
+class AirbombSkill final : public ScreenStrike {
+public:
+    AirbombSkill() : ScreenStrike(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {
+        debuff.debuffType = DebuffEffectType::EXPLOSIONS;
+        debuff.duration = 2;
+    }
+
+private:
+    void ApplyEffect(const Wingmen&) override { Start(Strike()); }
+
+    Routine Strike() {
+        constexpr float fall = GameConstants::PilotSkills::TIME_TO_EXPLOSION, flash = 0.5f, blast = 0.25f;      // seconds
+        RoutineChanges screen, stillness;
+        ++strikes;
+        Sounds::Play(SoundFxLabel::Skybomb);
+        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, 0.5f, 1, darkness);
+        TakeScreen(screen);
+        ClearSky(stillness, false);
+        SlowMotion(stillness, -1, fall + flash + blast);
+        co_await WaitForSecondsUnslowed(fall);
+
+        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, 0, 0.51f, Color(1, 1, 1, 1));
+        CameraSystem::Instance()->AddShakePattern(SHAKE_STRENGTH::MEDIUM, flash);
+        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, flash, 0.75f, Color(1, 1, 1, 0));
+        co_await WaitForSecondsUnslowed(flash);
+
+        for (const auto& enemy : Enemies())
+            if (enemy) Blast(enemy);
+        co_await WaitForSecondsUnslowed(blast);
+
+        stillness.Undo();
+        co_await WaitForSecondsUnslowed(GameConstants::PilotSkills::TIME_TO_EFFECT_END);
+        screen.Undo();
+        --strikes;
+    }
+
+    void Blast(const Ref<IHasHealthHandler>& enemy) {
+        if (const Ref shot = enemy.As<Projectile>()) {
+            if (shot->faction == FACTION::PLAYER) return;
+            shot->CountAsShotDown();
+        }
+        Hurt(*enemy, enemy.As<GroundUnit>() ? 2 * Value(0) : Value(0), "SkyBomb");
+        Weaken(enemy);
+    }
+};
+SKILL(AIRBOMB, AirbombSkill)
+
+} // namespace Vask

@@ -1,0 +1,222 @@
+#include "skills/SkillProof.h"
+
+#include "engine/draw/Camera.h"
+#include "flow/game/GameController.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "motion/formations/FormationManager.h"
+#include "motion/formations/SubFormation.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "units/contacts/SimpleCollidingObject.h"
+#include "units/ground/GroundUnit.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "world/background/LevelBackgroundLooper.h"
+#include "world/background/LevelBackgroundManager.h"
+#include "world/background/Volcano.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
+
+using namespace Vask;
+
+namespace {
+
+class StrikingSkills : public SkillProof {
+protected:
+    static bool Has(const Aircraft* aircraft, DebuffEffectType debuff) { return aircraft->debuffHandler->CheckForDebuff(debuff); }
+    static Vec2 PlaceOf(const Component* unit) { return Vec2(unit->object->Position()); }
+    bool IsTimelineHeld() const { return Game()->levelExecutionManager->GetExecutionIsBlocked(); }
+
+    /// What skills have brought into play under this name.
+    static std::vector<SimpleCollidingObject*> InPlay(std::string_view name) {
+        std::vector<SimpleCollidingObject*> found;
+        for (SimpleCollidingObject* one : engine::FindAllAnywhere<SimpleCollidingObject>(engine::WithInactive))
+            if (!one->IsDead() && one->damageName == name) found.push_back(one);
+        return found;
+    }
+    /// The big foe gets in the way of the first of them that is in sight.
+    bool Hurts(std::string_view name) {
+        for (const SimpleCollidingObject* one : InPlay(name)) {
+            if (!BattleArea::Instance()->IsInsideBattleArea(one->object->Position())) continue;
+            if (!IsHurt(bigFoe)) bigFoe->object->SetPosition(one->object->Position());
+            break;
+        }
+        return IsHurt(bigFoe);
+    }
+
+    /// From this frame to the next.
+    bool CameraShakes() {
+        const SceneObject* camera = CameraSystem::Instance()->gameCamera->object;
+        const Vec3 before = camera->Position();
+        Step();
+        return camera->Position() != before;
+    }
+
+    /// The player alone, with one skill.
+    void OpenAlone(SkillLabel label, BattlePlan plan = {}) {
+        OpenWith(engine::ToText(label), plan);
+        owner = PlayerPlane();
+        skill = owner->pilotClass->GetSpecificSkill(label);
+        StepSeconds(2);
+    }
+    /// The parade's map stands still at this height.
+    void OpenOverMap(SkillLabel label, float height) {
+        OpenAlone(label, {.level = "LEVEL_PARADE", .timeline = "- {EventData_ShowHUD: {}, delay: 600}", .record = "{scrollSpeed: 0}"});
+        RunEvent("EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: AXIS, activationCount: 9, inRandomCount: 9}");
+        for (; LevelBackgroundLooper::Instance()->backgroundCamera->object->Position().y < height; Step())
+            CameraSystem::Instance()->currentBackgroundPosition.y += 0.5f;
+    }
+    GroundUnit* OpenOverBoat(SkillLabel label) {
+        OpenOverMap(label, 52);
+        const auto& units = Game()->activeBattleParticipants->activeGroundUnits;
+        StepUntil([&] { return !units.empty(); });
+        units.back()->healthHandler->SetHP(5000, 5000);
+        return units.back().Get();
+    }
+    Aircraft* Sturdy(Vec2 place) {
+        Aircraft* foe = SpawnTarget("Dart", place);
+        foe->healthHandler->SetHP(5000, 5000);
+        return foe;
+    }
+};
+
+TEST_F(StrikingSkills, AreProved) {
+    using enum SkillLabel;
+    const auto withFoeNear = [&] {
+        bigFoe->subFormation->object->SetPosition(owner->object->Position() + Vec3(0, 2.7f, 0));
+        EXPECT_TRUE(skill->Trigger(false));
+    };
+    const SkillRow rows[] = {
+        {ICE_WAVE, [&] { return Has(bigFoe, DebuffEffectType::FREEZE) && IsTimelineHeld(); }, {}, 6},
+        {REFLECTING_ICE_SHIELD, [&] { return !InPlay("Ice Shield").empty(); }},
+        {EARTHQUAKE, [&] { return CameraShakes(); }, {}, 14},
+        {METEOR_RAIN, [&] { return Hurts("Meteor"); }, {}, 5},
+        {HELL_RING, [&] { return Has(bigFoe, DebuffEffectType::FIRE) && Gain("fire resistance") == 100; }, withFoeNear},
+        {LIFE_DRAIN, [&] { return IsHurt(bigFoe); }, withFoeNear},
+        {ELECTRO_BOMB, [&] { return Has(bigFoe, DebuffEffectType::ELECTRO) && Gain("time scale") < 0; }, {}, 4},
+        {SHOCK_GRENADE, [&] { return bigFoe->healthHandler->damageAmplifier > 1; }, {}, 2},
+        {AIRBOMB, [&] { return IsHurt(bigFoe) && Gain("friends may fire") < 0; }, {}, 6},
+        {AIRMINES, [&] { return InPlay("Airmine_Allies").size() > 1; }},
+        {TORNADO, [&] { return bigFoe->faction == FACTION::ATTACK_ALL && IsHurt(bigFoe); }, withFoeNear, 2},
+        {THUNDERSTORM, [&] { return Hurts("ThunderStormCloud_Damage"); }, {}, 14},
+    };
+    for (const SkillRow& row : rows) Prove(row);
+}
+
+TEST_F(StrikingSkills, HitTheGround) {
+    const struct {
+        SkillLabel label;
+        float timesItsValue;
+    } cases[] = {{SkillLabel::EARTHQUAKE, 1}, {SkillLabel::AIRBOMB, 2}, {SkillLabel::ELECTRO_BOMB, 1}, {SkillLabel::LIFE_DRAIN, 0}};
+    for (const auto& [label, timesItsValue] : cases) {
+        const GroundUnit* boat = OpenOverBoat(label);
+        ASSERT_TRUE(skill->Trigger(false));
+        StepSeconds(6);
+        EXPECT_NEAR(5000 - boat->healthHandler->hp, timesItsValue * skill->abilityValue, 5) << engine::NameOf(label);
+    }
+    const Ref boat = OpenOverBoat(SkillLabel::TORNADO);
+    ASSERT_TRUE(skill->Trigger(false));
+    StepUntil([&] { return !boat || boat->healthHandler->IsDead(); }, skill->duration);
+}
+
+TEST_F(StrikingSkills, TheQuakeWakesAVolcanoAndLetsItSleepAgain) {
+    OpenOverMap(SkillLabel::EARTHQUAKE, 40);
+    const Volcano& volcano = *Game()->levelBackgroundManager->volcanoObjects.at(0);
+    const Aircraft* foe = Sturdy(Vec2(LevelBackgroundLooper::PlaceInBattle(volcano.offsetTransform->Position())) + Vec2(0, 1.5f));
+    ASSERT_TRUE(skill->Trigger(false));
+    StepUntil([&] { return IsHurt(foe); }, 6);
+    owner->pilotClass->SetCooldownTimer(0);
+    EXPECT_FALSE(skill->Trigger(false));
+    StepUntil([&] { return !volcano.spritesTransform->IsActive(); }, 16);
+    EXPECT_TRUE(skill->Trigger(false));
+}
+
+TEST_F(StrikingSkills, TheMirrorSendsShotsBackAsOurs) {
+    OpenAlone(SkillLabel::REFLECTING_ICE_SHIELD);
+    Aircraft* gunner = Spawn("Dart", PlaceOf(owner) + Vec2(0, 5));
+    gunner->healthHandler->SetHP(5000, 5000);
+    ASSERT_TRUE(skill->Trigger(false));
+    StepUntil([&] { return IsHurt(gunner); }, 11);
+    EXPECT_FALSE(IsHurt(owner));
+}
+
+TEST_F(StrikingSkills, TheDrainBitesEachOnceAndHealsByAsMuch) {
+    OpenAlone(SkillLabel::LIFE_DRAIN);
+    const Vec2 place = PlaceOf(owner);
+    const Aircraft *left = Sturdy(place + Vec2(-2, 2)), *right = Sturdy(place + Vec2(2, 2)), *far = Sturdy(place + Vec2(7, 3));
+    owner->healthHandler->SetHP(100, 1000);
+    StepSeconds(0.5f);
+    ASSERT_TRUE(skill->Trigger(false));
+    StepSeconds(2);
+    EXPECT_EQ(left->healthHandler->hp, 5000 - skill->abilityValue);
+    EXPECT_EQ(right->healthHandler->hp, 5000 - skill->abilityValue);
+    EXPECT_FALSE(IsHurt(far));
+    EXPECT_NEAR(owner->healthHandler->hp, 100 + 2 * skill->abilityValue, 1);
+}
+
+TEST_F(StrikingSkills, TheElectroBombSparesWhoComesLate) {
+    OpenAlone(SkillLabel::ELECTRO_BOMB);
+    const Aircraft* early = Sturdy({-3, 3});
+    StepSeconds(0.5f);
+    ASSERT_TRUE(skill->Trigger(false));
+    StepUntil([&] { return Has(early, DebuffEffectType::ELECTRO); });
+    const Aircraft* late = Sturdy({3, 3});
+    StepUntil([&] { return !IsTimelineHeld(); });
+    EXPECT_EQ(early->healthHandler->hp, 5000 - skill->abilityValue);
+    EXPECT_FALSE(IsHurt(late));
+}
+
+TEST_F(StrikingSkills, AMineBurstsAmongThoseNearIt) {
+    OpenAlone(SkillLabel::AIRMINES);
+    ASSERT_TRUE(skill->Trigger(false));
+    StepSeconds(0.1f);
+    const SimpleCollidingObject* mine = InPlay("Airmine_Allies").at(0);
+    mine->object->SetPosition(Vec3(-5, 2, 0));
+    const Aircraft *bystander = Sturdy({-3.6f, 2}), *intruder = Sturdy({5, 2});
+    StepSeconds(0.1f);
+    EXPECT_FALSE(IsHurt(bystander));
+    intruder->subFormation->object->SetPosition(mine->object->Position());
+    StepUntil([&] { return mine->IsDead(); }, 1);
+    EXPECT_EQ(bystander->healthHandler->hp, 5000 - mine->collisionDamage);
+}
+
+TEST_F(StrikingSkills, TheTornadoGivesBackWhatItCaught) {
+    OpenAlone(SkillLabel::TORNADO);
+    Aircraft* heavy = Sturdy({3, -1});
+    heavy->m_Immunities.m_WindResistance = 50;
+    Aircraft* light = SpawnFormation("aircraftDataIDs: [Dart]")->GetAircrafts().at(0);
+    light->healthHandler->SetHP(50000, 50000);
+    const FACTION side = light->faction;
+    const int deathType = light->colForcedDeathTypeToOther;
+
+    ASSERT_TRUE(skill->Trigger(false));
+    EXPECT_GE(StepUntil([&] { return IsHurt(heavy); }), 0.99f);
+    EXPECT_EQ(heavy->faction, side);
+    Kill(heavy);
+    StepUntil([&] { return light->faction == FACTION::ATTACK_ALL; }, 8);
+    EXPECT_FALSE(light->subFormation->Holds(light));
+
+    skill->Disable();
+    EXPECT_EQ(light->faction, side);
+    EXPECT_EQ(light->colForcedDeathTypeToOther, deathType);
+    EXPECT_FALSE(light->noCollisionWithPlayers);
+    StepUntil([&] { return light->alreadyDeadOrGone || light->subFormation->Holds(light); });
+}
+
+TEST_F(StrikingSkills, CloudsStrikeOnceASecondHealAndLeaveNoEnemyBehind) {
+    OpenAlone(SkillLabel::THUNDERSTORM);
+    const Aircraft* foe = Sturdy({0, 2});       // between the clouds
+    owner->healthHandler->SetHP(100, 1000);
+    ASSERT_TRUE(skill->Trigger(false));
+    StepSeconds(2.6f);
+    foe->subFormation->object->SetPosition(InPlay("ThunderStormCloud_Damage").at(0)->object->Position());
+    StepSeconds(2.5f);
+    EXPECT_EQ(foe->healthHandler->hp, 5000 - 3 * skill->abilityValue);
+
+    KillEnemies();
+    const float before = owner->healthHandler->hp;
+    Steer(PlaceOf(InPlay("ThunderStormCloud_Heal").at(0)));
+    StepUntil([&] { return owner->healthHandler->hp > before + 10; }, 5);
+    StepSeconds(10);
+    EXPECT_TRUE(Game()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(true, true).empty());
+}
+
+} // namespace
