@@ -47,10 +47,11 @@ static void ForEach(const engine::Data& data, std::string_view key, const auto& 
 void CheckNames(Items& items, engine::Problems& problems) {
     using engine::Data;
     using Names = std::vector<std::string_view>;
-    constexpr std::string_view resources = "Assets/Resource/";
+    constexpr std::string_view resources = "/Resource/";
     Names templates, vibrations, playlists;
     for (const Item& item : items.All()) {
-        if (item.path.starts_with(resources) && item.path.ends_with(".prefab")) templates.push_back(item.Stem().substr(resources.size()));
+        const std::size_t folder = item.path.find(resources);
+        if (folder != std::string::npos && item.path.ends_with(".prefab")) templates.push_back(item.Stem().substr(folder + resources.size()));
         for (const Data::Member& curve : item.data["vibrationData"]["levelSpecific"].Members()) vibrations.push_back(curve.key.Text());
         ForEach(item.data, "SoundBank", [&](const Data& bank) {
             for (const Data& playlist : bank["playlists"]) playlists.push_back(playlist["name"].Text());
