@@ -203,7 +203,7 @@ protected:
     void PlayUntil(const std::function<bool()>& condition) {
         StepUntil([&] {
             if (IsEnding() || condition()) return true;
-            if (++frame % 120 == 0 && State() == GameState::GAMEPLAY) KillEnemies();
+            if (++frame % 20 == 0 && State() == GameState::GAMEPLAY) KillEnemies();
             return false;
         }, 200);
     }
