@@ -155,6 +155,7 @@ void Build::Run() {
     for (Item& item : items.All()) Identify(item, problems);
     FindDoubles(items, problems);
     items.Index();
+    CheckNames(items, problems);
     Checker checker(items, problems);
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);

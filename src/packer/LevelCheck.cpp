@@ -35,4 +35,41 @@ void CheckWays(Items& items, engine::Problems& problems) {
     }
 }
 
+/// Every value with this key, at any depth.
+static void ForEach(const engine::Data& data, std::string_view key, const auto& visit) {
+    for (const engine::Data& item : data) ForEach(item, key, visit);
+    for (const engine::Data::Member& member : data.Members()) {
+        if (member.key.Text() == key) visit(member.value);
+        else ForEach(member.value, key, visit);
+    }
+}
+
+void CheckNames(Items& items, engine::Problems& problems) {
+    using engine::Data;
+    using Names = std::vector<std::string_view>;
+    constexpr std::string_view resources = "/Resource/";
+    Names templates, vibrations, playlists;
+    for (const Item& item : items.All()) {
+        const std::size_t folder = item.path.find(resources);
+        if (folder != std::string::npos && item.path.ends_with(".prefab")) templates.push_back(item.Stem().substr(folder + resources.size()));
+        for (const Data::Member& curve : item.data["vibrationData"]["levelSpecific"].Members()) vibrations.push_back(curve.key.Text());
+        ForEach(item.data, "SoundBank", [&](const Data& bank) {
+            for (const Data& playlist : bank["playlists"]) playlists.push_back(playlist["name"].Text());
+        });
+    }
+    const auto demand = [&](const Data& name, const char* kind, const Names& names) {
+        if (name.Text().empty() || std::ranges::count(names, name.Text())) return;
+        problems.Add(name, engine::ToText("there is no ", kind, " \"", name.Text(), "\"", engine::Suggest(name.Text(), names)));
+    };
+    for (const Item& level : items.All()) {
+        if (level.className != "LevelData") continue;
+        demand(level.data["levelOutroStorybookPath"], "storybook", templates);
+        ForEach(level.data, "EventData_ComicStrip", [&](const Data& event) { demand(event["stripPrefabPath"], "comic strip", templates); });
+        ForEach(level.data, "EventData_Vibration", [&](const Data& event) { demand(event["curve"], "vibration", vibrations); });
+        ForEach(level.data, "EventData_ChangePlaylist", [&](const Data& event) {
+            for (const Data& name : event["playlists"]) demand(name, "playlist", playlists);
+        });
+    }
+}
+
 } // namespace packer

@@ -8,6 +8,7 @@
 #include "engine/content/FieldData.h"
 #include "engine/object/Fields.h"
 #include "packer/LevelCheck.h"
+#include "packer/MapCheck.h"
 #include "packer/Plan.h"
 #include "support/SceneTest.h"
 
@@ -199,6 +200,44 @@ blocks:
         if (item.data.IsMap()) packer::Checker(items, problems).Check(item);
     packer::CheckWays(items, problems);
     EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: there is no way \"Dvie\"")));
+}
+
+TEST_F(RecordSourcesTest, WhatALevelNamesInPlainWordsMustExist) {
+    Add("Assets/Resource/ComicStrips/Escape.prefab", "Prefab");
+    Add("Assets/Resource/Database/GlobalData/Global.asset", "GlobalData").data =
+        *engine::ParseYaml("vibrationData: {levelSpecific: {tremor: [[0, 1]]}}", "global.yaml", problems);
+    Add("Assets/Scenes/Playlists/Menu.scene", "Scene").data =
+        *engine::ParseYaml("objects: [{components: [SoundBank: {playlists: [{name: Calm}]}]}]", "menu.yaml", problems);
+    Add("Assets/Resource/Database/LevelData/Reef.asset", "LevelData").data = *engine::ParseYaml(R"(
+levelOutroStorybookPath: Books/Reef
+blocks:
+  - elements:
+      - EventData_ComicStrip: {stripPrefabPath: ComicStrips/Escape}
+      - EventData_ComicStrip: {stripPrefabPath: ComicStrips/Escpae}
+      - EventData_Vibration: {curve: tremor}
+      - EventData_Vibration: {curve: tremble}
+      - EventData_ChangePlaylist: {playlists: [Calm, Wild]}
+)", "reef.yaml", problems);
+    packer::CheckNames(items, problems);
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:2: there is no storybook"), HasSubstr("reef.yaml:6: there is no comic strip"),
+                                              HasSubstr("reef.yaml:8: there is no vibration"), HasSubstr("reef.yaml:9: there is no playlist \"Wild\"")));
+}
+
+TEST_F(RecordSourcesTest, WhatFightsAtTheTopOfAMapIsTold) {
+    Add("Assets/Maps/Reef.prefab", "Template").data =
+        *engine::ParseYaml("components: [LevelPrefabDetails: {LevelBounds: {center: [0, 50], extents: [22, 50]}}]", "map", problems);
+    Add("Assets/Scenes/Reef.scene", "SceneAsset").data = *engine::ParseYaml(R"(
+objects:
+  - components: [LevelMap: {map: Assets/Maps/Reef.prefab}]
+    children:
+      - {name: Flak, at: [0, 82], components: [GroundUnitSpawner]}
+      - {name: Tank, at: [0, 80], components: [GroundUnitSpawner: {spawnerConfiguration: {movementTargetPosition: [0, 3]}}]}
+      - {name: Tree, at: [0, 95], components: [SpriteRenderer]}
+      - {name: Farm, at: [0, 80], children: [{at: [0, 4], components: [DestroyableBackgroundObject]}]}
+)", "reef.yaml", problems);
+    items.Index();
+    packer::CheckMapTops(items, problems);
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: \"Tank\" reaches y = 83"), HasSubstr("reef.yaml:8: \"Farm\" reaches y = 84")));
 }
 
 TEST_F(RecordSourcesTest, FlightPathsAreCurvesThroughAFewPoints) {

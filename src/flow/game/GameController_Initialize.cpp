@@ -203,6 +203,7 @@ Routine GameController::PrepareSounds() {
     for (SoundGroup engines : {SoundGroup::JET_HEAVY, SoundGroup::JET_LIGHT, SoundGroup::PROPELLER_HEAVY, SoundGroup::PROPELLER_LIGHT})
         co_await sounds->LoadSoundGroup(engines, false);
     co_await sounds->InitializeLevelSoundsAsync(currentLevelData, false);
+    if (currentLevelData->outroSceneLevel) co_await sounds->LoadPlaylists(false);      // the credits have the menu's music
 }
 
 // ---- what lies over the battle, and who takes part in it

@@ -12,6 +12,7 @@
 #include "level/timeline/LevelExecutionManager.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/RunStatisticsManager.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "story/text/Language.h"
 #include "story/text/NorviLocalize.h"
 
@@ -134,6 +135,12 @@ Routine ScreenLevelResults::ShowHighscore() {
 }
 
 // ---- lost
+
+void ScreenGameOver::OnBeginOpen() {
+    EndScreen::OnBeginOpen();
+    Ref bars = CinematicBarsController::OfLevel();          // the death has brought them in
+    if (bars && bars->currentBarState != CinematicBarState::INACTIVE) bars->HideBars(false, false, 0);
+}
 
 SoundFxLabel ScreenGameOver::Jingle() const {
     const bool isAxis = GameController::Instance()->currentLevelData->campaignSide == CampaignFaction::AXIS;

@@ -69,6 +69,7 @@ public:
 
 protected:
     GameState ReachedState() const override { return GameState::GAME_OVER_SCREEN; }
+    void OnBeginOpen() override;
     SoundFxLabel Jingle() const override;
 };
 

@@ -63,9 +63,12 @@ void TestPilot::Tick() {
 void TestPilot::WatchOutcome() {
     Ref game = GameController::Instance();
     const GameState state = game ? game->currentGameState() : GameState::INBETWEEN_LEVEL;
-    if (state == GameState::LEVEL_SUCCESS) outcome = Outcome::Won;
+    // Prologues and outros have no results: they lead on by themselves.
+    hasFlown |= state == GameState::GAMEPLAY;
+    const bool hasLeft = hasFlown && state == GameState::INBETWEEN_LEVEL;
+    if (state == GameState::LEVEL_SUCCESS || (hasLeft && outcome == Outcome::Open)) outcome = Outcome::Won;
     if (state == GameState::GAME_OVER || state == GameState::CONTINUE_SCREEN) outcome = Outcome::Lost;
-    const bool isOver = state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
+    const bool isOver = hasLeft || state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
     if (!engine::Application::Headless() || (!isOver && engine::Time::frameCount < longestRun)) return;
     const Outcome wanted = aim == PilotAim::LOSE ? Outcome::Lost : Outcome::Won;
     engine::Application::Quit(outcome == wanted ? 0 : 1);

@@ -61,6 +61,7 @@ private:
     float AimError(Vec2 place) const;
     Vec2 BestPlace(const PlayerAircraft& aircraft) const;
 
+    bool hasFlown = false;
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 wantedPlace{0};

@@ -45,9 +45,13 @@ static void RaiseOrders(const SceneObject& look, int change) {
     for (engine::Renderer* renderer : look.GetAllInChildren<engine::Renderer>(WithInactive)) renderer->sortingOrder += change;
 }
 
+// They must not move anything in the rest of this frame either: the mirror would keep that pose.
 template<class Part>
 static void DestroyAll(const SceneObject& below) {
-    for (Part* part : below.GetAllInChildren<Part>(WithInactive)) engine::Destroy(part);
+    for (Part* part : below.GetAllInChildren<Part>(WithInactive)) {
+        part->SetEnabled(false);
+        engine::Destroy(part);
+    }
 }
 
 // ---- set-up

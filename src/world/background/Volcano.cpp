@@ -28,6 +28,7 @@ void Volcano::Initialize() {
     spritesTransform->SetActive(false);
     initialDelay = engine::Random::Play().Float(0, 1.5f);
     if (!volcanoShooter->weapon) return;
+    volcanoShooter->weapon->ignoreEnemiesOnAltitudeForShooting = true;
     eruption = volcanoShooter->weapon->weaponData;
     const ProjectileWeaponData& flame = *eruption->projectileWeaponData;
     recordDamage = {flame.damageMin, flame.damageMax};

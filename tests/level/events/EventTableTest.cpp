@@ -187,3 +187,66 @@ TEST(EventTable, EveryEventHasItsRow) {
         EXPECT_NE(all.find(ToText("EventData_", kind, ":")), std::string::npos) << kind << " has no row in tests/level/events/rows/";
     }
 }
+
+namespace {
+
+class PrologueTest : public BattleTest, public testing::WithParamInterface<const char*> {
+protected:
+    static bool CanSkip() { return SkipHandler::Instance()->m_skippingAllowed && GameController::Instance()->currentGameState() == GameState::CUTSCENE; }
+    bool IsEnding() const { return State() == GameState::LEVEL_SUCCESS; }
+
+    void Begin() {
+        Open({.level = GetParam(), .takeOff = false});
+        frame = 0;
+    }
+    /// Nobody steers, so the enemies fall by themselves.
+    void PlayUntil(const std::function<bool()>& condition) {
+        StepUntil([&] {
+            if (IsEnding() || condition()) return true;
+            if (++frame % 20 == 0 && State() == GameState::GAMEPLAY) KillEnemies();
+            return false;
+        }, 200);
+    }
+    /// How the scene that is playing leaves the game.
+    std::map<std::string, std::string> AfterTheScene() {
+        PlayUntil([&] { return State() == GameState::GAMEPLAY; });
+        PlayUntil([&, end = frame + 150] { return frame >= end; });
+        if (IsEnding()) return {};
+        auto seen = Survey();
+        std::erase_if(seen, [](const auto& entry) { return entry.first == "talk" || entry.first.ends_with("size"); });
+        return seen;
+    }
+
+    int frame = 0;
+};
+
+} // namespace
+
+// SKIP_EVERY=10 makes it the long proof.
+TEST_P(PrologueTest, ASkipLeavesTheGameAsTheWholeSceneDoes) {
+    const int stride = std::getenv("SKIP_EVERY") ? std::atoi(std::getenv("SKIP_EVERY")) : 900;
+    struct Scene {
+        int first, last;
+        std::map<std::string, std::string> afterwards;
+    };
+    std::vector<Scene> scenes;
+    Begin();
+    for (PlayUntil(CanSkip); !IsEnding(); PlayUntil(CanSkip)) {
+        const int first = frame;
+        PlayUntil([] { return !CanSkip(); });
+        scenes.push_back({first, frame - 1, AfterTheScene()});
+    }
+    ASSERT_FALSE(scenes.empty());
+    for (const Scene& scene : scenes)
+        for (int at = scene.first; at < scene.last; at += stride) {
+            SCOPED_TRACE(ToText("skipped in frame ", at));
+            Begin();
+            PlayUntil([&] { return frame >= at; });
+            ASSERT_TRUE(CanSkip());
+            SkipHandler::Instance()->StartSkipping(true);
+            auto seen = AfterTheScene();
+            ASSERT_EQ(seen.size(), scene.afterwards.size());
+            for (const auto& [name, value] : scene.afterwards) EXPECT_EQ(seen[name], value) << name;
+        }
+}
+INSTANTIATE_TEST_SUITE_P(, PrologueTest, testing::Values("LEVEL_ALLIES_00_00", "LEVEL_AXIS_00_00"), [](const auto& level) { return level.param; });

@@ -148,6 +148,7 @@ TEST_F(SpecialEnemies, JumperIsOutOfReachUntilItLandsOrDies) {
         StepSeconds(0.5f);
         EXPECT_LT(crow->object->LocalScale().x, 0.01f);
         EXPECT_FALSE(collider.collisionEnabled);
+        Vec3 landed;
         if (dies) {
             crow->healthHandler->ForcedDamage(crow->GetCurrentHealth(), false);
             StepSeconds(2);
@@ -155,16 +156,17 @@ TEST_F(SpecialEnemies, JumperIsOutOfReachUntilItLandsOrDies) {
             EXPECT_FALSE(crow->shootingHandler->fireState);
         } else {
             EXPECT_NEAR(StepUntil([&] { return !crow->healthHandler->isImmortal(); }), 1.5, 0.1);
-            const Vec3 landed = crow->object->Position();
+            landed = crow->object->Position();
             EXPECT_GT(landed.x, from + 5);
             StepSeconds(0.8f);
             EXPECT_NEAR(crow->object->Position().y, landed.y, 0.3);
-            StepSeconds(0.7f);
-            EXPECT_LT(crow->object->Position().y, landed.y - 0.5f);
         }
         EXPECT_EQ(collider.collisionEnabled, !dies);
         EXPECT_EQ(Progress("birdwhisperer"), dies ? 1 : 0);
         EXPECT_NEAR(crow->object->LocalScale().x, size, 0.1f * size);
+        if (dies) continue;
+        StepSeconds(0.7f);              // the pause is over
+        EXPECT_LT(crow->object->Position().y, landed.y - 0.5f);
     }
 }
 

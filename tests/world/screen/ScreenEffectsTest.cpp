@@ -89,6 +89,7 @@ TEST_F(ScreenEffectsTest, AnEffectIsMadeOnceAndSizedForTheAltitude) {
     Open({.record = "initialPlayerAltitudeEnum: LOW"});
     ScreenFxCanvas& canvas = *Screen().backgroundFx;
     SceneObject* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/FX/FX_Screens/FX_Screens_Timestop_Start");
+    const auto others = canvas.backgroundFxObject->ChildCount();
     SceneObject* copy = canvas.SetFxObject(pattern);
     ASSERT_TRUE(copy);
     EXPECT_FALSE(copy->IsActive());
@@ -96,7 +97,7 @@ TEST_F(ScreenEffectsTest, AnEffectIsMadeOnceAndSizedForTheAltitude) {
     canvas.StartScreenEffect(pattern, ScreenFxCanvas::UNTIL_ENDED);
     canvas.StartScreenEffect(copy, ScreenFxCanvas::UNTIL_ENDED);
     StepSeconds(3);
-    EXPECT_EQ(canvas.backgroundFxObject->ChildCount(), 1);
+    EXPECT_EQ(canvas.backgroundFxObject->ChildCount(), others + 1);
     EXPECT_TRUE(copy->IsActive());
     EXPECT_FLOAT_EQ(copy->Scale().y, 0.5f);
     for (const bool isStillUsed : {true, false}) {
