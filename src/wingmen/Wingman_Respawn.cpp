@@ -63,6 +63,7 @@ void Wingman::ResetAndDeregisterWingman() {
     if (pilotClass) pilotClass->DisableSkills(0);
     if (PilotSystem::damageModifier != 0) shootingHandler->damageModifier /= PilotSystem::damageModifier;
     healthHandler->damageShieldIsActive = false;
+    ResetGrowth();
     object->SetLocalScale(1);
     ++sizeResets;
     altitude = nullptr;

@@ -1,9 +1,11 @@
 #include "level/timeline/EventManager.h"
 
+#include "database/events/EventData_Units.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "level/timeline/LevelEvent.h"
+#include "skills/active/RocketShotsSkill.h"
 
 #include <algorithm>
 
@@ -30,6 +32,8 @@ static const engine::ClassInfo* FindEventClass(const EventData& eventData) {
 
 void EventManager::MakeEvent(const EventDataContainer& container) {
     if (!container.eventData) return;
+    const auto* unlock = dynamic_cast<const EventData_SkillUnlock*>(container.eventData.get());
+    if (unlock && unlock->skillLabel == SkillLabel::ROCKET_SHOTS) RocketShotsSkill::SkillUnlockSetup();
     if (const auto* eventClass = FindEventClass(*container.eventData))
         eventPool[container.GetInstanceID()] = static_cast<LevelEvent*>(eventDataPoolParent->Add(*eventClass));
     else engine::LogWarning("The level goes on without its ", engine::ClassInfo::Of(typeid(*container.eventData)).name);

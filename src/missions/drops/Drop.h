@@ -13,6 +13,9 @@ public:
     Ref<ColliderHandler> colliderHandler;
 
     bool IsReadyToBeCollected() const { return true; }
+    /// It flies there from where it is, and grows. Times are seconds.
+    void Emit(Vec3 /*emissionTarget*/, float /*emissionDuration*/, float /*resizeDuration*/, Vec3 /*emissionInitialScale*/,
+              float /*emissionHighlightFactor*/, float /*rebounceFactor*/, bool /*manuallyEnableCollecability*/) {}
     /// It flies to this one.
     void CollectPreparation(Wingman* /*collector*/) {}
 };

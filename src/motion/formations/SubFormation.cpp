@@ -199,7 +199,9 @@ void SubFormation::CheckEntering(bool isInside) {
         return;
     }
     enteredBattleArea = isInside;
-    if (isInside && !StillAircraftsActive()) blockLevelExecutionWhenActive = false;
+    // One that has changed sides may fly on for the rest of the level.
+    const auto isWaitedFor = [](const Ref<Aircraft>& aircraft) { return aircraft && aircraft->IsOn() && aircraft->faction != FACTION::PLAYER; };
+    if (isInside && std::ranges::none_of(aircrafts, isWaitedFor)) blockLevelExecutionWhenActive = false;
     HoldLevelExecution(isInside && blockLevelExecutionWhenActive);
 }
 

@@ -13,6 +13,15 @@ class DeadAimSkill final : public PilotPermanentAuraSkill {
 };
 SKILL(DEAD_AIM, DeadAimSkill)
 
+class DamageAuraSkill final : public PilotPermanentAuraSkill {
+public:
+    DamageAuraSkill() { waitsForGameplay = true; }
+
+private:
+    void Affect(Wingman& wingman) override { changes.Damage(wingman, abilityValue); }
+};
+SKILL(AURA_DAMAGE, DamageAuraSkill)
+
 class DamageReductionAuraSkill final : public PilotPermanentAuraSkill {
 public:
     DamageReductionAuraSkill() { waitsForGameplay = true; }

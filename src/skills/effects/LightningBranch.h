@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace engine {
+class LineRenderer;
+}
+
+namespace Vask {
+
+/// A jagged electric line between two points, which shivers whenever it is updated. In a pause it stays as it is.
+class LightningBranch : public engine::Living {
+public:
+    static constexpr float DISTANCE_TO_KNOT = 1;            // units at the highest altitude
+    static constexpr float MAX_KNOT_OFFSET_FACTOR = 0.2f;   // by which the middle lies aside, at most
+    static constexpr float KNOT_SHIVER_FACTOR = 0.4f;
+
+    LightningBranch(engine::LineRenderer* line, Vec2 endPoint, Vec2 startPoint, float altitudeScaleFactor);
+
+    Ref<engine::LineRenderer> line;
+    float offset = 0;                                       // of the inner knots to the right, between two objects
+    Ref<LightningBranch> next, previous;                    // in a chain
+    std::vector<Ref<LightningBranch>> lightningBranches;    // that fork off
+
+    /// A new line between two objects that move.
+    void UpdateSimpleLightningLine(const SceneObject& start, const SceneObject& end, float scaleFactor, float alpha, float width);
+    /// The line as it was made, with its forks and the rest of its chain.
+    void UpdateLightningLine(float alpha, float width);
+
+private:
+    void GenerateLightningKnots(Vec2 endPoint, Vec2 startPoint);
+    void RecursiveLightningSegmentGeneration(std::size_t start, std::size_t end, float maxOffsetFactor);
+    void Shiver(float shift, float alpha, float width);
+
+    float distance;
+    float altitudeScaleFactor;
+    std::vector<Vec2> lightningKnotStart;                   // before they shiver; an odd number, three at least
+};
+
+} // namespace Vask
