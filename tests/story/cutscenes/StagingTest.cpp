@@ -1,5 +1,6 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
@@ -9,11 +10,15 @@
 #include "story/cutscenes/CutsceneActorAction.h"
 #include "story/cutscenes/CutsceneHandler.h"
 #include "story/cutscenes/StorybookController.h"
+#include "story/cutscenes/StorybookObject.h"
 #include "story/text/Language.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "world/camera/ALTITUDE.h"
+
+#include <array>
+#include <set>
 
 using namespace Vask;
 
@@ -133,6 +138,29 @@ TEST_F(StagingTest, ABookIsReadToItsEndAndStandsWhileTheGameIsAway) {
     Press();
     StepUntil(GameState::MAIN_MENU);
 }
+
+class EveryBook : public StagingTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(EveryBook, ShowsItsOwnPlatesAndCaptionsToTheEnd) {
+    std::string name = GetParam();
+    StorybookController& book = OpenBook("Storybook_Scenarios/" + name);
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
+    const std::string keys = "T_STORYBOOK_" + name.insert(name.size() - 1, "0") + "_0";
+    std::set<const engine::Sprite*> plates;
+    for (int caption = 0; caption < 6; ++caption) {
+        const std::string key = keys + std::to_string(caption + 1);
+        ASSERT_NE(Language::Get(key), key);
+        StepUntil([&] { return book.storyTextLabel->color.a == 1 && book.storyTextLabel->text == Language::Get(key); });
+        const engine::Image& plate = *book.storyPrefabAnchor->GetInChildren<StorybookObject>(engine::ActiveOnly)->object->Find(std::array{"First", "Second", "Third"}[caption / 2])->Get<engine::Image>();
+        EXPECT_TRUE(plate.sprite && plate.color.a == 1) << key;
+        plates.insert(plate.sprite.Get());
+    }
+    EXPECT_EQ(plates.size(), 3u);
+    StepUntil([&] { return book.storybookEnded; });
+}
+
+INSTANTIATE_TEST_SUITE_P(Storybooks, EveryBook,
+                         testing::Values("Allies_1", "Allies_2", "Allies_3", "Allies_4", "Allies_5", "Axis_1", "Axis_2", "Axis_3", "Axis_4", "Axis_5"));
 
 TEST_F(StagingTest, ABookIsSkippedByASecondPressInTime) {
     StorybookController& book = OpenBook("Storybook_Scenarios/Allies_1");
