@@ -15,6 +15,10 @@
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/text/Language.h"
 #include "story/text/NorviLocalize.h"
+#include "world/screen/CrackedGlass.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/VignetteOverlay.h"
+#include "world/weather/WeatherManager.h"
 
 #include <algorithm>
 
@@ -42,9 +46,21 @@ static void Write(const Ref<engine::Text>& label, std::string text) {
     if (label) label->text = std::move(text);
 }
 
+static void StartFrame(VignetteType type) {
+    if (Ref effects = ScreenEffects::Instance(); effects && effects->vignetteOverlay) effects->vignetteOverlay->StartVignette(type);
+}
+
+static void ClearTheView() {
+    if (Ref weather = GameController::Instance()->weatherManager) weather->ToggleWeather(false, 0, true);
+    Ref effects = ScreenEffects::Instance();
+    if (effects && effects->crackedGlass) effects->crackedGlass->EndGlassCrackSystem();
+    if (effects && effects->vignetteOverlay) effects->vignetteOverlay->StopVignettes();
+}
+
 // ---- what it shows
 
 void EndScreen::OnBeginOpen() {
+    ClearTheView();
     VaskTime::SetPause(false);
     Write(levelLabel, TitleOf(*GameController::Instance()->currentLevelData));
     ShowNumbers(0);
@@ -116,6 +132,7 @@ void ScreenLevelResults::OnBeginOpen() {
     isHighscore = saved && score > saved->highScore;
     if (isHighscore) saved->highScore = score;
     EndScreen::OnBeginOpen();
+    StartFrame(VignetteType::AIRPLANESFRAME);
 }
 
 void ScreenLevelResults::OnCounted() {
@@ -138,6 +155,7 @@ Routine ScreenLevelResults::ShowHighscore() {
 
 void ScreenGameOver::OnBeginOpen() {
     EndScreen::OnBeginOpen();
+    StartFrame(VignetteType::FIREFRAME);
     Ref bars = CinematicBarsController::OfLevel();          // the death has brought them in
     if (bars && bars->currentBarState != CinematicBarState::INACTIVE) bars->HideBars(false, false, 0);
 }
