@@ -46,7 +46,7 @@ TEST_F(SupportSkills, AreProved) {
         {SkillLabel::DECOY, [&] { return AimsAtNoPilot(); }},
         {SkillLabel::AURA_DAMAGE, [&] { return Gain("damage", comrade) > 0; }},
         {SkillLabel::ARMY_CALL, [&] { return IsHurt(bigFoe); }},
-        {SkillLabel::PUPPETEER, [&] { return (smallFoe->alreadyDeadOrGone ? bigFoe : smallFoe)->faction == FACTION::PLAYER; }},
+        {SkillLabel::PUPPETEER, [&] { return smallFoe->alreadyDeadOrGone ? bigFoe->faction == FACTION::PLAYER : smallFoe->faction == FACTION::PLAYER; }},
     };
     for (const SkillRow& row : rows) Prove(row);
 }
