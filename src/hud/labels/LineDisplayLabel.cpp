@@ -96,9 +96,12 @@ void LineDisplayLabel::LateTick() {
     if (useAnchor) PlaceEffect();
     for (std::size_t i = 0; i < lineImageClones.size(); ++i)
         lineImageClones[i]->SetEnabled(effectTimer >= shown.lineTime * float(i + 1) / float(lineImageClones.size()));
-    if (effectTimer >= shown.lineTime && !std::exchange(hasWords, true))
+    if (effectTimer >= shown.lineTime && !std::exchange(hasWords, true)) {
         infoLabel->SetupLabel({.text = shown.text, .color = shown.lineColor, .outlineColor = shown.outlineColor, .showTime = 2 * shown.effectTime,
                                .movingDistance = 2, .useSmallWidth = true}, object->Position());
+        const engine::Text& words = *infoLabel->textLabel;
+        wordsSize = {std::min(words.PreferredWidth(), words.Rectangle().Width()), words.PreferredHeight()};
+    }
     if (hasWords) PlaceWords();
     effectTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
@@ -106,9 +109,8 @@ void LineDisplayLabel::LateTick() {
 // Beyond the last dash, and wholly on the screen.
 void LineDisplayLabel::PlaceWords() const {
     constexpr float margin = 24;
-    const engine::Text& words = *infoLabel->textLabel;
     SceneObject& holder = *infoLabel->object->Parent();
-    const Vec2 half = Vec2(std::min(words.PreferredWidth(), words.Rectangle().Width()), words.PreferredHeight()) * holder.LocalScale().x / 2.0f;
+    const Vec2 half = wordsSize * holder.LocalScale().x / 2.0f;
     Vec2 middle = Vec2(lineImageClones.back()->object->LocalPosition()) + Vec2(0, heading.y * (half.y + margin));
     const float scale = object->LocalScale().x, reach = std::max(CanvasExtents().x - half.x * scale - margin, 0.0f), x = PlaceOnCanvas().x;
     middle.x = (std::clamp(x + middle.x * scale, -reach, reach) - x) / scale;

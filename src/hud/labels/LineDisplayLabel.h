@@ -64,6 +64,7 @@ private:
     bool useAnchor = false;
     bool isShown = false;
     bool hasWords = false;
+    Vec2 wordsSize{0};
     float effectTimer = 0;                          // seconds since the drawing began
     Vec2 heading{1};                                // the signs of the line's way
 };
