@@ -18,7 +18,7 @@
 namespace Vask {
 
 FIELDS(BombingTarget, InteractiveMapObject)
-FIELDS(BombingTargetWithGfx, BombingTarget, visualRenderers, shootingHandler)
+FIELDS(BombingTargetWithGfx, BombingTarget, visualRenderers)
 
 void BombingTarget::Initialize(SceneObject* graphic, PointingArrowsController* pointingArrows, NPCAircraftInfoHUD* hpBar, int hitsRequired,
                                Vec3 hpBarOffset, float colliderSize, VaskModularUnit* unitReference) {
@@ -96,7 +96,7 @@ Routine BombingTarget::SwapGraphics(int formerHits) {
 void BombingTarget::Activate() {
     graphicalRepresentation->SetActive(true);
     object->SetActive(true);
-    if (currentHits >= requiredHits) return;
+    if (currentHits >= requiredHits || !IsMissionActive()) return;
     ShowArrows(true);
     colliderHandler->EnableAllColliders(false);
 }
@@ -107,7 +107,7 @@ void BombingTarget::Deactivate(bool) {
 }
 
 void BombingTarget::OnUnitToggled(bool isOn) {
-    if (isOn && IsMissionActive()) Activate();
+    if (isOn) Activate();
     else Deactivate(false);
 }
 
@@ -129,7 +129,7 @@ void BombingTargetWithGfx::Deactivate(bool disableGraphic) {
 void BombingTargetWithGfx::Switch(bool isSeen, bool shoots) const {
     for (const Ref<engine::Renderer>& renderer : visualRenderers)
         if (renderer) renderer->SetEnabled(isSeen);
-    if (shootingHandler) shootingHandler->ToggleShooting(shoots, false);
+    if (auto* guns = object->Get<ShootingHandler>()) guns->ToggleShooting(shoots, false);
 }
 
 } // namespace Vask

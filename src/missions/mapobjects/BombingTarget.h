@@ -50,7 +50,7 @@ private:
     bool isGroundUnitTarget = false;
 };
 
-/// A target that is seen and shoots only while it is in play.
+/// A target that is seen, and lets the ShootingHandler of its object fire, only while it is in play.
 class BombingTargetWithGfx : public BombingTarget {
 public:
     std::vector<Ref<engine::Renderer>> visualRenderers;

@@ -103,7 +103,7 @@ void PickUpMapObject::CollectPickUpMotion() {
 
 static bool IsBattleWatched() {
     Ref skip = SkipHandler::Instance();
-    const CinematicBarsController* bars = CinematicBarsController::OfLevel();
+    Ref bars = CinematicBarsController::OfLevel();
     return !(skip && skip->IsSkippingActive()) && !(bars && bars->CurrentlyCovering());
 }
 
