@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/ComponentTypes.h"
 #include "database/units/BossData.h"
 #include "engine/object/Routine.h"
 
