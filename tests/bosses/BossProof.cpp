@@ -120,6 +120,7 @@ void BossProof::DieAndComeBack() {
     PlayerAircraft* player = PlayerPlane();
     const int revivals = player->revivals;
     StepUntil([&] { return State() == GameState::GAMEPLAY && !player->healthHandler->isImmortal(); }, patience);
+    KeepPlayersAlive(false);
     Kill(player);
     StepUntil([&] { return player->revivals > revivals; }, patience);
     KeepPlayersAlive(true);

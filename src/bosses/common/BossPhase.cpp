@@ -124,12 +124,14 @@ void BossPhase::Initialize(int startingSubPhaseID) {
     Stop();
 }
 
+// A script begins before the guns that were just switched on have had a frame.
 void BossPhase::PhaseSetup() {
     if (plan.PhaseSetup) plan.PhaseSetup(bossRef, *this);
+    if (plan.script) PhaseExecution();
 }
 
 void BossPhase::PhaseExecution() {
-    if (!currentSubPhase || subPhaseState == SubPhaseState::PAUSED) return;
+    if (!currentSubPhase || subPhaseState == SubPhaseState::PAUSED || scriptIsOver) return;
     const BossStep* steps[] = {&currentSubPhase->SubPhaseStart, &currentSubPhase->SubPhaseAction, &currentSubPhase->SubPhaseEnd};
     const int before = forcedTransitions;
     if (!Take(*steps[std::size_t(subPhaseState)]) || forcedTransitions != before) return;

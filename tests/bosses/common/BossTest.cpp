@@ -4,11 +4,9 @@
 #include "bosses/common/ShootingPatternModule.h"
 #include "bosses/common/SpawnModule.h"
 #include "core/time/Waits.h"
-#include "engine/content/FieldData.h"
+#include "database/events/EventData_Stage.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
-#include "flow/loading/LevelLoadingHelper.h"
-#include "database/levels/LevelData.h"
 #include "support/game/Authored.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -19,7 +17,7 @@
 
 namespace Vask {
 
-/// The saucer's record on a bare template, with phases that tell what they do.
+/// Its phases tell what they do.
 class DiaryBoss : public Boss {
 public:
     std::string diary;
@@ -56,16 +54,10 @@ protected:
     static constexpr char next[] = "EventData_Boss: {bossDataDBItemID: Ufo, bossEventType: NextPhase";
 
     /// Two phases: the first has two weak spots and an optional one, and three guns.
-    void OpenBare(std::string components, BattlePlan plan = {}) {
-        if (plan.timeline.empty()) plan.timeline = engine::ToText("- ", spawn, "}\n- ", next, "}");
-        plan.prepare = [components] {
-            AddTemplate("Bare", "{components: [" + components + "], children: [{name: A, at: [-2, 0]}, {name: B, at: [2, 0]}, {name: C, at: [0, 2]}]}");
-            auto& change = LevelLoadingHelper::wishes->changeLevel;
-            change = [ofRig = change](LevelData& level) {
-                ofRig(level);
-                BossData& record = Record<BossData>("Ufo");
-                record.bossDifficulties.clear();
-                ReadAuthored(R"(
+    void OpenBare(std::string components, BattlePlan plan = {}, bool fights = true) {
+        Open(plan);
+        AddTemplate("Bare", "{components: [" + components + "], children: [{name: A, at: [-2, 0]}, {name: B, at: [2, 0]}, {name: C, at: [0, 2]}]}");
+        ReadAuthored(R"(
 prefabPath: Bare
 idleSpeed: 0
 phases:
@@ -73,11 +65,19 @@ phases:
     body: [{radius: 1}]
     weakSpots: [{part: A, health: 100}, {part: B, health: 200}, {part: C, health: 400, optional: true}]
   - {})", record);
-            };
-        };
-        Open(plan);
+        record.DBItemID = "bare";
+        auto records = std::make_shared<RecordList>();
+        records->Add(&record);
+        Database::Add(engine::ClassOfType(typeid(BossData)), records);
+        EventData_Boss event;
+        event.bossDataDBItemID = record.DBItemID;
+        BossPreloader::Instance()->PreloadBoss(event);
+        RunEvent(engine::ToText(spawn, "}"));
+        if (fights) RunEvent(engine::ToText(next, "}"));
     }
     static HealthHandler& Spot(std::size_t index) { return *TheBoss().bossWeakSpotList.at(index)->healthHandler; }
+
+    BossData record;
 };
 
 TEST_F(BossTest, StepsTakeTurnsAndAScriptRestsInAPause) {
@@ -133,8 +133,8 @@ TEST_F(BossTest, ItIsSparedOnlyForAPlayerWhoComesBack) {
 }
 
 TEST_F(BossTest, ASkippedStretchLeavesEverybodyMortal) {
-    OpenBare("Boss", {.wingmen = 2, .timeline = engine::ToText("- elements: [", spawn, ", skipFlag: true}, ", next, ", immediatePhaseSkip: true}]\n",
-                                                               "- elements: [", next, ", skipFlag: true}]")});
+    Open({.wingmen = 2, .timeline = engine::ToText("- elements: [", spawn, ", skipFlag: true}, ", next, ", immediatePhaseSkip: true}]\n",
+                                                   "- elements: [", next, ", skipFlag: true, immediatePhaseSkip: true}]")});
     StepUntil([] { return GlobalController::Instance()->skipTimeScale > 1; });
     EXPECT_TRUE(PlayerPlane()->healthHandler->isImmortal());
     FinishTimeline();
@@ -144,10 +144,11 @@ TEST_F(BossTest, ASkippedStretchLeavesEverybodyMortal) {
 }
 
 TEST_F(BossTest, PatternsKeepTheirTimesAndTheirDifficulty) {
-    OpenBare(R"(Boss, ShootingPatternList: {difficultyIndex: 2, patterns: ["xxx 9"]},
-                ShootingPatternList: {patterns: ["x.. 0.2 !0, (.x. 0.2)*2, - 1.5", "xx. 1 !0 repeat"]})");
+    OpenBare("Boss");
     StepSeconds(3.5f);
     Boss& boss = TheBoss();
+    ReadAuthored(R"({patterns: ["x.. 0.2 !0, (.x. 0.2)*2, - 1.5", "xx. 1 !0 repeat"]})", *boss.object->Add<ShootingPatternList>());
+    ReadAuthored(R"({difficultyIndex: 2, patterns: ["xxx 9"]})", *boss.object->Add<ShootingPatternList>());
     const PatternWeapons phase = boss.PrepareShootingPatternWeapons(0);
     EXPECT_FALSE(phase.weapons.at(2)) << "no pattern names it";
     ShootingPatternModule module(phase, boss.timeRef);
@@ -162,7 +163,7 @@ TEST_F(BossTest, PatternsKeepTheirTimesAndTheirDifficulty) {
 }
 
 TEST_F(BossTest, PartsArriveAndItsEndComes) {
-    OpenBare("Boss", {.timeline = engine::ToText("- ", spawn, "}")});
+    OpenBare("Boss", {}, false);
     FinishTimeline();
     Boss& boss = TheBoss();
     SceneObject* part = boss.object->Find("A");

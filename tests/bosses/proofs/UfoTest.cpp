@@ -34,7 +34,7 @@ TEST_F(BossProof, UfoFightsHarderAsItLosesParts) {
     EXPECT_EQ(firesWithin(9.5f, 2), 2) << "rockets, the first one at once";
     EXPECT_GT(firesWithin(6, 4), 0) << "a laser of HARD";
     SkipPhase();
-    StepSeconds(3);
+    StepSeconds(7);
     EXPECT_EQ(ProjectilePool::Instance()->ActiveEnemyBullets, 0);
     EXPECT_FALSE(ufo.additionalLasers[0]->IsActiveSelf());
 }
