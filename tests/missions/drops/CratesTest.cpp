@@ -5,6 +5,7 @@
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "level/timeline/LevelExecutionManager.h"
@@ -51,6 +52,7 @@ protected:
         UserProfile::Instance()->LoadPlayerDataSync(0);
     }
     void ExpectTimeInOrder() {
+        StepSeconds(0.6f);      // it eases back
         EXPECT_FALSE(Card());
         EXPECT_FALSE(VaskTime::isPaused);
         EXPECT_EQ(VaskTime::gameplayAndFX.GetTimeScale(), 1);
@@ -130,6 +132,7 @@ TEST_F(CratesTest, CardsWaitTheirTurnAndABlueprintForThePlayer) {
     EXPECT_EQ(order, (std::vector{DropType::UPGRADE_COIN, DropType::BIG_MEDAL, DropType::MEDAL, DropType::AIRCRAFT_BLUEPRINT}));
     StepSeconds(10);
     ASSERT_TRUE(Card());
+    EXPECT_EQ(engine::RectTransform::Of(*Card()->object).AnchoredPosition(), Vec2(0, 100)) << "the medals were elsewhere";
     EXPECT_EQ(Card()->itemAircraftInfoHolder->alpha, 1);
     EXPECT_EQ(Card()->itemAircraftInfoValue1->text, "+20%");
     EXPECT_EQ(Card()->itemAircraftValueIncrease1->text, "10");
@@ -199,7 +202,6 @@ TEST_F(CratesTest, WhateverEndsTheLevelUnderACardLeavesTimeAndProfileInOrder) {
             Catch("UfoCrate");
             if (isPaused) StepUntil([] { return VaskTime::isPaused; });
             end();
-            StepSeconds(1);
             ExpectTimeInOrder();
             Restart();
             EXPECT_TRUE(Saved("Prism").unlocked);

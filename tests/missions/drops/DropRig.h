@@ -9,12 +9,11 @@
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 
-/// A battle in which no lesson holds the game up, with bags of the test's own.
+/// A battle with bags of the test's own.
 class DropRig : public BattleTest {
 protected:
     void Begin(BattlePlan plan = {}) {
         Open(std::move(plan));
-        Vask::UserProfile::Instance()->showTutorials = false;
         Bags().reserve(Bags().size() + 16);         // units keep pointers to them
     }
 

@@ -117,6 +117,7 @@ TEST_F(DropsTest, MedalsFlyToThePlayerOrAreLostBelow) {
 
 TEST_F(DropsTest, TheFirstPowerUpAndTheFiftiethMedalAreExplained) {
     Open();
+    Profile().shownTutorialBoxes.clear();
     Ref info = GameplayInfoHandler::Instance();
     const auto readLesson = [&] {
         StepUntil([&] { return info->tutorialBoxActive; }, 3);
