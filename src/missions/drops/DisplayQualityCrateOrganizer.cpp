@@ -54,7 +54,8 @@ DisplayQualityCrateOrganizer* DisplayQualityCrateOrganizer::Take() {
     Ref game = GameController::Instance();
     if (Ref running = game->dropManager->currentDisplay) return running.Get();
     Ref pool = EffectsPool::Instance();
-    const EffectPoolItemRef item = pool && game->hudManager ? pool->Get(FXPoolDict::FX_Display_Quality, game->hudManager->activeHUDRect->object, false) : nullptr;
+    // Over all of the HUD: radio talk and labels stand still with the game, and would hide a blueprint for good.
+    const EffectPoolItemRef item = pool && game->hudManager ? pool->Get(FXPoolDict::FX_Display_Quality, game->hudManager->object, false) : nullptr;
     return item ? item->effectComponent.As<DisplayQualityCrateOrganizer>().Get() : nullptr;
 }
 

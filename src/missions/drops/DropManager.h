@@ -96,10 +96,13 @@ public:
     static Color GetDropQualityColor(DropQuality dropQuality);
     static Color GetDropQualityFXColor(DropQuality dropQuality);
 
+    void OnTeardown() override { SaveIfOwed(); }
+
 protected:
     Routine InitializeInternalAsync() override;
 
 private:
+    void SaveIfOwed();
     void RollMedals(const DropConfiguration& config, Vec3 position);
     Drop* TakeMedal(bool isBig) const;
     Drop* TakeQualityCrate(const DropItem& item);

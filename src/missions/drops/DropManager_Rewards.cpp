@@ -94,7 +94,12 @@ void DropManager::ClearDisplayFx(DisplayQualityCrateOrganizer& display) {
     displayCrateElements.clear();
     currentDisplay = nullptr;
     crateDropsCollected = true;
-    if (std::exchange(saveProfile, false)) UserProfile::Instance()->SaveProfileData(0);
+    SaveIfOwed();
+}
+
+// Also when the level is left under a card.
+void DropManager::SaveIfOwed() {
+    if (Ref user = std::exchange(saveProfile, false) ? UserProfile::Instance() : nullptr) user->SaveProfileData(0);
 }
 
 template<class Look>
