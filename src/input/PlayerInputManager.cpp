@@ -23,9 +23,9 @@ using enum InputStyles;
 static bool UsesJoystick(InputStyles style) { return style == JOYSTICK_NORMAL || style == JOYSTICK_BIG; }
 
 void PlayerInputManager::RegisterSinglePlayer(Player& player) {
+    players.push_back(&player);
     playerAircraft = player.aircraft;
     playerMotion = player.playerMotion;
-    touchInput = player.input;
     virtualJoystick->Initialize();
     directTouchInput->Initialize(playerAircraft->object);
 
@@ -36,6 +36,24 @@ void PlayerInputManager::RegisterSinglePlayer(Player& player) {
     options.OnJoystickTypeChanged.AddUnique(this, &PlayerInputManager::SetInputStyle);
     options.OnPlayerOffsetChanged.AddUnique(this, &PlayerInputManager::SetPlayerOffset);
     options.OnVirtualJoystickSensitivityChanged.AddUnique(this, &PlayerInputManager::SetVirtualJoystickSensitivity);
+}
+
+PlayerAircraft* PlayerInputManager::LeadingAircraft() const { return playerAircraft.Get(); }
+
+// Whoever is down, on the way in or carried off by a hindrance must not keep the others from steering.
+void PlayerInputManager::ChooseLead() {
+    for (const Ref<Player>& player : players) {
+        const PlayerAircraft* aircraft = player ? player->aircraft.Get() : nullptr;
+        if (!aircraft || aircraft->alreadyDeadOrGone || aircraft->motionHandler->GetCurrentBaseMotion() != player->playerMotion) continue;
+        playerAircraft = player->aircraft;
+        playerMotion = player->playerMotion;
+    }
+    if (playerAircraft) directTouchInput->Follow(playerAircraft->object);
+}
+
+void PlayerInputManager::SetInputType(PlayerInputType type) const {
+    for (const Ref<Player>& player : players)
+        if (player) player->input->currentInputType = type;
 }
 
 void PlayerInputManager::SetInputStyle(InputStyles style) {
@@ -51,11 +69,11 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
 Vec2 PlayerInputManager::GetInput() {
     if (!playerAircraft || inputDisabled) return Vec2(0);
     if (UsesJoystick(inputStyleCurrent)) {
-        if (virtualJoystick->IsTouched()) touchInput->currentInputType = PlayerInputType::VIRTUAL_JOYSTICK;
+        if (virtualJoystick->IsTouched()) SetInputType(PlayerInputType::VIRTUAL_JOYSTICK);
         return virtualJoystick->JoystickDeviation();
     }
     if (!directTouchInput->IsTouched()) return Vec2(0);
-    touchInput->currentInputType = PlayerInputType::TOUCH;
+    SetInputType(PlayerInputType::TOUCH);
     return DirectInput();
 }
 
@@ -83,6 +101,7 @@ bool PlayerInputManager::IsInputDisabled() const {
 }
 
 void PlayerInputManager::Tick() {
+    ChooseLead();
     playerOffsetScreenFactor = OffsetFactor();
     inputDisabled = IsInputDisabled();
     // What was on its way out when the player stopped steering still has to go.

@@ -11,7 +11,6 @@ namespace Vask {
 class DirectTouchInput;
 class Player;
 class PlayerAircraft;
-class PlayerInput;
 class PlayerMotion;
 class VirtualJoystick;
 
@@ -25,8 +24,10 @@ public:
     float VirtualJoystickSensitivity = 1;           // as in the options; whoever steers applies it
     engine::BlockCount blocked;                     // nobody steers
 
-    /// From now on this player's aircraft is steered, as their options say. The last one counts.
+    /// From now on this player's aircraft is steered too, as the options say.
     void RegisterSinglePlayer(Player& player);
+    /// The one that flies to the finger: the last of those who are flying. The others make the same moves.
+    PlayerAircraft* LeadingAircraft() const;
 
     InputStyles InputStyle() const { return inputStyleCurrent; }
     void SetInputStyle(InputStyles style);
@@ -45,13 +46,15 @@ private:
     void SetPlayerOffset(float offset) { playerOffset = offset; }
     void SetVirtualJoystickSensitivity(float sensitivity) { VirtualJoystickSensitivity = sensitivity; }
 
+    void ChooseLead();
+    void SetInputType(PlayerInputType type) const;
     Vec2 DirectInput() const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
 
-    Ref<PlayerAircraft> playerAircraft;
+    std::vector<Ref<Player>> players;
+    Ref<PlayerAircraft> playerAircraft;             // that leads
     std::shared_ptr<PlayerMotion> playerMotion;
-    std::shared_ptr<PlayerInput> touchInput;
 
     InputStyles inputStyleCurrent = InputStyles::NONE;
     bool inputDisabled = false;

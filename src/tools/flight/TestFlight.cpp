@@ -12,8 +12,10 @@
 #include "tools/debug/MotorMeter.h"
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
+#include "tools/flight/SkillBarrage.h"
 #include "tools/flight/TestPilot.h"
 
+#include <charconv>
 #include <cstdio>
 
 namespace Vask {
@@ -25,6 +27,7 @@ struct Wanted {
     std::string level;
     std::optional<PilotAim> pilot;
     bool hasChosenSkills = false;
+    std::optional<float> barragePause;
 };
 engine::Static<Wanted> wanted;
 
@@ -63,12 +66,19 @@ bool SetSkills(engine::Options& options, std::string_view skills) {
     return SkillTrial::current->Read(skills);
 }
 
+bool SetBarrage(engine::Options& options, std::string_view seconds) {
+    OpenLevelDirectly(options);
+    LevelLoadingHelper::wishes->changeLevel = [](LevelData& level) { SkillBarrage::Prolong(level, 40); };
+    return std::from_chars(seconds.begin(), seconds.end(), wanted->barragePause.emplace()).ec == std::errc();
+}
+
 constexpr engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
     {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
+    {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 
@@ -97,6 +107,7 @@ void TestFlight::Prepare() {
     object->Add<FlightRecorder>();
     if (wanted->showsMotors) SceneObject::Make("Motor meter", object)->Add<MotorMeter>();
     object->Add<FlightGauges>();
+    if (wanted->barragePause) object->Add<SkillBarrage>()->pause = *wanted->barragePause;
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
 }
 
