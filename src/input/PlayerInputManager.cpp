@@ -12,6 +12,7 @@
 #include "motion/motions/PlayerMotion.h"
 #include "save/profile/UserProfile.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 
 namespace Vask {
@@ -66,7 +67,7 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
     else directTouchInput->Deactivate();
 }
 
-Vec2 PlayerInputManager::GetInput() {
+Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     if (!playerAircraft || inputDisabled) return Vec2(0);
     if (UsesJoystick(inputStyleCurrent)) {
         if (virtualJoystick->IsTouched()) SetInputType(PlayerInputType::VIRTUAL_JOYSTICK);
@@ -74,11 +75,17 @@ Vec2 PlayerInputManager::GetInput() {
     }
     if (!directTouchInput->IsTouched()) return Vec2(0);
     SetInputType(PlayerInputType::TOUCH);
-    return DirectInput();
+    return DirectInput(steered ? *steered : *playerAircraft);
 }
 
-Vec2 PlayerInputManager::DirectInput() const {
-    Vec2 way = directTouchInput->Input() - Vec2(playerAircraft->object->Position());
+int PlayerInputManager::PlaceInRow(const Aircraft& aircraft) const {
+    return int(std::ranges::find_if(players, [&](const Ref<Player>& player) { return player && player->aircraft.Get() == &aircraft; }) - players.begin());
+}
+
+Vec2 PlayerInputManager::DirectInput(const Aircraft& steered) const {
+    constexpr float abreast = 2;                // units between two players, at the highest altitude
+    Vec2 way = directTouchInput->Input() - Vec2(steered.object->Position());
+    if (steered.altitude) way.x += abreast * steered.altitude->scaleFactor * float(PlaceInRow(steered) - PlaceInRow(*playerAircraft));
     if (inputStyleCurrent == DIRECT) way.y += PlayerOffset();
     return way / std::max(glm::length(way), 1.0f);
 }

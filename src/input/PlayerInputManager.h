@@ -8,6 +8,7 @@
 
 namespace Vask {
 
+class Aircraft;
 class DirectTouchInput;
 class Player;
 class PlayerAircraft;
@@ -26,14 +27,14 @@ public:
 
     /// From now on this player's aircraft is steered too, as the options say.
     void RegisterSinglePlayer(Player& player);
-    /// The one that flies to the finger: the last of those who are flying. The others make the same moves.
+    /// The one that flies to the finger: the last of those who are flying. The others keep abreast of it.
     PlayerAircraft* LeadingAircraft() const;
 
     InputStyles InputStyle() const { return inputStyleCurrent; }
     void SetInputStyle(InputStyles style);
 
-    /// Where to fly and how fast: no longer than 1.
-    Vec2 GetInput();
+    /// Where to fly and how fast: no longer than 1. For the leading aircraft, unless another is named.
+    Vec2 GetInput(const Aircraft* steered = nullptr);
     /// Units that the aircraft keeps above the finger, so that the player sees it.
     float PlayerOffset() const { return playerOffset * playerOffsetScreenFactor; }
 
@@ -48,7 +49,8 @@ private:
 
     void ChooseLead();
     void SetInputType(PlayerInputType type) const;
-    Vec2 DirectInput() const;
+    Vec2 DirectInput(const Aircraft& steered) const;
+    int PlaceInRow(const Aircraft& aircraft) const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
 

@@ -56,7 +56,7 @@ void SkillBarrage::ShootOneDown() {
     const std::vector<Wingman*> squad = WingmanManager::Instance()->GetGoodGuys(false, false);
     if (squad.size() < 2) return;
     Wingman& victim = *squad[std::size_t(chance.Int(0, int(squad.size())))];
-    if (victim.isPlayer) ++GameController::Instance()->availablePlayerLives;
+    if (victim.isPlayer) ++GameController::Instance()->availablePlayerExtraLives;
     victim.healthHandler->KillIt(nullptr, true);
 }
 

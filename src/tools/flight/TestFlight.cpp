@@ -68,7 +68,7 @@ bool SetSkills(engine::Options& options, std::string_view skills) {
 
 bool SetBarrage(engine::Options& options, std::string_view seconds) {
     OpenLevelDirectly(options);
-    LevelLoadingHelper::wishes->changeLevel = [](LevelData& level) { SkillBarrage::Prolong(level, 40); };
+    LevelLoadingHelper::wishes->changeLevel = [](LevelData& level) { SkillBarrage::Prolong(level, 30); };
     return std::from_chars(seconds.begin(), seconds.end(), wanted->barragePause.emplace()).ec == std::errc();
 }
 

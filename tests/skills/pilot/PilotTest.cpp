@@ -18,6 +18,7 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
 
 using namespace Vask;
 
@@ -142,13 +143,12 @@ TEST_F(Pilots, AllPlayersFollowOneFingerAndShareItsButtons) {
     OpenWith("dash,stealth,harlan=rage,ivra=decoy", {.players = 3});
     ShowHud();
     const auto expectToFollow = [&](std::vector<int> players, float x) {
-        std::map<int, float> from;
-        for (int i : players) from[i] = PlayerPlane(i)->object->Position().x;
-        Steer({from[players.back()] + x, -2});
-        StepSeconds(1.5f);
-        for (int i : players) EXPECT_NEAR(PlayerPlane(i)->object->Position().x, from[i] + x, 0.5f) << "player " << i;
+        Steer({x, -2});
+        StepSeconds(4);
+        const float apart = 2 * PlayerPlane(players.back())->altitude->scaleFactor;
+        for (int i : players) EXPECT_NEAR(PlayerPlane(i)->object->Position().x, x + apart * float(i - players.back()), 0.5f) << "player " << i;
     };
-    expectToFollow({0, 1, 2}, -3);
+    expectToFollow({0, 1, 2}, -1);
 
     HoldFire();
     Tap(*Display().skillButton->object);
@@ -165,10 +165,10 @@ TEST_F(Pilots, AllPlayersFollowOneFingerAndShareItsButtons) {
     Steer({0, -2});
     StepSeconds(3);
 
-    Game()->availablePlayerLives = 0;
+    Game()->availablePlayerExtraLives = 0;
     Kill(PlayerPlane(2));
     StepSeconds(3);
-    expectToFollow({0, 1}, -2);
+    expectToFollow({0, 1}, -3);
 
     Kill(PlayerPlane(0));
     StepSeconds(3);

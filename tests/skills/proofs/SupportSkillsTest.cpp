@@ -59,9 +59,9 @@ TEST_F(SupportSkills, ARaisedPlayerFliesAgainAtNoCostOfLives) {
     for (const int lives : {0, 2})
         for (const int fallen : {0, 1}) {
             SCOPED_TRACE(engine::ToText("player ", fallen, " with ", lives, " lives"));
-            OpenWith("dorran=raise_dead,harlan=raise_dead", {.players = 2, .wingmen = 3});
+            OpenWith("dorran=raise_dead,harlan=raise_dead", {.players = 2, .wingmen = 2});
             StepSeconds(2);
-            Game()->availablePlayerLives = lives;
+            Game()->availablePlayerExtraLives = lives;
             Kill(PlayerPlane(fallen));
             StepSeconds(lives > 0 ? 0.5f : 4);          // before the next life would come by itself
             EXPECT_TRUE(PlayerPlane(1 - fallen)->pilotClass->GetSpecificSkill(SkillLabel::RAISE_DEAD)->Trigger(false));
@@ -70,14 +70,14 @@ TEST_F(SupportSkills, ARaisedPlayerFliesAgainAtNoCostOfLives) {
             const PlayerAircraft& raised = *PlayerPlane(fallen);
             EXPECT_FALSE(raised.alreadyDeadOrGone || IsHurt(&raised) || raised.healthHandler->isImmortal());
             EXPECT_EQ(raised.state, WingmanState::ACTIVE);
-            EXPECT_EQ(Game()->availablePlayerLives, lives);
+            EXPECT_EQ(Game()->availablePlayerExtraLives, lives);
+            EXPECT_EQ(Game()->availablePlayerLives, 2);
             EXPECT_EQ(Game()->activeBattleParticipants->activePlayers.size(), 2u);
             EXPECT_TRUE(WingmanManager::Instance()->deadWingmanAircrafts.empty());
             EXPECT_FALSE(Game()->levelExecutionManager->GetExecutionIsBlocked());
-            const Vec2 from(raised.object->Position());
-            Steer(Vec2(PlayerPlane(1)->object->Position()) + Vec2(0, 2));
-            StepSeconds(1.5f);
-            EXPECT_NEAR(raised.object->Position().y, from.y + 2, 0.5f);
+            Steer({0, 2});
+            StepSeconds(4);
+            EXPECT_NEAR(raised.object->Position().y, 2, 0.5f);
         }
 }
 
