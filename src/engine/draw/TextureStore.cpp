@@ -112,7 +112,7 @@ TextureStore::Place TextureStore::Find(const Texture& texture) {
         array.owners.push_back(&texture);
         array.unsent.push_back(&texture);
     }
-    return {texture.page, texture.firstLayer, float(Arrays()[texture.page].rowShifts[&texture]) / float(texture.height)};
+    return {texture.page, texture.firstLayer, -float(Arrays()[texture.page].rowShifts[&texture]) / float(texture.height)};
 }
 
 void TextureStore::Forget(const Texture& texture) {

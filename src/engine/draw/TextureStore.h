@@ -12,7 +12,7 @@ public:
     struct Place {
         int array;
         int layer;      // of the texture's first one
-        float shift;    // to be added to the second of its coordinates
+        float shift;    // to be added to the second of its coordinates, which counts from below
     };
     static Place Find(const Texture& texture);
     static void Forget(const Texture& texture);

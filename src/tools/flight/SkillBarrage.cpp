@@ -31,10 +31,10 @@ void SkillBarrage::OnCreate() {
 
 void SkillBarrage::Tick() {
     constexpr float lossesApart = 23;           // seconds
-    constexpr int crowd = 3;
+    constexpr std::size_t crowd = 3;
     if (!PilotSkill::globalSkillsToggle()) return;
     if ((sinceLastLoss += VaskTime::player.deltaTime) > lossesApart) ShootOneDown();
-    if (GameController::Instance()->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude() < crowd) return;
+    if (GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(false, true).size() < crowd) return;
     for (const Wingman* wingman : std::vector(WingmanManager::Instance()->GetGoodGuys(false, false)))
         if (wingman->isPlayer && wingman->pilotClass) Fire(*wingman);
 }
