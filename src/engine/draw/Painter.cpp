@@ -39,6 +39,10 @@ void Painter::DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, 
     Vertex first;
     Shade(first, look, color);
     first.source = room.source;
+    if (look.colorIsRect) {
+        first.color.g += room.shift;
+        first.color.a += room.shift;
+    }
     if (look.wantsRect) first.values = {part.x, part.y, part.x + part.width, part.y + part.height};
     if (look.rim > 0) {
         const Vec2 units(look.rim / sprite.pixelsPerUnit), uv = look.rim / Vec2(texture->Width(), texture->Height());
