@@ -10,10 +10,12 @@
 #include "flow/loading/LevelLoadingHelper.h"
 #include "skills/pilot/SkillTrial.h"
 #include "tools/debug/MotorMeter.h"
+#include "tools/flight/BossPreview.h"
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/SkillBarrage.h"
 #include "tools/flight/TestPilot.h"
+#include "tools/menus/MenuShortcut.h"
 
 #include <charconv>
 #include <cstdio>
@@ -28,6 +30,7 @@ struct Wanted {
     std::optional<PilotAim> pilot;
     bool hasChosenSkills = false;
     std::optional<float> barragePause;
+    std::optional<MenuWish> menu;
 };
 engine::Static<Wanted> wanted;
 
@@ -72,13 +75,31 @@ bool SetBarrage(engine::Options& options, std::string_view seconds) {
     return std::from_chars(seconds.begin(), seconds.end(), wanted->barragePause.emplace()).ec == std::errc();
 }
 
+MenuWish& WantedMenu() { return wanted->menu ? *wanted->menu : wanted->menu.emplace(); }
+
+bool SetMenu(engine::Options&, std::string_view name) { return !(WantedMenu().screen = name).empty(); }
+
+bool SetSide(engine::Options&, std::string_view name) { return engine::FromName(engine::ToUpper(name), WantedMenu().side); }
+
+bool SetLanguage(engine::Options&, std::string_view name) { return engine::FromName(engine::ToUpper(name), WantedMenu().language.emplace()); }
+
+bool SetPhase(engine::Options&, std::string_view index) {
+    if (index.size() != 1 || index < "0" || index > "9") return false;
+    LevelLoadingHelper::wishes->changeLevel = [phase = index.front() - '0'](LevelData& level) { BeginAtBossPhase(level, phase); };
+    return true;
+}
+
 constexpr engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
     {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
+    {"--phase", "N", "hurry to this phase of the level's boss, from 0; one more than the last is its end", SetPhase},
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
     {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
+    {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
+    {"--side", "allies|axis", "of that menu", SetSide},
+    {"--language", "english|german|…", "of that menu", SetLanguage},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 
@@ -106,6 +127,7 @@ void TestFlight::Prepare() {
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
     if (wanted->showsMotors) SceneObject::Make("Motor meter", object)->Add<MotorMeter>();
+    if (wanted->menu) MenuShortcut::Take(*wanted->menu);
     object->Add<FlightGauges>();
     if (wanted->barragePause) object->Add<SkillBarrage>()->pause = *wanted->barragePause;
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;

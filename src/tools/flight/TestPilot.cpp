@@ -51,10 +51,11 @@ void TestPilot::Tick() {
     Ref game = GameController::Instance();
     if (!game || !game->isInitialized) return;
     if (aim == PilotAim::TOUR) KeepAlive();
-    // A tutorial box is tapped away.
-    if (Ref info = GameplayInfoHandler::Instance(); info && info->tutorialBoxActive) return Press(Tapping, Vec2(1), false);
+    // A tutorial box or a blueprint is tapped away.
+    if (Ref info = GameplayInfoHandler::Instance(); info && (info->tutorialBoxActive || info->qualityDisplayActive)) return Press(Tapping, Vec2(1), false);
     PlayerAircraft* aircraft = game->inputManager->LeadingAircraft();
-    if (aircraft && aircraft->object->IsActive() && !aircraft->alreadyDeadOrGone && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
+    const bool isFlying = aircraft && aircraft->object->IsActive() && !aircraft->alreadyDeadOrGone;
+    if (isFlying && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
     Lift(Steering);
     Lift(Firing);
     Lift(Tapping);
