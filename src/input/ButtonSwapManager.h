@@ -1,13 +1,67 @@
 #pragma once
 
-#include "engine/base/Static.h"
+#include "core/Singleton.h"
+#include "core/types/InputTypes.h"
+
+#include <vector>
+
+namespace engine { class Sprite; }
 
 namespace Vask {
 
-/// The pictures of buttons that prompts show. So far it only says that there are none to be shown.
-class ButtonSwapManager {
+class ButtonSwapper;
+
+ENUM(SwitchControllerType, SWITCH_DUAL, SWITCH_LEFT, SWITCH_RIGHT, SWITCH_PRO)
+
+/// The pictures of pads and their buttons. Players touch, so every prompt shows a finger.
+class ButtonSwapManager : public Singleton<ButtonSwapManager> {
 public:
-    static inline engine::Static<bool> s_HideButtons = true;
+    using ButtonType = Vask::ButtonType;
+    using PlattformType = Vask::PlattformType;
+    using ControllerType = Vask::ControllerType;
+    using SwitchControllerType = Vask::SwitchControllerType;
+    using PcButtonType = Vask::PcButtonType;
+
+    struct JoypadButtonImage {
+        ButtonType m_Type = ButtonType::NONE;
+        Ref<engine::Sprite> m_Sprite;
+    };
+    struct PcButtonImage {
+        PcButtonType m_Type = PcButtonType::SPACE;
+        Ref<engine::Sprite> m_Sprite;
+    };
+    /// A place at which another player may join.
+    struct JoypadFreeSpot {
+        ControllerType m_JoypadType = ControllerType::PS4;
+        Ref<engine::Sprite> m_FreeSpotSprite;
+    };
+
+    static inline engine::Static<bool> s_HideButtons = false;
+    static inline engine::Static<bool> s_ForceSwitch = false;
+
+    bool m_HideButtons = false;
+    Ref<engine::Sprite> m_touchIcon, m_DodgeIcon;
+    std::vector<JoypadFreeSpot> m_FreeSpots;
+    std::vector<JoypadButtonImage> m_JoypadPS4, m_JoypadXBOX, m_JoypadSWITCH, m_JoypadPC;
+    std::vector<PcButtonImage> m_PcButtons;
+    Ref<engine::Sprite> m_PS4Joypad, m_XBoxJoypad, m_PCJoypad, m_SwitchDualJoypad, m_SwitchLeftJoypad, m_SwitchRightJoypad, m_SwitchProJoypad;
+
+    // To try the screens as another platform has them.
+    bool m_ForceIt = false;
+    PlattformType m_ForcePlattform = PlattformType::PS4;
+    SwitchControllerType m_ForceController = SwitchControllerType::SWITCH_DUAL;
+
+    /// The same for all players.
+    ControllerType GetCurrentPlattformControllerType(int playerNumber) const;
+
+    // Null where there is no such picture.
+    engine::Sprite* GetButtonImage(ButtonType button, const ButtonSwapper& prompt) const;
+    engine::Sprite* GetJoypadFreeSpot(ControllerType type) const;
+    static engine::Sprite* GetButtonByPlattform(const std::vector<JoypadButtonImage>& buttons, ButtonType button);
+    engine::Sprite* GetPcButton(PcButtonType button) const;
+    engine::Sprite* GetControllerTypeSprite(ControllerType type) const;
+
+    void OnCreate() override;
 };
 
 } // namespace Vask

@@ -19,6 +19,7 @@ public:
     Ref<engine::AudioListener> m_AudioListener;
 
     bool m_BlockInput = false;
+    bool m_CanvasIsInTransition = false;
     bool m_OverwriteBackHandling = false;       // the back button belongs to what lies over the menu
 
     /// The aircraft that the menu shows, by the GUIDs of their records, and the object they are parked below.

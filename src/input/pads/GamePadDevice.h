@@ -11,10 +11,19 @@ public:
     explicit GamePadDevice(int index) : index(index) {}
     virtual ~GamePadDevice() = default;
 
+    static constexpr GamePadButton allButtons[] = {
+        GamePadButton::kButtonA, GamePadButton::kButtonB, GamePadButton::kButtonX, GamePadButton::kButtonY,
+        GamePadButton::kButtonLeftShoulderUpper, GamePadButton::kButtonRightShoulderUpper, GamePadButton::kButtonStart,
+        GamePadButton::kButtonSelect, GamePadButton::kButtonPushAnalogRight, GamePadButton::kButtonPushAnalogLeft, GamePadButton::kButtonMenu};
+    static constexpr GamePadAxis allAxes[] = {
+        GamePadAxis::kAxisRightAnalogX, GamePadAxis::kAxisRightAnalogY, GamePadAxis::kAxisDPadX, GamePadAxis::kAxisDPadY,
+        GamePadAxis::kAxisLeftAnalogX, GamePadAxis::kAxisLeftAnalogY, GamePadAxis::kAxisShoulderLeft, GamePadAxis::kAxisShoulderRight};
+
     bool InUse = false;                 // somebody plays with it
 
     /// Its slot.
     int Index() const { return index; }
+    void ChangeGamepadIndex(int slot) { index = slot; }
 
     virtual bool IsButtonSupported(GamePadButton) const { return true; }
     virtual bool IsAxisSupported(GamePadAxis) const { return true; }
@@ -36,7 +45,7 @@ public:
     const VibrationKey& LastVibration() const { return lastVibration; }
 
 private:
-    const int index;
+    int index;
     VibrationKey lastVibration;
 };
 

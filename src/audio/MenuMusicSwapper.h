@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/sound/SoundBank.h"
+
+#include <optional>
+
+namespace Vask {
+
+/// Gives the playlists of menu, loading screen and storybooks the music of a side. They come with that of the allies.
+class MenuMusicSwapper : public Component {
+public:
+    struct MenuClipInformation {
+        std::string Name;                                   // of the playlist
+        int playlistIndex = 0;                              // of the song in it
+        Ref<engine::AudioClip> clip;                        // of the axis
+        std::string clipName;
+        Ref<engine::AudioClip> originalClipAlternative;     // another one for the allies, if there is one
+        std::string originalClipAlternativeName;
+        std::optional<engine::Song> original;               // as it was before the first change
+    };
+
+    std::vector<MenuClipInformation> menuClips;
+
+    /// It counts from the next start of each song.
+    void SwitchClips(bool original, bool allowAlternative);
+
+    /// The playlists outlive it.
+    void OnTeardown() override { SwitchClips(true, false); }
+};
+
+} // namespace Vask

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/InputTypes.h"
+
+namespace engine {
+class CanvasGroup;
+class EventTrigger;
+class Image;
+}
+
+namespace Vask {
+
+/// The small picture beside an action that tells how it is done.
+class ButtonSwapper : public Component {
+public:
+    ButtonType m_ButtonType = ButtonType::NONE;
+    bool m_UseNonSwitchVariant = false;             // the next one counts instead, unless the handheld is forced
+    ButtonType m_NotSwitchVariant = ButtonType::NONE;
+    Ref<engine::Image> m_ButtonImage;               // that of its own object, if none is named
+    bool m_DodgeButton = false;
+
+    // Of the button that it belongs to.
+    Ref<engine::EventTrigger> m_EventTrigger;
+    Ref<engine::CanvasGroup> m_CanvasGroup;
+
+    /// Sets it up again.
+    void Inizialize();
+    void SetNativeSize();
+    /// It stays hidden through all updates, until it is shown.
+    void HideButton();
+    void ShowButton();
+    void UpdateButton();
+    void UpdateButton(ButtonType newButtonType);
+    /// In the main menu that button then takes presses whatever the groups above it say.
+    void SetEventTriggerAndCanvasGroup(engine::EventTrigger* eventTrigger, engine::CanvasGroup* canvasGroup);
+
+    void OnActivated() override { SetUp(); }
+    void OnFirstTick() override { SetUp(); }
+
+private:
+    void SetUp();
+    engine::Image* Image();
+    void OnLastInputTypeChanged(InputType) { UpdateButton(); }
+
+    bool m_Initialized = false;
+    bool m_IsHidden = false;
+};
+
+} // namespace Vask
