@@ -1,15 +1,79 @@
 #pragma once
 
+#include "core/types/CoreTypes.h"
 #include "core/types/MissionTypes.h"
+#include "database/levels/MissionData.h"
+#include "engine/object/Event.h"
 #include "engine/object/Living.h"
+
+#include <vector>
 
 namespace Vask {
 
-/// What a level asks of the players beside getting through.
+class FormationTarget;
+class MissionManager;
+
+/// What a level asks of the players beside getting through. Mission_War plays the record MissionData_War, and is found by
+/// that name: `FIELDS(Mission_War, Mission)` in its source is all that it takes.
 class Mission : public engine::Living {
 public:
+    using State = MissionState;
+
     MissionType missionType = MissionType::AceFight;
-    MissionState state = MissionState::Inactive;
+    State state = State::Inactive;                                  // Failed and Succeeded are for good
+    std::vector<MissionData::DialogueObject> missionDialogues;      // those that have not been spoken yet
+    bool missionModeFlag = false;                                   // a kind's word to its map objects
+
+    virtual ~Mission() = default;
+
+    /// A kind calls this one first; then it becomes Active and makes its first report. The record lasts as long as the level.
+    virtual void Initialize(const MissionData& missionData);
+    /// The objects of the map are in their places.
+    virtual void InitializeBackground() {}
+    /// A mission listens while it is Active. It may be told to stop when it never began, or when the level is half gone.
+    virtual void RegisterCallbacks(bool /*listens*/) {}
+    /// In every frame while it is Active, but not in a pause.
+    virtual void DoUpdate() {}
+    /// What enemies attack that are sent against the mission, or null.
+    virtual FormationTarget* EnemyTarget() const { return nullptr; }
+
+    bool IsActive() const { return state == State::Active; }
+    bool IsOver() const { return state == State::Failed || state == State::Succeeded; }
+    void SetMissionState(State newState);
+    void UpdateTick();
+    void DestroyMission() { RegisterCallbacks(false); }
+    /// For DEFAULT that of its kind; some have none.
+    Ref<engine::Sprite> GetIconSprite(MissionIcon iconLabel) const;
+
+    /// The one of the running level if it is of this kind, else null.
+    template<class Kind = Mission>
+    static Kind* Current() { return dynamic_cast<Kind*>(OfLevel()); }
+
+protected:
+    // The final state, then the manager's EndMission. Nothing when it is over already.
+    void Succeed(bool slowMoAtEnd = true, bool blockLevelExecution = true) { End(true, slowMoAtEnd, blockLevelExecution); }
+    void Fail(bool slowMoAtEnd = true, bool blockLevelExecution = true) { End(false, slowMoAtEnd, blockLevelExecution); }
+
+    /// For RegisterCallbacks: `Listen(listens, missionManager->onLevelFinish, &Mission_War::OnLevelFinish)`.
+    template<class Kind, class Method, class... Args>
+    void Listen(bool listens, engine::Event<Args...>& event, Method Kind::*handler) {
+        if (listens) event.Add(static_cast<Kind*>(this), handler);
+        else event.Remove(static_cast<Kind*>(this), handler);
+    }
+
+    template<class T>
+    static T ByDifficulty(T easy, T normal, T hard) {
+        return Difficulty() == GameDifficulty::EASY ? easy : Difficulty() == GameDifficulty::HARD ? hard : normal;
+    }
+    static GameDifficulty Difficulty();
+
+    Ref<MissionManager> missionManager;         // from the base's Initialize on
+
+private:
+    friend class MissionManager;
+
+    static Mission* OfLevel();
+    void End(bool success, bool slowMoAtEnd, bool blockLevelExecution);
 };
 
 } // namespace Vask

@@ -1,34 +1,130 @@
 #pragma once
 
+#include "core/types/MissionTypes.h"
 #include "core/update/InitializableBehaviour.h"
+#include "engine/object/Event.h"
+#include "missions/MissionProgressInfo.h"
 
+#include <memory>
 #include <vector>
+
+namespace engine {
+class Sprite;
+class Template;
+}
 
 namespace Vask {
 
-class Mission;
+class Aircraft;
 class FormationTarget;
+class HUD_MissionIndicator;
+class IHaveRenderer;
+class InteractiveMapObject;
+class Mission;
+class PlayerAircraft;
 class ProgressBarController;
+class SpecialEffect;
 
-/// Runs the mission of a level.
+/// Runs the mission of a level: it tells it what happens, shows how far it has come, and closes it. Sprites, events and the
+/// list of bars can be used before its set-up.
 class MissionManager : public InitializableBehaviour<> {
 public:
-    Ref<Mission> currentMission;        // none in a level without one
+    Ref<engine::Sprite> progressBarRed, progressBarBlue, progressBarGreen, progressBarOrange, progressBarPurple;
+    Ref<engine::Template> fxCollectBlue, fxCollectYellow, fxCollectGreen, fxCollectRed, fxCollectPurple;
+    Ref<engine::Sprite> missionIconCrate, missionIconBomb, missionIconFuel, missionIconRescue, missionIconDefend,
+        missionIconQuestionMark, missionIconTakeOver;
+    Color targetColor{1, 0, 0, 1};                  // of the labels that point out targets
+    Color targetOutlineColor{0, 0, 0, 1};
+
+    Ref<Mission> currentMission;                    // none before the set-up
+    Ref<HUD_MissionIndicator> missionIndicator;
+    int missionRewardXP = 0;                        // on the chosen difficulty
+    /// In the order of their making. The first one is the mission's own, which it removes itself.
     std::vector<Ref<ProgressBarController>> missionProgressBarControllers;
 
-    /// It is decided now.
-    void OnLevelFinish() {}
+    /// The one of the running level, or null.
+    static MissionManager* OfLevel();
+
+    /// The objects of the map are in their places.
+    void InitializeBackgroundMission();
+    /// The mission has its final state by now.
+    void EndMission(bool success, bool slowMoAtEnd, bool blockLevelExecution);
     /// What the enemies of this mission attack, or null.
-    FormationTarget* EnemyTarget() const { return nullptr; }
-    void OnPlayerHealed() {}
-    void OnPlayerAircraftDamaged() {}
-    void OnPlayerRevived() {}
-    void OnApplyHealthMod(float /*modifier*/) {}
-    /// Lets the mission set up its part on the map.
-    void InitializeBackgroundMission() {}
+    FormationTarget* EnemyTarget() const;
+    /// Releases one block of the enemies' shooting, half a second from now.
+    Routine UnblockEnemiesWithDelay();
+
+    /// Three sparkles in the colour of the kind.
+    void SetupCollectFxPool(MissionType missionType);
+    /// Nothing while all of them play.
+    void PlayCollectFX(SceneObject* parent, const IHaveRenderer* reference);
+
+    // ---- how far it has come. The first report of a level lets nobody talk. Blinking rates are 0 to 1.
+    MissionProgressInfo missionProgressInfo;
+
+    void SetMissionProgress(int done, int required);
+    /// 0 ends the blinking, less leaves it.
+    void SetMissionProgress(int done, int required, float blinkingRate);
+    /// 0 to 1.
+    void SetMissionProgress(float percent);
+    void SetMissionProgress(int distance, bool countUp, float blinkingFrequency);
+    /// 0 leaves the blinking as it is.
+    void SetMissionProgress(std::string currentLabel, float blinkingRate);
+    /// Counting up, the label goes one step towards the value with each call.
+    void UpdateMissionLabel(bool countUp);
+    /// Queues the lines that are due at this value, each once.
+    void TriggerDialogues(float missionValue);
+
+    /// A count, or whole percents.
+    int GetMissionValue() const;
+    std::string GetMissionLabel(bool initialLabel) const;
+    /// As it would read at this value.
+    std::string GetMissionLabel(int currentProgress) const;
+
+    // ---- what happens
+    engine::Event<> onLevelFinish, onLevelFailed;
+    engine::Event<> onPlayerAircraftDamaged, onPlayerRevived, onPlayerHealed;
+    engine::Event<float> onApplyHealthMod;
+    engine::Event<> onPlayerSpottedByEnemy, onPlayerSpottedByEnemyShoutOut, onAlertReset, onSpottingPlayerAgain;
+    engine::Event<> onSuccessfullDrop, onMissionTargetDamaged, onMissionTargetDestroyed;
+    engine::Event<Aircraft*> onRefuelPlaneFueled;
+    engine::Event<SceneObject*, InteractiveMapObject*> onMissionCollectableItemCollected;
+    engine::Event<SceneObject*, PlayerAircraft*> onSpecialTrigger;
+
+    /// The mission is decided now.
+    void OnLevelFinish() const { onLevelFinish(); }
+    void OnLevelFailed() const { onLevelFailed(); }
+    void OnPlayerAircraftDamaged() const { onPlayerAircraftDamaged(); }
+    void OnPlayerRevived() const { onPlayerRevived(); }
+    // These two of any unit.
+    void OnPlayerHealed() const { onPlayerHealed(); }
+    void OnApplyHealthMod(float mod) const { onApplyHealthMod(mod); }
+    void OnPlayerSpottedByEnemy() const { onPlayerSpottedByEnemy(); }
+    void OnPlayerSpottedByEnemyShoutOut() const { onPlayerSpottedByEnemyShoutOut(); }
+    void OnAlertReset() const { onAlertReset(); }
+    void OnSpottingPlayerAgain() const { onSpottingPlayerAgain(); }
+    void OnSuccessfullDrop() const { onSuccessfullDrop(); }
+    void OnMissionTargetDamaged() const { onMissionTargetDamaged(); }
+    void OnMissionTargetDestroyed() const { onMissionTargetDestroyed(); }
+    void OnRefuelPlaneFueled(Aircraft* aircraft) const { onRefuelPlaneFueled(aircraft); }
+    void OnMissionCollectableItemCollected(SceneObject* item, InteractiveMapObject* spot) const { onMissionCollectableItemCollected(item, spot); }
+    void OnSpecialTrigger(SceneObject* target, PlayerAircraft* player) const { onSpecialTrigger(target, player); }
+
+    void Tick() override;
+    void OnTeardown() override;
 
 protected:
-    Routine InitializeInternalAsync() override { co_return; }
+    Routine InitializeInternalAsync() override;
+
+private:
+    void PrepareDialogues() const;
+    void ReleaseMapObjects() const;
+
+    std::shared_ptr<Mission> ownMission;
+    std::vector<Ref<SpecialEffect>> fxCollectObjects;
+    float missionLabelValue = 0;                    // what the label shows
+    bool mayTriggerDialogues = false;
+    std::string initialMissionProgressString;
 };
 
 } // namespace Vask

@@ -8,6 +8,7 @@
 #include "packer/LevelCheck.h"
 #include "packer/LooseFiles.h"
 #include "packer/MapCheck.h"
+#include "packer/MissionCheck.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
 #include "packer/maps/Maps.h"
@@ -156,10 +157,12 @@ void Build::Run() {
     FindDoubles(items, problems);
     items.Index();
     CheckNames(items, problems);
+    const MissionChecks missions(items);
     Checker checker(items, problems);
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
     if (problems.IsEmpty()) CheckWays(items, problems);
+    if (problems.IsEmpty()) missions.Run(problems);
     if (problems.IsEmpty()) FillIn(items, checker);
     if (problems.IsEmpty()) maps.Furnish(checker);
     if (problems.IsEmpty()) CheckMapTops(items, problems);

@@ -52,13 +52,14 @@ defaultPreviewFlightPathID: Loop
 class: LevelData
 levelMapPinPosition: [2, 3]
 missionDataContainer:
-  MissionData_War: {killsRequired: 20, killsRequiredEasy: 10}
+  MissionData_War: {killsRequired: 20, killsRequiredEasy: 10, targetIdList: [Falcon]}
 blocks:
   - elements:
       - EventData_LevelStart: {subHeaderTitle: T_REEF}
       - EventData_Boss: {bossDataDBItemID: Ship}
       - EventData_Boss: {bossDataDBItemID: Ship, bossEventType: NextPhase}
       - EventData_Boss: {bossDataDBItemID: Ship}
+      - {wave: Falcon, shape: "0000000/0000000/0000000"}
 )"},
     {"pack/Resource/Database/AircraftData/Hawk.asset.yaml", "class: AircraftData\nselectableAsPlayerCampaignList: [AXIS]\n"},
     {"axis/Resource/Database/LevelData/Bay.asset.yaml", "class: LevelData\ncampaignSide: AXIS\n"},

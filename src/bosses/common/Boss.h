@@ -25,7 +25,7 @@ public:
     engine::Event<> onBossKilled;
 
     int phaseCount = 0;
-    engine::Event<int> onPhaseFinished;                     // with the number of the phase
+    engine::Event<int> onPhaseStarted, onPhaseFinished;     // with the number of the phase
 
     /// While the level loads; the event brings it in.
     virtual void Preload(const BossData& /*bossData*/, const EventData_Boss& /*bossEventData*/) {}

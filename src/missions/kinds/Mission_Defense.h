@@ -1,16 +1,54 @@
 #pragma once
 
-#include "core/types/EngineTypes.h"
+#include "core/types/ComponentTypes.h"
 #include "engine/base/Static.h"
+#include "missions/Mission.h"
+
+#include <memory>
 
 namespace Vask {
 
 class Aircraft;
+class AreaMotion;
+class Collider;
+class HealthHandler;
+class ProgressBarController;
+class SoundInstance;
+struct ALTITUDE;
 
-/// The players protect an aircraft, which enemies go for.
-class Mission_Defense {
+/// Bring a friendly aircraft through the level, the fosterling. It wanders where the level's events let it, and waves that are
+/// sent against the mission go for it.
+class Mission_Defense : public Mission {
 public:
     static inline engine::LevelStatic<Ref<Aircraft>> fosterling;     // none in other missions
+    std::shared_ptr<AreaMotion> fosterlingMotion;                    // none without a fosterling
+
+    void Initialize(const MissionData& missionData) override;
+    void RegisterCallbacks(bool listens) override;
+    FormationTarget* EnemyTarget() const override { return fosterlingTarget.get(); }
+
+    /// The first change brings it in. The corners are parts of the battle area, from its middle.
+    void MakeAChange(Vec2 bottomLeft, Vec2 topRight, bool enableShooting, bool followPlayerX);
+    bool HasSpawned() const { return fosterlingSpawned; }
+
+private:
+    void SetupFosterling(const MissionData_Defense& record);
+    void SpawnFosterling();
+    void DespawnFosterling();
+    void OnFosterlingDamaged(float damage, HealthHandler* fosterlingHealth);
+    void OnFosterlingKilled(int forcedDeathType);
+    void OnLevelFinish();
+    void OnLayerChange(ALTITUDE* targetAltitude, float duration);
+    bool SavedFromCollision(const Collider& own, const Collider& other) const;
+    void EndBarAndSound();
+
+    std::shared_ptr<FormationTarget> fosterlingTarget;
+    Ref<ProgressBarController> progressBar;
+    Ref<SoundInstance> fosterlingSfx;
+    Vec2 spawnPosition{0};
+    bool fosterlingWounded = true;          // it comes with half of its health, which counts as all
+    bool playIdleSound = true;
+    bool fosterlingSpawned = false;
 };
 
 } // namespace Vask

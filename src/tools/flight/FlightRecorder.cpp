@@ -4,6 +4,7 @@
 #include "engine/app/Report.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
+#include "missions/Mission.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GroundUnit.h"
@@ -18,6 +19,10 @@ FIELDS(FlightRecorder, Component)
 
 void FlightRecorder::OnCreate() {
     engine::Report::Add("score", &Score);
+    engine::Report::Add("mission", [self = Ref(this)] {
+        const MissionState state = self ? self->missionState : MissionState::Inactive;
+        return std::string(state == MissionState::Succeeded ? "solved" : state == MissionState::Failed ? "failed" : "none");
+    });
     engine::Report::Add("checksum", [self = Ref(this)] { return self ? std::int64_t(self->checksum >> 32) : 0; });
 }
 
@@ -38,6 +43,7 @@ void FlightRecorder::LateTick() {
     Ref game = GameController::Instance();
     Ref wingmen = WingmanManager::Instance();
     if (!game || !game->isInitialized || !game->activeBattleParticipants || !wingmen) return;
+    if (const Mission* mission = Mission::Current()) missionState = mission->state;
     const auto noteAll = [this](const auto& units) {
         for (const auto& unit : units) Note(unit.Get());
     };

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "core/types/MissionTypes.h"
 
 namespace Vask {
 
 class IHasHealthHandler;
 
-/// Adds the score to the program's report, and a checksum over where all units were and how they did, in every frame so
-/// far: two runs with the same one have gone the same way.
+/// Adds the score and the mission's end to the program's report, and a checksum over where all units were and how they did,
+/// in every frame so far: two runs with the same one have gone the same way.
 class FlightRecorder : public Component {
 public:
     void OnCreate() override;
@@ -18,6 +19,7 @@ private:
     void Note(float value);
     void Note(const IHasHealthHandler* unit);
 
+    MissionState missionState = MissionState::Inactive;        // of the last level
     std::uint64_t checksum = 0xcbf29ce484222325;
 };
 

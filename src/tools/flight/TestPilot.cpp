@@ -83,17 +83,18 @@ void TestPilot::KeepAlive() {
 // ---- fingers
 
 void TestPilot::Fly(PlayerAircraft& aircraft) {
-    HoldTrigger();
-    if (aim == PilotAim::LOSE) return;
-    if (engine::Time::frameCount % reactionFrames == 0) {
+    if (aim == PilotAim::LOSE) return HoldTrigger();
+    if (!advice || engine::Time::frameCount % reactionFrames == 0) {
         const auto start = std::chrono::steady_clock::now();
+        advice.emplace(Advice::For(aircraft));
         LookAround(aircraft);
-        HeedHindrances(aircraft);
         wantedPlace = BestPlace(aircraft);
         engine::Report::LeaveOut(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
+    if (advice->holdsFire) Lift(Firing);
+    else HoldTrigger();
     Steer(aircraft);
-    if (!advice.flySlowly && advice.inversion == Vec2(1)) TapButtons(aircraft);
+    if (!advice->flySlowly && advice->inversion == Vec2(1)) TapButtons(aircraft);
 }
 
 void TestPilot::TapButtons(const PlayerAircraft& aircraft) {
@@ -114,6 +115,7 @@ const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) c
 
     // A dash goes on far beyond where it wants to be: it is for getting away, where that leads through a clear sky.
     const Vec2 here(aircraft.object->Position());
+    if (advice->goal && advice->goal->urgency == Advice::Urgency::Hold) return nullptr;
     if (first.aircraft != &aircraft || !PilotSystem::Instance()->IsDashReady(0) || glm::distance(here, wantedPlace) < farWay) return nullptr;
     const Vec2 end = here + glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
     const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(end) && Risk(end, end, 0) == 0;
@@ -137,9 +139,9 @@ void TestPilot::Lift(Finger finger) {
 void TestPilot::Steer(const PlayerAircraft& aircraft) {
     constexpr float slowly = 0.8f;                  // units a second
     const Vec2 here(aircraft.motionHandler->realPosition);
-    const bool creeps = advice.flySlowly && glm::distance(steeredPlace, here) < 1;
-    steeredPlace = creeps ? engine::MoveTowards(steeredPlace, wantedPlace, slowly * engine::Time::deltaTime) : advice.flySlowly ? here : wantedPlace;
-    const Vec2 place = advice.inversion == Vec2(1) ? steeredPlace : here + (steeredPlace - here) * advice.inversion;
+    const bool creeps = advice->flySlowly && glm::distance(steeredPlace, here) < 1;
+    steeredPlace = creeps ? engine::MoveTowards(steeredPlace, wantedPlace, slowly * engine::Time::deltaTime) : advice->flySlowly ? here : wantedPlace;
+    const Vec2 place = advice->inversion == Vec2(1) ? steeredPlace : here + (steeredPlace - here) * advice->inversion;
     const auto isTouching = [](const PlayerInput& input) { return input.currentInputType == PlayerInputType::TOUCH; };
     Press(Steering, ScreenPlaces::ToSteerTo(place), AnyPlayer(isTouching));
 }
@@ -156,11 +158,12 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
     const auto& own = aircraft.colliderHandler->Colliders;
     const float ownRadius = own.empty() ? 0 : own.front()->currentMainColliderRadius;
     std::unordered_map<const Collider*, Vec2> now;
-    dangers.clear();
+    dangers = advice->dangers;
     targets.clear();
     for (const ColliderHandler* handler : engine::FindAllAnywhere<ColliderHandler>(engine::ActiveOnly)) {
         const Ref<IHasColliderHandler>& unit = handler->colliderObject;
         if (!unit || unit->faction == aircraft.faction || (unit->altitude && unit->altitude != aircraft.altitude)) continue;
+        if (std::ranges::count(advice->ignored, unit.Get())) continue;
         for (const auto& collider : handler->Colliders) {
             if (!collider->registeredAtColissionSystem || collider->colliderType == ColliderType::SENSOR_PLAYER) continue;
             const Vec2 place = collider->currentMainCollider;
@@ -182,7 +185,7 @@ float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
     constexpr float foresight = 0.9f, step = 0.1f;      // seconds
     constexpr float respect = 0.45f;                    // units between an edge and the aircraft
     float risk = 0;
-    for (const Danger& danger : dangers) {
+    for (const Advice::Danger& danger : dangers) {
         float worst = 0;
         for (float time = step; time <= foresight; time += step) {
             const Vec2 place = engine::MoveTowards(from, to, speed * time);
@@ -196,10 +199,25 @@ float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
 }
 
 float TestPilot::AimError(Vec2 place) const {
-    float nearest = 3;
+    constexpr float reach = 3, range = 2;       // units: how far it goes for any target, and how close it comes to an advised one
+    float nearest = advice->targets.empty() ? reach : std::numeric_limits<float>::max();
+    for (Vec2 target : advice->targets) nearest = std::min(nearest, 2 * std::abs(target.x - place.x) + std::max(place.y + range - target.y, 0.0f));
+    if (!advice->targets.empty()) return nearest;
     for (Vec2 target : targets)
         if (target.y > place.y) nearest = std::min(nearest, std::abs(target.x - place.x));
     return nearest;
+}
+
+float TestPilot::Dislike(Vec2 place, Vec2 home) const {
+    const float habit = AimError(place) * 0.5f + std::abs(place.y - home.y) * 0.3f + std::abs(place.x - home.x) * 0.1f;
+    if (!advice->goal) return habit;
+    const float distance = glm::distance(place, advice->goal->place);
+    switch (advice->goal->urgency) {
+        case Advice::Urgency::Treat: return advice->targets.empty() ? distance + habit / 2 : distance / 2 + habit;
+        case Advice::Urgency::Duty: return distance * 2;
+        case Advice::Urgency::Hold: return distance * 30;
+    }
+    return habit;
 }
 
 Vec2 TestPilot::BestPlace(const PlayerAircraft& aircraft) const {
@@ -210,18 +228,20 @@ Vec2 TestPilot::BestPlace(const PlayerAircraft& aircraft) const {
     const float speed = aircraft.motionHandler->GetSpeed() * 2;
     Vec2 best = here;
     float lowest = std::numeric_limits<float>::max();
+    const auto consider = [&](Vec2 place) {
+        place = glm::clamp(place, low + size * Vec2(0.06f, 0.1f), low + size * Vec2(0.94f, advice->goal ? 0.92f : 0.6f));
+        const float cost = Risk(here, place, speed) * 10 + Dislike(place, home);
+        if (cost >= lowest) return;
+        lowest = cost;
+        best = place;
+    };
     for (int ring = 0; ring <= 4; ++ring) {
         for (int spoke = 0; spoke < (ring ? 12 : 1); ++spoke) {
             const float angle = float(spoke) * glm::two_pi<float>() / 12;
-            Vec2 place = here + Vec2(std::cos(angle), std::sin(angle)) * (float(ring * ring) * 0.25f);
-            place = glm::clamp(place, low + size * Vec2(0.06f, 0.1f), low + size * Vec2(0.94f, advice.goal ? 0.92f : 0.6f));
-            const float habit = AimError(place) * 0.5f + std::abs(place.y - home.y) * 0.3f + std::abs(place.x - home.x) * 0.1f;
-            const float cost = Risk(here, place, speed) * 10 + (advice.goal ? glm::distance(place, *advice.goal) * 2 : habit);
-            if (cost >= lowest) continue;
-            lowest = cost;
-            best = place;
+            consider(here + Vec2(std::cos(angle), std::sin(angle)) * (float(ring * ring) * 0.25f));
         }
     }
+    if (advice->goal) consider(advice->goal->place);
     return best;
 }
 

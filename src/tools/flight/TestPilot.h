@@ -2,6 +2,7 @@
 
 #include "core/types/ComponentTypes.h"
 #include "engine/object/Enum.h"
+#include "tools/flight/Advice.h"
 
 #include <unordered_map>
 #include <vector>
@@ -14,10 +15,9 @@ class PlayerAircraft;
 ENUM(PilotAim, WIN, TOUR, LOSE)
 
 /// Plays as a person does, with fingers on the screen and nothing else: one steers to where no shot and no enemy will be,
-/// and into the line of fire to the next target, another holds the trigger, a third taps skill and dash.
-/// On a tour it cannot die, and to lose it
-/// never steers. It ends a run without a window when the level is won or lost, and then the exit code is 0 if that was its
-/// aim.
+/// and into the line of fire to the next target, another holds the trigger, a third taps skill and dash. What missions, bosses
+/// and the like ask of it comes as Advice. On a tour it cannot die, and to lose it never steers. It ends a run without a
+/// window when the level is won or lost, and then the exit code is 0 if that was its aim.
 class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
@@ -28,19 +28,6 @@ public:
 private:
     enum class Outcome : std::uint8_t { Open, Won, Lost };
     enum Finger { Steering, Firing, Tapping };
-
-    struct Danger {
-        Vec2 place;
-        Vec2 speed;             // units a second
-        float radius;           // with that of the aircraft
-    };
-
-    /// What the warnings of the squad's hindrances ask of a player.
-    struct Advice {
-        std::optional<Vec2> goal;       // to be near
-        bool flySlowly = false;
-        Vec2 inversion{1, 1};           // of the steering
-    };
 
     void WatchOutcome();
     static void KeepAlive();
@@ -54,11 +41,11 @@ private:
     void Lift(Finger finger);
 
     void LookAround(const PlayerAircraft& aircraft);
-    void HeedHindrances(const PlayerAircraft& aircraft);
-    void AvoidLineOfFire(Vec2 gun, float berth);
     float Risk(Vec2 from, Vec2 to, float speed) const;
     /// How far shots from there would miss the next target by.
     float AimError(Vec2 place) const;
+    /// How little it likes to be there, dangers aside.
+    float Dislike(Vec2 place, Vec2 home) const;
     Vec2 BestPlace(const PlayerAircraft& aircraft) const;
 
     bool hasFlown = false;
@@ -66,8 +53,8 @@ private:
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 wantedPlace{0};
     Vec2 steeredPlace{0};                                   // on the way there
-    Advice advice;
-    std::vector<Danger> dangers;
+    std::optional<Advice> advice;                           // of the last look; its aircraft may have gone since
+    std::vector<Advice::Danger> dangers;
     std::vector<Vec2> targets;                              // where shots of now would meet them
     std::unordered_map<const Collider*, Vec2> seen;         // where they were at the last look
 };

@@ -175,9 +175,7 @@ TEST_F(ExplanationsTest, TheFightCallBlinksAndGoesAndACountdownEndsAtThePause) {
 
 TEST_F(ExplanationsTest, BarsFollowTheirUnitAndStayOutOfCutscenes) {
     OpenQuiet();
-    Mission mission;
-    mission.state = MissionState::Active;
-    Game()->missionManager->currentMission = &mission;
+    Mission& mission = *Mission::Current();
     Ref bar = Widget<ProgressBarController>("Prefabs/Missions/ProgressBar");
     bar->Initialize(nullptr, Vec3(0), nullptr);
     bar->anchorComponent->anchor = PlayerPlane()->object;

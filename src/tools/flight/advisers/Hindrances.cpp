@@ -1,5 +1,4 @@
-#include "tools/flight/TestPilot.h"
-
+#include "tools/flight/Advice.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "wingmen/WingmanManager.h"
 #include "wingmen/hindrances/HallucinatingHindrance.h"
@@ -8,44 +7,35 @@
 
 namespace Vask {
 
-static std::optional<Vec2> NearestHallucination(const HallucinatingHindrance& hindrance, Vec2 here) {
-    std::optional<Vec2> nearest;
-    for (const Ref<Hallucination>& hallucination : hindrance.hallucinationObjects) {
-        const Vec2 place(hallucination->object->Position());
-        if (hallucination->IsThere() && (!nearest || glm::distance(place, here) < glm::distance(*nearest, here))) nearest = place;
-    }
-    return nearest;
+static void ChaseHallucinations(const HallucinatingHindrance& hindrance, Advice& advice) {
+    for (const Ref<Hallucination>& hallucination : hindrance.hallucinationObjects)
+        if (hallucination->IsThere()) advice.GoTo(Vec2(hallucination->object->Position()));
 }
 
-void TestPilot::AvoidLineOfFire(Vec2 gun, float berth) {
-    for (float up = 0; up < 6; up += berth) dangers.push_back({gun + Vec2(0, up), Vec2(0), berth});
-}
-
-void TestPilot::HeedHindrances(const PlayerAircraft& aircraft) {
+static void AdviseOnHindrances(Advice& advice) {
     constexpr float wideBerth = 2, narrowBerth = 0.9f, ahead = 2;        // units
-    const Vec2 here(aircraft.object->Position());
-    advice = {};
+    constexpr Vec2 lineOfFire{0, 5};
     for (const Wingman* wingman : WingmanManager::Instance()->GoodGuysWithHindrance(true)) {
         if (!wingman->hindrance) continue;
         const Vec2 there(wingman->object->Position());
-        const bool isOwn = wingman == &aircraft;
+        const bool isOwn = wingman == &advice.aircraft;
         switch (wingman->hindrance->type) {
             case HINDRANCE_TYPE::POISONED: advice.flySlowly = isOwn; break;
             case HINDRANCE_TYPE::ENRAGED:
-                if (!isOwn) AvoidLineOfFire(there, wideBerth);
+                if (!isOwn) advice.AvoidLine(there, there + lineOfFire, wideBerth);
                 break;
             case HINDRANCE_TYPE::NARCOLEPSY:
-                if (!isOwn) advice.goal = there + Vec2(0, ahead);
+                if (!isOwn) advice.GoTo(there + Vec2(0, ahead));
                 break;
             case HINDRANCE_TYPE::BLOOD_LUST:
-                if (!isOwn) advice.goal = there;
+                if (!isOwn) advice.GoTo(there);
                 break;
             case HINDRANCE_TYPE::HALLUCINATING:
-                if (isOwn) advice.goal = NearestHallucination(*wingman->hindrance.As<HallucinatingHindrance>(), here);
+                if (isOwn) ChaseHallucinations(*wingman->hindrance.As<HallucinatingHindrance>(), advice);
                 break;
             case HINDRANCE_TYPE::SCHIZOPHRENIA:
                 if (isOwn) advice.inversion = wingman->hindrance.As<SchizophreniaHindrance>()->Inversion();
-                else AvoidLineOfFire(there, narrowBerth);
+                else advice.AvoidLine(there, there + lineOfFire, narrowBerth);
                 break;
             default: break;
         }
@@ -53,8 +43,9 @@ void TestPilot::HeedHindrances(const PlayerAircraft& aircraft) {
     // A ghost comes close before it can be touched.
     for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false)) {
         const Aircraft* ghost = wingman->isGhostified ? WingmanManager::Instance()->GhostOf(wingman) : nullptr;
-        if (ghost && ghost->object->IsActive()) dangers.push_back({Vec2(ghost->object->Position()), Vec2(0), 1.5f * wideBerth});
+        if (ghost && ghost->object->IsActive()) advice.Avoid(Vec2(ghost->object->Position()), 1.5f * wideBerth);
     }
 }
+ADVISER(AdviseOnHindrances)
 
 } // namespace Vask

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Vask {
+
+/// How far a mission has come, in numbers and as the parts of its label. A report leaves the parts that it does not use.
+struct MissionProgressInfo {
+    enum class ProgressInfoType : std::int32_t { Amount, Percent, Distance, Text };
+
+    ProgressInfoType progressInfoType = ProgressInfoType::Amount;
+    float currentValue = 0;         // a count, a distance, or 0 to 1
+    float targetValue = 0;
+    std::string labelPrefix, labelProgress1, labelSeparator, labelProgress2, labelSuffix;
+
+    std::string LabelWith(const std::string& value) const { return labelPrefix + value + labelSeparator + labelProgress2 + labelSuffix; }
+};
+
+} // namespace Vask

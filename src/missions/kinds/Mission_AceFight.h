@@ -1,0 +1,33 @@
+#pragma once
+
+#include "missions/Mission.h"
+
+#include <memory>
+
+namespace Vask {
+
+class Boss;
+class VaskStopwatch;
+
+/// Beat the boss of the level. It shows which phase is fought, times the fight, and cannot fail.
+class Mission_AceFight : public Mission {
+public:
+    void Initialize(const MissionData& missionData) override;
+    void RegisterCallbacks(bool listens) override;
+
+private:
+    void CountPhasesOf(const Boss& boss);
+    void OnPhaseStarted(int phase);
+    void OnPhaseFinished(int phase);
+    void OnAcePhaseFinished(int phase);
+    void OnAceBeaten();
+
+    int bossPhases = 3;                         // as they are shown
+    int currentPhaseIndex = 1;
+    std::vector<bool> countingPhases;           // by the boss's own phases: whether its end shows
+    bool slowMoAtEnd = true;
+    bool blockExecutionAtEnd = true;
+    std::shared_ptr<VaskStopwatch> killTimer;   // it stands between two phases
+};
+
+} // namespace Vask

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "missions/Mission.h"
+
+#include <string>
+
+namespace Vask {
+
+class DamageInfo;
+class EffectPoolItem;
+class FormationManager;
+class SubFormation;
+class VaskModularUnit;
+
+/// Shoot down so many enemies before the level ends: any, or those of some kinds. These it points out, one at a time.
+class Mission_War : public Mission {
+public:
+    void Initialize(const MissionData& missionData) override;
+    void InitializeBackground() override;
+    void RegisterCallbacks(bool listens) override;
+    void DoUpdate() override;
+
+    /// Whether the units of this record count, where not all do.
+    bool IsListed(std::string_view recordID) const;
+
+private:
+    using Units = std::vector<Ref<VaskModularUnit>>;
+    static constexpr float MIN_TARGET_LABEL_PAUSE = 0.5f;       // seconds
+
+    void OnThingsKilled(std::string predatorId, std::string victimId, DamageInfo* info);
+    void OnLevelFinish() { Fail(); }
+
+    void FormationEnteredBattleArea(SubFormation* oneSubformation);
+    void WatchLabel();
+    void PointOutOneOf(const Units& targets);
+    void CreateLabelItem(SceneObject* anchor);
+
+    int killsDone = 0;
+    int killsRequired = 0;
+    std::vector<std::string> toKillList;
+    bool allKillsCount = false;
+    bool groundUnitTargets = false;
+    std::vector<Ref<FormationManager>> allFormations;
+
+    Units currentAircraftTargetList, currentGroundUnitTargetList;
+    Units targetedObjects;                      // pointed out in this life of theirs
+    Ref<EffectPoolItem> targetDisplayItem;
+    Ref<VaskModularUnit> currentTargetDisplayObject;
+    float targetLabelTimer = 0;                 // seconds since the last label went
+    int maxLabelItems = -1;                     // below 0 there is no limit
+    int labelItemsCount = 0;
+};
+
+} // namespace Vask

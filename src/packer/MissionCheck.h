@@ -1,0 +1,76 @@
+#pragma once
+
+#include "database/levels/LevelData.h"
+#include "packer/Item.h"
+
+#include <functional>
+#include <map>
+
+namespace packer {
+
+/// A level as the check of its mission sees it. Each kind has a file in missions/:
+///
+///     static void CheckDrop(const Vask::MissionData_Drop& mission, MissionLevel& level) {
+///         level.Demand("dropsRequiredHard", mission.dropsRequiredHard, spots, "drop spots");
+///     }
+///     MISSION_CHECK(CheckDrop)
+class MissionLevel {
+public:
+    MissionLevel(const Item& level, const engine::Data& missionSource, Items& items, engine::Problems& problems);
+
+    const engine::Data& data;                       // of the level's record
+    std::vector<Vask::LevelBlockData> blocks;       // records are named by their GUIDs
+
+    /// Of all blocks, in their order, whatever their conditions.
+    template<class Event>
+    std::vector<const Event*> Events() const {
+        std::vector<const Event*> found;
+        for (const Vask::LevelBlockData& block : blocks)
+            for (const Vask::LevelBlockElement& element : block.elements)
+                if (const auto* event = element.event ? dynamic_cast<const Event*>(element.event->eventData.get()) : nullptr) found.push_back(event);
+        return found;
+    }
+    std::vector<const Vask::SpawnUnitData*> Waves() const;
+    /// The fields of every component of this class in the level's scene, with what its templates bring.
+    std::vector<const engine::Data*> OnMap(std::string_view className) const;
+    /// From the start, or after a change of altitude.
+    bool FliesAt(Vask::ALTITUDE_ENUM altitude) const;
+    Items& AllItems() const { return items; }
+
+    /// "file:line: the mission cannot be solved: why", at this field of the mission if it is written.
+    void Refuse(std::string_view field, std::string_view why);
+    /// Refuses when the level holds fewer `things` than the field asks for.
+    void Demand(std::string_view field, int asked, int held, std::string_view things);
+
+private:
+    const engine::Data& missionSource;
+    Items& items;
+    engine::Problems& problems;
+};
+
+/// Whether the missions can be solved with what their levels hold.
+class MissionChecks {
+public:
+    /// Before the items are checked one by one: that packs the missions, which then have no lines any more.
+    explicit MissionChecks(Items& items);
+    /// After it.
+    void Run(engine::Problems& problems) const;
+
+    template<class Record>
+    static bool Add(void (*check)(const Record&, MissionLevel&)) {
+        All().push_back([check](const Vask::MissionData& mission, MissionLevel& level) {
+            if (const auto* record = dynamic_cast<const Record*>(&mission)) check(*record, level);
+        });
+        return true;
+    }
+
+private:
+    static std::vector<std::function<void(const Vask::MissionData&, MissionLevel&)>>& All();
+
+    Items& items;
+    std::map<std::string, engine::Data> sources;        // of the missions, by the paths of their levels
+};
+
+#define MISSION_CHECK(function) [[maybe_unused]] static const bool isCheck_##function = ::packer::MissionChecks::Add(function);
+
+} // namespace packer

@@ -1,0 +1,17 @@
+#include "database/events/EventData_Missions.h"
+#include "packer/MissionCheck.h"
+
+namespace packer {
+
+static void CheckDefense(const Vask::MissionData_Defense& mission, MissionLevel& level) {
+    const auto changes = level.Events<Vask::EventData_DefenseMissionChange>();
+    if (mission.fosterlingID.empty()) level.Refuse("fosterlingID", "it names nobody to defend");
+    if (std::ranges::all_of(changes, &Vask::EventData_DefenseMissionChange::setWaitingTime))
+        level.Refuse("fosterlingID", "no EventData_DefenseMissionChange brings in whom it defends");
+    if (std::min({mission.fosterlingHPEasy, mission.fosterlingHP, mission.fosterlingHPHard}) <= 0)
+        level.Refuse("fosterlingHP", "whom it defends needs health on each difficulty");
+    if (!level.FliesAt(mission.fosterlingAltitude)) level.Refuse("fosterlingAltitude", "the squad never flies at the fosterlingAltitude");
+}
+MISSION_CHECK(CheckDefense)
+
+} // namespace packer

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <optional>
+#include <vector>
+
+namespace Vask {
+
+class IHasColliderHandler;
+class PlayerAircraft;
+
+/// What a player would read off the screen, told to the test pilot anew at each of its looks. It follows the advice with its
+/// fingers, and goes on dodging. Places are those of the battle, in units.
+///
+/// A mission, a boss or anything else gives advice from a file of its own in advisers/, and changes nothing in the game:
+///
+///     static void AdviseOnRefuelling(Advice& advice) {
+///         if (Aircraft* thirsty = Mission_AirRefuel::GetClosestActiveTargetAircraft(advice.here)) advice.GoTo(Vec2(thirsty->object->Position()));
+///     }
+///     ADVISER(AdviseOnRefuelling)
+class Advice {
+public:
+    /// How much is risked for a place.
+    enum class Urgency : std::uint8_t {
+        Treat,          // when it lies on the way, and nothing else is asked: a medal
+        Duty,           // a mission's; it steps aside for shots
+        Hold,           // it takes hits rather than leave: a bar fills only while it stays
+    };
+    struct Goal {
+        Vec2 place;
+        Urgency urgency;
+    };
+    struct Danger {
+        Vec2 place;
+        Vec2 speed;             // units a second
+        float radius;           // with that of the aircraft
+    };
+
+    explicit Advice(const PlayerAircraft& aircraft);
+
+    const PlayerAircraft& aircraft;
+    const Vec2 here;
+    bool holdsFire = false;
+    bool flySlowly = false;
+    Vec2 inversion{1, 1};       // of the steering
+
+    /// The most urgent goal counts, and of those the nearest.
+    void GoTo(Vec2 place, Urgency urgency = Urgency::Duty);
+    /// It lines up below the nearest of these, before all other targets.
+    void Shoot(Vec2 place) { targets.push_back(place); }
+    /// What hurts without a collider, or is about to. The radius is what the aircraft's middle stays out of.
+    void Avoid(Vec2 place, float radius, Vec2 speed = Vec2(0)) { dangers.push_back({place, speed, radius}); }
+    void AvoidLine(Vec2 from, Vec2 to, float radius);
+    /// Its colliders are neither danger nor target.
+    void Ignore(const IHasColliderHandler& unit) { ignored.push_back(&unit); }
+
+    /// Of all advisers.
+    static Advice For(const PlayerAircraft& aircraft);
+    static bool AddAdviser(const char* name, void (*advise)(Advice&));
+
+    // ---- for the pilot
+    std::optional<Goal> goal;
+    std::vector<Vec2> targets;
+    std::vector<Danger> dangers;
+    std::vector<const IHasColliderHandler*> ignored;
+};
+
+#define ADVISER(function) [[maybe_unused]] static const bool isAdviser_##function = ::Vask::Advice::AddAdviser(#function, function);
+
+} // namespace Vask
