@@ -1,7 +1,6 @@
 #include "missions/kinds/RefuelComponent.h"
 
 #include "audio/Sounds.h"
-#include "content/ResourceUtil.h"
 #include "core/time/Waits.h"
 #include "core/types/GameConstants.h"
 #include "engine/ui/Image.h"
@@ -36,7 +35,8 @@ RefuelComponent* RefuelComponent::AttachTo(Aircraft& aircraft, const char* objec
     auto* made = SceneObject::Make(objectName, aircraft.object)->Add<RefuelComponent>();
     made->SetEnabled(false);
     made->targetUnit = &aircraft;
-    made->arrows = engine::Instantiate(ResourceUtil::LoadResourcePrefab("Prefabs/UI/PointingArrows"), aircraft.object)->Get<PointingArrowsController>();
+    const auto& body = aircraft.colliderHandler->Colliders;
+    made->arrows = PointingArrowsController::Make(aircraft.object, body.empty() ? 0 : body.front()->mainColliderRadius / 2, 1);
     made->progressBar = engine::Instantiate(missionBar.object, nullptr)->Get<ProgressBarController>();
     made->progressBar->Initialize(missionBar.specificIcon->sprite, GameConstants::Missions::ICON_OFFSET, missionBar.progressBarLeft->sprite);
     return made;
@@ -54,8 +54,6 @@ void RefuelComponent::Initialize(bool removeAfterSuccess, bool changeAtSuccess) 
         progressBar->anchorComponent->anchor = object;
         progressBar->anchorComponent->offset = {0, 0.4f, 0};
     }
-    const auto& body = targetUnit->colliderHandler->Colliders;
-    arrows->Initialize(body.empty() ? 0 : body.front()->mainColliderRadius / 2, 1);
     targetUnit->onDeath.Add(this, &RefuelComponent::StopEverything);
     SetGotActivated(true);
     SetEnabled(true);
@@ -114,7 +112,7 @@ void RefuelComponent::StopSound() {
 }
 
 void RefuelComponent::StopEverything() {
-    StopAllRoutines();
+    StopAll();
     StopSound();
     RemoveArrows();
     colliderHandler->DisableAllColliders(false);
