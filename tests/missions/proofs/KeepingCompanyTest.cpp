@@ -84,8 +84,8 @@ TEST_F(KeepingCompany, FuelStaysOverABreakAndWhoIsFullOrMissedLeaves) {
     RefuelComponent& tank = *NextWaiting();
     Follow(tank, [](float contact) { return contact >= 1.5f; }, alongside);
     EXPECT_FALSE(engine::FindAllAnywhere<ThrownObject>(engine::ActiveOnly).empty());
-    const float leaving = Follow(tank, [&](float) { return !tank.CurrentlyRefueling(); }, {0, -4});
-    StepSeconds(1);
+    const float leaving = Follow(tank, [frames = 0](float) mutable { return ++frames > 120; }, {6, 0});
+    EXPECT_LT(leaving, 1);
     EXPECT_NEAR(1.5f + leaving + Follow(tank, [](float) { return Label() == "1/2"; }, alongside), 3, 0.1f);
     EXPECT_EQ(Missions().EnemyTarget()->target.Get(), static_cast<IHasHealthHandler*>(tank.Target()));
 
