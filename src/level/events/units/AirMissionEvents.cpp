@@ -31,7 +31,9 @@ void Event_SpawnAirRaceEnemy::Begin() {
 }
 
 Routine Event_SpawnAirRaceEnemy::SpawnInSight() {
-    for (Ref bars = CinematicBarsController::OfLevel(); bars && bars->CurrentlyCovering();) co_await NextFrame();
+    const auto isCovered = [bars = CinematicBarsController::OfLevel()] { return bars && bars->CurrentlyCovering(); };
+    if (isCovered()) FinishForLevelexecution();     // what opens the bars may be waiting behind this event
+    while (isCovered()) co_await NextFrame();
     Mission::Current<Mission_AirRace>()->SpawnRaceEnemy();
     OnEventFinished(0);
 }
