@@ -156,7 +156,7 @@ TEST_F(BossTest, PatternsKeepTheirTimesAndTheirDifficulty) {
     for (int frame = 0; frame < 260; ++frame, Step(1)) {
         if (frame == 150) Boss::DestroyWeakSpot(boss.bossWeakSpotList[0].Get());
         if (!module.Update()) continue;
-        played += engine::ToText(std::lround(frame / 6.0 - 0.3), ":", phase.weapons[0]->trigger->trigger ? "A" : "", phase.weapons[1]->trigger->trigger ? "B" : "",
+        played += engine::ToText(frame / 6, ":", phase.weapons[0]->trigger->trigger ? "A" : "", phase.weapons[1]->trigger->trigger ? "B" : "",
                                  module.SignalBegan(0) ? "! " : " ");
     }
     EXPECT_EQ(played, "0:A! 2:B 4:B 6: 21:AB! 31:B 41:B ");
