@@ -3,10 +3,12 @@
 #include "bosses/common/EnrageModule.h"
 #include "bosses/common/ShootingPatternModule.h"
 #include "bosses/common/SpawnModule.h"
+#include "content/ResourceUtil.h"
 #include "core/time/Waits.h"
 #include "database/events/EventData_Stage.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "skills/debuffs/DebuffHandler.h"
 #include "support/game/Authored.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -202,6 +204,14 @@ TEST_F(BossTest, AddsComeInTurnUntilTheyAreKilled) {
     EXPECT_EQ(Game()->activeBattleParticipants->ignoreForLevelExecution.size(), 3u);
     adds.KillAllAdds();
     EXPECT_EQ(flyingAfter(4), 0u);
+}
+
+TEST_F(BossTest, AnObstacleWeakensComputerPilotsOnly) {
+    Open({.wingmen = 1});
+    AddTemplate("Cloud", "components: [ColliderHandler: {elementalType: POISON, elementalDebuffDamage: 2, elementalDebuffDuration: 5}, PlayerObstacle: {colliderRadius: 30}]");
+    engine::Instantiate(ResourceUtil::LoadResourcePrefab("Cloud"));
+    StepUntil([&] { return PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)->debuffHandler->CheckForDebuff(DebuffEffectType::POISON); }, 6);
+    EXPECT_FALSE(PlayerPlane()->debuffHandler->CheckForDebuff(DebuffEffectType::POISON));
 }
 
 TEST(EnrageModule, RisesAfterItsCalm) {
