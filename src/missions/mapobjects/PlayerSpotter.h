@@ -55,7 +55,6 @@ private:
     float maxAlpha = 1;                                     // 0 where the players are not
     float randomIdleSpeed = 1;
     float timer = 0;                                        // seconds in this state
-    bool isFitted = false;
     bool failed = false;
 };
 
