@@ -49,7 +49,7 @@ void PlayerSpotter::Initialize(IHasWeaponHandler& shootingEntity) {
     Initialize();
     if (!altitude) defaultScale = object->LocalScale();     // later it may come out of its pool retracted
     altitude = shootingEntity.altitude;
-    healthReference = shootingEntity.healthHandler;
+    carrier = &shootingEntity;
     faction = FACTION::ATTACK_ALL;
     currentSize = baseSize * altitude->scaleFactor;
     maxAlpha = altitude == CameraSystem::Instance()->currentAltitude ? 1 : 0;
@@ -104,7 +104,8 @@ void PlayerSpotter::FitGraphic() {
 
 void PlayerSpotter::CollisionDetected(Collider&, Collider& otherCollider) {
     const auto player = otherCollider.colliderHandler->colliderObject.As<PlayerAircraft>();
-    if (!player || player->rootUnit->altitude != altitude || (healthReference && healthReference->hp <= 0)) return;
+    if (!player || player->rootUnit->altitude != altitude || !carrier) return;
+    if (carrier->healthHandler && carrier->healthHandler->hp <= 0) return;
     MissionManager::OfLevel()->OnPlayerSpottedByEnemy();
 }
 
@@ -133,7 +134,10 @@ void PlayerSpotter::OnLevelFailed() {
 
 void PlayerSpotter::Tick() {
     using enum ExtensionState;
-    if (!altitude || extensionState == INACTIVE) return;
+    if (!carrier) return;
+    // A ground unit is at whatever altitude the camera shows, and may have been made before that had the level's.
+    if (carrier->altitude && carrier->altitude != altitude) Initialize(*carrier);
+    if (extensionState == INACTIVE) return;
     FitGraphic();
     if (const Mission* mission = Mission::Current(); mission && mission->state == MissionState::Failed) extensionState = RETRACT;
     timer += VaskTime::gameplayAndFX.deltaTime;

@@ -48,7 +48,7 @@ private:
     void OnSpottingPlayerAgain();
     void OnLevelFailed();
 
-    Ref<HealthHandler> healthReference;                     // of its carrier
+    Ref<IHasWeaponHandler> carrier;
     std::vector<Ref<engine::SpriteRenderer>> renderers;
     Vec3 defaultScale{1};
     float currentSize = 0;
