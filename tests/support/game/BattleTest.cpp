@@ -129,14 +129,18 @@ void BattleTest::OpenContent() {
     engine::App::OpenAllBundles();
 }
 
-void BattleTest::Open(BattlePlan plan) {
-    if (opened) {
+void BattleTest::StartAnew(bool isTablet) {
+    if (std::exchange(hasStarted, true)) {
         Close();
         engine::ResetStatics();
     }
-    opened = std::move(plan);
     OpenContent();
-    StartProgram(opened->isTablet);
+    StartProgram(isTablet);
+}
+
+void BattleTest::Open(BattlePlan plan) {
+    StartAnew(plan.isTablet);
+    opened = std::move(plan);
     LevelLoadingHelper::wishes = LevelWishes{.level = LevelIdOf(*opened),
                                              .difficulty = opened->difficulty,
                                              .players = opened->players,
