@@ -12,15 +12,15 @@
 #include "engine/content/Scenes.h"
 #include "engine/draw/Screen.h"
 #include "flow/game/GameController.h"
-#include "flow/loading/LevelLoadingHelper.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "skills/pilot/SkillTrial.h"
 
 #include <filesystem>
 
 using namespace engine;
 using namespace Vask;
 
-bool OpenLevel(std::string_view path, std::function<void(LevelData&)> change) {
+bool OpenLevel(std::string_view path, LevelWishes wishes, std::string_view skills) {
     CloseLevel();
     SetContentFolder(std::filesystem::read_symlink("/proc/self/exe").replace_filename("content").string());
     App::OpenAllBundles();
@@ -32,7 +32,9 @@ bool OpenLevel(std::string_view path, std::function<void(LevelData&)> change) {
     Screen::width = 1280;
     Screen::height = 720;
     SetFrameOrder();
-    LevelLoadingHelper::wishes = LevelWishes{.level = level->guid, .changeLevel = std::move(change)};
+    wishes.level = level->guid;
+    LevelLoadingHelper::wishes = wishes;
+    SkillTrial::current->Read(skills);
     Scenes::Load("GameScene_Phone", Scenes::Alone);
     Ref game = GameController::Instance();
     for (int patience = 60 * 60; game && patience > 0; --patience) {

@@ -1,10 +1,15 @@
-// The most crowded seconds of the parade in the game itself, without drawing, beside the same sky without enemies.
+// The most crowded seconds of the parade in the game itself, without drawing, beside the same sky without enemies;
+// and four players who fire all their skills, beside the same fight without skills.
 
 #include "../Allocations.h"
 #include "../OpenLevel.h"
+#include "database/levels/LevelData.h"
 #include "engine/app/Frame.h"
 #include "engine/base/Log.h"
 #include "flow/game/GameController.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "tools/flight/SkillBarrage.h"
+#include "tools/flight/TestPilot.h"
 #include "units/pools/ActiveBattleParticipants.h"
 
 #include <benchmark/benchmark.h>
@@ -14,7 +19,7 @@ using namespace Vask;
 
 namespace {
 
-constexpr int framesUntilFull = 6 * 60, measuredFrames = 4 * 60;
+constexpr int framesUntilFull = 6 * 60, measuredFrames = 4 * 60, framesOfFight = 40 * 60;
 
 /// The take-off and the crowd, which stays for a minute.
 void KeepTheCrowd(LevelData& level, bool withEnemies) {
@@ -24,10 +29,14 @@ void KeepTheCrowd(LevelData& level, bool withEnemies) {
     level.blocks = {level.blocks.front(), crowd};
 }
 
+bool OpenParade(std::string_view name, LevelWishes wishes, std::string_view skills = "none") {
+    return OpenLevel(ToText("Assets/DLC/AxisCampaign/Resource/Database/LevelData/", name, ".asset"), wishes, skills);
+}
+
 void Fly(benchmark::State& state, bool withEnemies) {
     const LogCapture quiet;
     const auto change = [=](LevelData& level) { KeepTheCrowd(level, withEnemies); };
-    if (!OpenLevel("Assets/DLC/AxisCampaign/Resource/Database/LevelData/LEVEL_PARADE.asset", change)) return state.SkipWithError("the parade does not begin");
+    if (!OpenParade("LEVEL_PARADE", {.level = {}, .changeLevel = change})) return state.SkipWithError("the parade does not begin");
     for (int i = 0; i < framesUntilFull; ++i) Frame::Step();
     state.counters["enemies"] = GameController::Instance()->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude();
     const std::size_t atFirst = Allocations();
@@ -45,6 +54,27 @@ void Fly(benchmark::State& state, bool withEnemies) {
 void parade_crowd(benchmark::State& state) { Fly(state, true); }
 void parade_crowd_reference(benchmark::State& state) { Fly(state, false); }
 
+void Fight(benchmark::State& state, std::string_view name, std::string_view skills) {
+    const LogCapture quiet;
+    const auto prolong = [](LevelData& level) { SkillBarrage::Prolong(level, 5); };
+    if (!OpenParade(name, {.level = {}, .players = 4, .changeLevel = prolong}, skills)) return state.SkipWithError("the parade does not begin");
+    SceneObject* flight = SceneObject::Make("Test flight");
+    flight->Add<SkillBarrage>();
+    flight->Add<TestPilot>()->aim = PilotAim::TOUR;
+    for (int i = 0; i < framesUntilFull; ++i) Frame::Step();
+    for (auto _ : state) Frame::Step();
+    CloseLevel();
+}
+
+void skills_allies(benchmark::State& state) { Fight(state, "LEVEL_PARADE_SKILLS", "all"); }
+void skills_allies_reference(benchmark::State& state) { Fight(state, "LEVEL_PARADE_SKILLS", "none"); }
+void skills_axis(benchmark::State& state) { Fight(state, "LEVEL_PARADE_SKILLS_AXIS", "all"); }
+void skills_axis_reference(benchmark::State& state) { Fight(state, "LEVEL_PARADE_SKILLS_AXIS", "none"); }
+
+BENCHMARK(skills_allies)->Iterations(framesOfFight)->Unit(benchmark::kMicrosecond);
+BENCHMARK(skills_allies_reference)->Iterations(framesOfFight)->Unit(benchmark::kMicrosecond);
+BENCHMARK(skills_axis)->Iterations(framesOfFight)->Unit(benchmark::kMicrosecond);
+BENCHMARK(skills_axis_reference)->Iterations(framesOfFight)->Unit(benchmark::kMicrosecond);
 BENCHMARK(parade_crowd)->Iterations(measuredFrames)->Unit(benchmark::kMicrosecond);
 BENCHMARK(parade_crowd_reference)->Iterations(measuredFrames)->Unit(benchmark::kMicrosecond);
 

@@ -26,7 +26,8 @@ void KeepTheTakeOff(LevelData& level) {
 // In the upper half, so that none reaches the player while the clock runs.
 void SinkMedals(benchmark::State& state, int count) {
     const LogCapture quiet;
-    if (!OpenLevel("Assets/Resource/Database/LevelData/LEVEL_ALLIES_01_01.asset", &KeepTheTakeOff)) return state.SkipWithError("the level does not begin");
+    if (!OpenLevel("Assets/Resource/Database/LevelData/LEVEL_ALLIES_01_01.asset", {.level = {}, .changeLevel = &KeepTheTakeOff}))
+        return state.SkipWithError("the level does not begin");
     UserProfile::Instance()->showTutorials = false;
     for (int i = 0; i < 40 * 60; ++i) Frame::Step();        // until nobody talks or explains
     for (int i = 0; i < count; ++i) {
