@@ -22,6 +22,7 @@
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileHelper.h"
 #include "save/statistics/AchievementManager.h"
+#include "story/text/Language.h"
 #include "world/camera/CameraSystem.h"
 
 namespace Vask {
@@ -118,6 +119,7 @@ void GameController::StartWithoutMenu(Component& host) {
     Ref bundles = AssetBundleManager::Instance();
     bundles->LoadResourceBundles();
     if (bundles->AssetBundleExists("assets_scenes")) bundles->LoadAssetBundle("assets_scenes", AssetBundleLifecycleMode::MANUAL);
+    Language::Load("Texts/Localize", Platform::GetSystemLocale());      // which a new profile takes over
     Ref records = DatabaseLoadingHelper::Instance();
     records->Initialize(false);
     records->LoadAllMissingAssets(true, true, true, true);

@@ -3,7 +3,6 @@
 #include "audio/MainMenuSoundHandler.h"
 #include "audio/SoundFxHandler.h"
 #include "content/ResourceUtil.h"
-#include "content/platform/Framework.h"
 #include "core/time/Waits.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
@@ -46,7 +45,6 @@ Routine StorybookController::LoadEverything() {
     engine::Instantiate(GlobalControllerPrefab->Root());
     GameController::StartWithoutMenu(*this);
     co_await NextFrame();
-    Language::Load("Texts/Localize", Platform::GetSystemLocale());
     GlobalController::Instance()->SwitchGameState(GameState::STORYBOOK);
     initialDelayTime = 2;
     InitializeStorybook({});

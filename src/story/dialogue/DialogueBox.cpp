@@ -153,6 +153,7 @@ void DialogueBox::ShowNextDialogue(bool instant, bool first) {
 }
 
 void DialogueBox::EndLine() {
+    if (IsSkippedUnseen()) dialogueElements.erase(dialogueElements.begin() + 1, dialogueElements.end());        // a skip may be over in two frames
     if (dialogueElements.size() > 1) {
         dialogueElements.pop_front();
         return ShowNextDialogue(true, true);

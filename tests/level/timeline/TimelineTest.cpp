@@ -172,7 +172,7 @@ TEST_F(TimelineTest, ASkipGoesOnWhereTheFightingEnds) {
     Step(2);
     EXPECT_EQ(Story(), "a!ab") << "what was running has given back what it held";
     EXPECT_EQ(timeline->GetCurrentBlockIndex(), 1);
-    StepSeconds(1);
+    StepUntil([&] { return Story().ends_with("-c"); });        // the mission's verdict holds the timeline
     EXPECT_EQ(Story(), "a!ab-bc-c");
     EXPECT_EQ(EnemyCount(), 2u) << "formations between here and there are left out, the later ones come";
 

@@ -76,10 +76,15 @@ TEST_F(TalkTest, AnInterruptionDropsLinesMarkAndPendingVoice) {
     EXPECT_FALSE(log.Has(engine::LogLevel::Info, "Now play Vocal!"));
 }
 
-TEST_F(TalkTest, ASkipEndsLinesHoweverLongTheyAre) {
+TEST_F(TalkTest, ASkipEndsLinesHoweverLongAndManyTheyAre) {
     Open({.timeline = R"(
 - {EventData_CinematicBars: {}, delay: 2}
-- {talk: Dorran, text: T_CAMPAIGN_ALLIES_01_01_TEXT_02, for: 1000}
+- &line {talk: Dorran, text: T_CAMPAIGN_ALLIES_01_01_TEXT_02, for: 1000}
+- *line
+- *line
+- *line
+- *line
+- *line
 - {talk: Ivra, text: T_CAMPAIGN_ALLIES_01_01_TEXT_04, for: 1000, delay: 20}
 - {talk: Harlan, text: T_CAMPAIGN_ALLIES_01_01_TEXT_05, for: 1000}
 - EventData_CinematicBars: {showBars: false})"});
