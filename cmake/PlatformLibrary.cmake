@@ -10,3 +10,8 @@ set_target_properties(platform PROPERTIES OUTPUT_NAME ${PLATFORM_LIBRARY} CXX_VI
 target_compile_definitions(content_objects PRIVATE PLATFORM_LIBRARY="${PLATFORM_LIBRARY}")
 # So that it is built with every program; the linker takes nothing from it.
 target_link_libraries(content_objects INTERFACE platform)
+
+# The cloud that saves are copied to is another one.
+add_library(cloud SHARED src/content/native/cloud/CloudService.cpp)
+set_target_properties(cloud PROPERTIES OUTPUT_NAME AndroidNativePlugin CXX_VISIBILITY_PRESET hidden)
+target_link_libraries(content_objects INTERFACE cloud)

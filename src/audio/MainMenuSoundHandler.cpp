@@ -27,7 +27,10 @@ void MainMenuSoundHandler::OnCreate() {
     if (Instance() != this) return;
     engine::KeepAcrossScenes(object);
     music->songEnded.Add(this, &MainMenuSoundHandler::StartNextLoopIteration);
-    if (Ref sounds = SoundFxHandler::Instance()) Start(sounds->LoadSoundGroup(SoundGroup::MENU, true));
+    Ref sounds = SoundFxHandler::Instance();
+    if (!sounds) return;
+    Start(sounds->LoadSoundGroup(SoundGroup::MENU, true));
+    Start(sounds->LoadPlaylists(true));     // there already, unless the run began with a level
 }
 
 // ---- music

@@ -2,7 +2,7 @@
 
 #include "audio/SoundInstance.h"
 #include "core/Singleton.h"
-#include "core/types/ContentTypes.h"
+#include "core/types/CoreTypes.h"
 
 #include <array>
 

@@ -1,5 +1,6 @@
 #include "packer/Builder.h"
 
+#include "packer/BossCheck.h"
 #include "packer/Bundles.h"
 #include "packer/Checker.h"
 #include "packer/Composer.h"
@@ -162,6 +163,7 @@ void Build::Run() {
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
     if (problems.IsEmpty()) CheckWays(items, problems);
+    if (problems.IsEmpty()) CheckBosses(items, problems);
     if (problems.IsEmpty()) missions.Run(problems);
     if (problems.IsEmpty()) FillIn(items, checker);
     if (problems.IsEmpty()) maps.Furnish(checker);

@@ -10,7 +10,7 @@ namespace packer {
 
 using Ways = std::vector<std::string>;
 
-static Ways WaysOf(const Item& item) {
+Ways WaysOf(const Item& item) {
     Vask::FlightPathData paths;
     engine::ReadFields(item.data, paths);
     Ways ways;

@@ -4,6 +4,8 @@
 
 namespace packer {
 
+/// The names of those in a record of flight paths.
+std::vector<std::string> WaysOf(const Item& item);
 /// What a level cannot tell by itself: whether the ways of its waves exist. After the items have been checked one by one.
 void CheckWays(Items& items, engine::Problems& problems);
 

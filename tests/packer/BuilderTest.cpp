@@ -302,3 +302,49 @@ TEST_F(BuilderTest, ClipsFitWhatTheyMove) {
     EXPECT_NE(all.find("Shell.prefab.yaml:2: Animator.controller: \"Assets/Resource/Recoil.anim\" moves \"Barrel\", which is not there"), std::string::npos) << all;
     EXPECT_NE(all.find("\"Assets/Resource/Recoil.anim\" needs a Turret\n"), std::string::npos) << all;
 }
+
+TEST_F(BuilderTest, ABossLacksNothingThatItsFightNeeds) {
+    const Files boss = {{"base/Resource/Giant.asset.yaml", R"(
+class: BossData
+prefabPath: Saucer
+paths: Rounds
+phases:
+  - {ways: [Eight], guns: [{on: Boss_UFO_RootTop}], weakSpots: [{part: Boss_UFO_RootTop}]}
+  - {guns: [{}, {}, {}, {}, {}, {}, {}, {slot: 8}], weakSpots: [{part: Boss_UFO_RootBottom, guns: [7]}]}
+  - {ways: [EightMirrored], guns: [{}, {}, {only: [EASY, NORMAL, HARD]}], weakSpots: [{part: Rocket}]}
+)"},
+                        {"base/Resource/Saucer.prefab.yaml", R"yaml(
+components:
+  - Boss_Ufo: {rocketDummy: Rocket, P3RotationAcceleration: 1}
+  - ShootingPatternList: {phaseIndex: 0, patterns: ["x 1 !0"]}
+  - ShootingPatternList: {phaseIndex: 1, patterns: ["(xxxxxxxx 0.2)*2, - 1 random"]}
+  - ShootingPatternList: {phaseIndex: 2, patterns: ["ww. 1, xx. 1"]}
+  - Animator: {clip: Launch}
+children: [{name: Boss_UFO_RootTop}, {name: Boss_UFO_RootBottom, children: [{name: Boss_UFO_Bottom}]}, {name: Rocket}]
+)yaml"},
+                        {"base/Resource/Launch.anim.yaml", "events: {1: LaunchRocket}\n"},
+                        {"base/Resource/Rounds.asset.yaml", "class: FlightPathData\nways: {Eight: [[0, 0], [0.2, 0.1], [0.2, -0.1], round]}\n"}};
+    const struct {
+        std::string from, to, said;
+    } rows[] = {{"", "", ""},
+                {"prefabPath: Saucer", "prefabPath: Cup", "no template \"Cup\""},
+                {"part: Rocket", "part: Boss_UFO_Bottom", "Giant.asset.yaml:8: the boss has no part \"Boss_UFO_Bottom\""},
+                {"[Eight]", "[Nine]", "no way \"Nine\""},
+                {"guns: [7]", "guns: [8]", "no gun 8 in phase 1"},
+                {"EASY, NORMAL, HARD", "EASY, NORMAL", "needs 3 guns in phase 2"},
+                {"x 1 !0", "xx 1", "1 guns in phase 0, but patterns for 2"},
+                {"!0", "!1", "knows no signal 1"},
+                {"0.2)*2", "0.2 *2", "a bracket is not closed"},
+                {"phaseIndex: 2", "phaseIndex: 2, difficultyIndex: 1", "needs a ShootingPatternList for phase 2"},
+                {"rocketDummy: Rocket, ", "", "needs its rocketDummy"},
+                {"1: LaunchRocket", "1: ShowRocketDummy", "waits for LaunchRocket"}};
+    for (const auto& [from, to, said] : rows) {
+        for (auto [name, text] : boss) {
+            if (const std::size_t at = text.find(from); at != text.npos) text.replace(at, from.size(), to);
+            Put(name, text);
+        }
+        std::string all;
+        for (const packer::Build build = Run(); const std::string& line : build.problems.Lines()) all += line + "\n";
+        EXPECT_TRUE(said.empty() ? all.empty() : all.find(said) != all.npos) << to << ": " << all;
+    }
+}

@@ -1,31 +1,261 @@
 #include "bosses/common/Boss.h"
 
-#include "bosses/common/BossWeapon.h"
+#include "audio/Sounds.h"
+#include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
+#include "database/events/EventData_Stage.h"
+#include "engine/animation/Animator.h"
+#include "engine/ui/RectTransform.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "hud/HUDManager.h"
+#include "hud/indicators/HUD_BossIndicator.h"
+#include "hud/labels/LabelOverlay.h"
+#include "missions/drops/DropManager.h"
+#include "motion/MotionHandler.h"
+#include "motion/motions/RelativeMotions.h"
+#include "save/profile/SaveProfile.h"
+#include "save/profile/UserProfile.h"
+#include "skills/debuffs/DebuffHandler.h"
 #include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
-#include "weapons/guns/ShootingHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "units/pools/BossPreloader.h"
+#include "weapons/pool/ProjectilePool.h"
 #include "world/camera/ALTITUDE.h"
+#include "world/layers/LayerManager.h"
+#include "world/layers/ShaderManager.h"
+#include "world/screen/ScreenEffects.h"
 
 namespace Vask {
 
-FIELDS(Boss, VaskModularUnit, bossDifficulty)
+FIELDS(Boss, VaskModularUnit, bossDifficulty, PLAYER_TARGET_CHANGE_TIME, bossAnimator)
 
-void Boss::AdjustForNewAltitude(ALTITUDE* newAltitude, bool scaleSize, bool) {
-    if (altitude && scaleSize) AdjustForNewSize(ALTITUDE::GetScaleFactorForAltitudeChange(altitude, newAltitude));
-    altitude = newAltitude;
+// ---- while the level loads
+
+void Boss::Preload(const BossData& data, const EventData_Boss& bossEventData) {
+    const auto& profile = UserProfile::Instance()->selectedProfile;
+    currentGameDifficulty = profile->mSelectedGameDifficulty();
+    Initialize();
+    altitude = ALTITUDE::GetAltitudeFromEnum(bossEventData.spawnAltitude);
+    faction = GameConstants::GetCampaignEnemyFaction(profile->currentCampaign->campaign);
+    immunities = data.immunities.value_or(ImmunityData());
+    if (!bossAnimator) bossAnimator = object->Get<engine::Animator>();
+    if (bossAnimator) bossAnimator->SetEnabled(false);
+    initialAngle = bossEventData.spawnAngle;
+    object->SetLocalAngles({0, 0, initialAngle});
+
+    phaseRecords = data.GetPhaseDataByDifficulty(currentGameDifficulty);
+    if (phaseRecords) GeneratePhases();
+    phaseCount = int(phases.size());
+    maxHealth = Boss::currentHealth();
+    SetupMotion();
+    SetupDrops();
+    SetupGraphicalRepresentation();
+    GameController::Instance()->onGameOver.Add(this, &Boss::OnGameOver);
+    if (phaseRecords) ProjectilePool::Instance()->GenerateBossProjectiles(*phaseRecords);
 }
 
-void Boss::AdjustForNewSize(float scaleChange) {
-    object->SetLocalScale(object->LocalScale() * scaleChange);
+void Boss::GeneratePhases() {
+    while (phases.size() < phaseRecords->size()) AddPhase({});
+}
+
+BossPhase& Boss::AddPhase(BossPhasePlan plan) { return phases.emplace_back(*this, phaseRecords->at(phases.size()), std::move(plan)); }
+
+void Boss::SetupMotion() {
+    motionHandler->Initialize(this, phases.empty() ? 0 : phases.front().baseSpeed, 1, std::nullopt, true, true, false);
+    if (bossData->idleSpeed > 0)
+        motionHandler->RegisterBehaviour(std::make_shared<RandomHoverMotion>(this, bossData->idleSpeed, Vec2(0, 1), Vec2(bossData->hoverValue)));
+    if (bossData->maxTilt > 0) motionHandler->RegisterBehaviour(std::make_shared<TiltMotion>(this, 1.0f, bossData->maxTilt, false, 2.0f));
+}
+
+void Boss::SetupDrops() {
+    const auto isNotHarder = [this](const auto& entry) { return entry.gameDifficulty <= currentGameDifficulty; };
+    if (const auto& entries = bossData->dropConfiguration; !entries.empty()) {
+        const auto harder = std::ranges::find_if_not(entries, isNotHarder);
+        const DropConfiguration& chosen = harder == entries.begin() ? *harder : *std::prev(harder);
+        Ref drops = GameController::Instance()->dropManager;
+        dropConfig.dropBagData = drops ? drops->GetSpecificDropBag(chosen.dropBagID) : nullptr;
+        dropConfig.dropBagDropChance = dropConfig.dropBagData ? dropConfig.dropBagData->dropBagBaseChance * chosen.dropBagDropModifier : 0;
+    }
+
+    auto hurdles = bossData->powerUpDropHurdles;
+    std::ranges::stable_sort(hurdles, {}, &BossData::PowerUpDropHurdle::gameDifficulty);
+    for (const BossData::PowerUpDropHurdle& entry : hurdles)
+        if (isNotHarder(entry)) dropHurdles = entry.healthValues;
+    std::ranges::sort(dropHurdles);
+}
+
+void Boss::SetupGraphicalRepresentation() {
+    LayerManager::SetupBaseRenderers(*this, object);
+    temporaryRenderer.Clear();
+    LayerManager::Sort(this, LayerManager::GetSortingLayerForALtitude(altitude), false);
+    shaderManager = object->GetOrAdd<ShaderManager>();
+    shaderManager->Initialize(true);
+}
+
+// ---- coming and going
+
+void Boss::Spawn(ALTITUDE* spawnAltitude) {
+    state = BossState::SPAWN;
+    currentPhaseIndex = -1;
+    AdjustForNewAltitude(spawnAltitude, true, true);
+    CreateBossBar();
+    Ref game = GameController::Instance();
+    game->activeBattleParticipants->Register(this, false);
+    game->OnPlayerDeath.AddUnique(this, &Boss::PlayerKilled);
+    game->OnPlayerRespawn.AddUnique(this, &Boss::PlayerRevived);
+    object->SetActive(true);
+    object->SetLocalAngles({0, 0, initialAngle});
+}
+
+void Boss::Despawn() {
+    if (Ref game = GameController::Instance()) {
+        game->onGameOver.Remove(this, &Boss::OnGameOver);
+        game->OnPlayerDeath.Remove(this, &Boss::PlayerKilled);
+        game->OnPlayerRespawn.Remove(this, &Boss::PlayerRevived);
+    }
+    engine::Destroy(object);
+}
+
+void Boss::OnDeactivated() {
+    idleSound.StopNow();
+    VaskModularUnit::OnDeactivated();
+}
+
+void Boss::PlayIdleSound(SoundFxLabel label, SceneObject* source) {
+    if (!source) source = object;
+    if (!idleSound.IsPlaying()) idleSound = {Sounds::Play(label, {.source = source, .alwaysHearable = true}), source};
+}
+
+// ---- its bar
+
+static constexpr float bossBarSlide = 0.5f;     // seconds
+
+HUD_BossIndicator* Boss::BossBar() {
+    Ref hud = GameController::Instance()->hudManager;
+    const TopDisplayData* display = hud ? hud->GetSpecificTopDisplay(TopDisplayGroup::BOSS) : nullptr;
+    return display ? display->rectTransform->object->Get<HUD_BossIndicator>() : nullptr;
+}
+
+void Boss::CreateBossBar() {
+    bossIndicator = BossBar();
+    if (bossIndicator) bossIndicator->Initialize(this);
+}
+
+void Boss::ShowBossBar() {
+    if (Ref hud = GameController::Instance()->hudManager) hud->ShowSpecificTopDisplay(TopDisplayGroup::BOSS, bossBarSlide, true);
+}
+
+void Boss::HideBossBar() {
+    if (Ref hud = GameController::Instance()->hudManager) hud->HideSpecificTopDisplay(TopDisplayGroup::BOSS, bossBarSlide, true);
+}
+
+float Boss::currentHealth() const {
+    float health = 0;
     for (const Ref<WeakSpot>& spot : bossWeakSpotList)
-        if (spot) spot->colliderHandler->ResizeAllColliders(scaleChange, false);
+        if (spot && !spot->isOptional) health += spot->healthHandler->hp;
+    return health;
 }
 
-void Boss::SilenceCurrentPhase() {
-    for (const Ref<BossWeapon>& weapon : CurrentWeaponUnits())
-        if (weapon && weapon->shootingHandler) weapon->shootingHandler->ToggleShooting(false, false);
-    for (const Ref<WeakSpot>& spot : CurrentWeakSpots())
-        if (spot) spot->colliderHandler->DisableAllColliders(false);
+// ---- phases
+
+BossPhase* Boss::CurrentPhase() { return std::size_t(currentPhaseIndex) < phases.size() ? &phases[std::size_t(currentPhaseIndex)] : nullptr; }
+
+std::vector<Ref<WeakSpot>> Boss::CurrentWeakSpots() { return CurrentPhase() ? CurrentPhase()->weakSpotList : std::vector<Ref<WeakSpot>>(); }
+
+std::vector<Ref<BossWeapon>> Boss::currentWeapons() { return CurrentPhase() ? CurrentPhase()->bossWeaponUnits : std::vector<Ref<BossWeapon>>(); }
+
+void Boss::SetTriggerForNextPhase() {
+    if (state == BossState::SPAWN) state = BossState::ACTIVE;
+    greenLightNextPhase = true;
+    currentPhaseIndex = GetNextPhaseIndex(currentPhaseIndex);
 }
+
+int Boss::GetNextPhaseIndex(int lastPhaseIndex) {
+    if (lastPhaseIndex + 1 < phaseCount) return lastPhaseIndex + 1;
+    state = BossState::INACTIVE;
+    return -1;
+}
+
+void Boss::Tick() {
+    if (VaskTime::isPaused) return;
+    if (bossAnimator) bossAnimator->speed = GlobalController::Instance()->skipTimeScale * animatorSpeedFactor;
+    if (state != BossState::ACTIVE) return;
+    BossPhase* phase = CurrentPhase();
+    if (!phase) return Despawn();
+
+    if (greenLightNextPhase) StartNewPhase();
+    switch (currentPhaseState) {
+        case PhaseState::START: return OnPhaseStarted();
+        case PhaseState::EXECUTION:
+            phase->PhaseExecution();
+            CheckForPowerUp();
+            if (phase->PhaseIsFinished()) currentPhaseState = PhaseState::END;
+            return;
+        case PhaseState::END:
+            phase->Stop();
+            OnPhaseEnd(currentPhaseIndex);
+            return phase->PhaseEnded();
+        case PhaseState::PAUSED: return;
+    }
+}
+
+// The body kills what touches it, and lets shots through to the weak spots.
+void Boss::StartNewPhase() {
+    currentPhaseState = PhaseState::START;
+    greenLightNextPhase = false;
+    colliderHandler->DisableAllColliders(false);
+    colliderHandler->Initialize(CurrentPhase()->phaseColliderData, this, true, true);
+    colliderHandler->SetColliderType(ColliderType::PROJECTILE);
+    debuffHandler->CleanUpDebuffs(false);
+    ShowBossBar();
+    Ref screen = ScreenEffects::Instance();
+    if (currentPhaseIndex == 0 && screen && screen->labelOverlay) screen->labelOverlay->ShowFightCall();
+}
+
+void Boss::OnPhaseStarted() {
+    BossPhase& phase = *CurrentPhase();
+    currentPhaseState = PhaseState::EXECUTION;
+    phase.Initialize(0);
+    phase.PhaseSetup();
+    Animate(engine::ToText("Phase_", currentPhaseIndex, "_Start").c_str());
+    onPhaseStarted(currentPhaseIndex);
+    for (const Ref<SceneObject>& hidden : phase.inactivePhaseTransforms) {
+        if (!hidden) continue;
+        if (auto* colliders = hidden->GetInChildren<ColliderHandler>(engine::ActiveOnly)) colliders->DisableAllColliders(false);
+        hidden->SetActive(false);
+    }
+    enteredBattleArea = true;
+}
+
+void Boss::OnPhaseEnd(int phase) {
+    if (currentPhaseIndex + 1 == phaseCount) {
+        isKilled = true;
+        onBossKilled();
+        HideBossBar();
+        if (Ref preloader = BossPreloader::Instance()) preloader->bossKilled = true;
+        GameController::Instance()->activeBattleParticipants->DeRegister(this);
+    }
+    currentPhaseState = PhaseState::PAUSED;
+    onPhaseFinished(phase);
+}
+
+void Boss::EndCurrentPhase() {
+    for (const Ref<WeakSpot>& spot : CurrentWeakSpots()) DestroyWeakSpot(spot.Get());
+}
+
+void Boss::DestroyWeakSpot(WeakSpot* spot) {
+    if (spot) spot->healthHandler->ForcedDamage(spot->healthHandler->hp, false);
+}
+
+void Boss::Animate(const char* trigger) const {
+    if (!bossAnimator) return;
+    bossAnimator->SetEnabled(true);
+    bossAnimator->SetTrigger(trigger);
+}
+
+float Boss::DeltaTime() const { return timeRef->deltaTime; }
 
 } // namespace Vask

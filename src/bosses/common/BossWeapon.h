@@ -2,15 +2,52 @@
 
 #include "units/VaskModularUnit.h"
 
+#include <memory>
+#include <vector>
+
+namespace engine {
+class Animator;
+}
+
 namespace Vask {
 
 class Boss;
+class TriggerShootingBehaviour;
+class Weapon;
+class WeaponSlot;
+struct WeaponSlotData;
 
-/// A gun that a boss carries.
+/// A gun that a boss carries in one of its phases. It fires as fast as it can, unless it has been given a trigger.
 class BossWeapon : public VaskModularUnit, public IHasWeaponHandler {
 public:
-    int hashID = 0;                         // of its record, for the statistics
+    int hashID = -1;                        // of its record, for the statistics
+    int slotID = 0;                         // by which its boss knows it
     Ref<Boss> boss;
+
+    using VaskModularUnit::Initialize;
+    /// Switched off, and three seconds from its first shot.
+    void Initialize(const std::vector<WeaponSlotData>& weaponSlotData, Boss& bossRef);
+    /// Its animators get "Appear".
+    void EnableBossWeapon(bool enable);
+    /// They get "FirstAppearance", once.
+    void TriggerFirstAppearanceEffects();
+
+    WeaponSlot* defaultWeaponSlot() const;
+    Weapon* defaultWeapon() const;
+
+    /// From now on it fires only when `Fire` says so, and only if it has reloaded by then.
+    void UseTrigger();
+    void Fire();
+    /// None until it has been given one.
+    std::shared_ptr<TriggerShootingBehaviour> trigger;
+
+    void Tick() override { enteredBattleArea = EnteredBattleAreaCheck(true); }
+
+private:
+    void Animate(const char* cue) const;
+
+    std::vector<Ref<engine::Animator>> animators;
+    bool alreadyAppeared = false;
 };
 
 } // namespace Vask

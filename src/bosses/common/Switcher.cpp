@@ -11,7 +11,8 @@ namespace Vask {
 
 using SwitchItem = Switcher::SwitchItem;
 FIELDS(SwitchItem, void, effectObjects, useScreenEffects, switchDelay, objectsToHide, objectsToShow, soundeffects)
-FIELDS(Switcher, Component, switchItems)
+FIELDS(Switcher, Component, name, switchItems, testActivation)
+METHODS(Switcher, Activate)
 
 void Switcher::Activate(bool lockEffectsToGround) {
     if (switchItems.empty()) return;
@@ -30,6 +31,7 @@ void Switcher::Begin(std::size_t step) {
 }
 
 void Switcher::Tick() {
+    if (testActivation) Activate();
     if (!isActive || VaskTime::isPaused) return;
     if (lockedToGround) MoveEffectsWithGround();
     if (!currentSwitchFinished) {

@@ -25,11 +25,15 @@ public:
         std::vector<SoundFxLabel> soundeffects;
     };
 
+    std::string name;
     std::vector<SwitchItem> switchItems;
+    bool testActivation = false;                    // for its author: it begins anew in every frame
     engine::Event<> onSwitchStart, onSwitchEnd;
 
     /// From the first step, whatever is running. The first step begins at once. Effects may stay behind with the ground.
     void Activate(bool lockEffectsToGround = false);
+    /// For a health handler's OnDeath.
+    void ActivateOnDeath(int /*forcedDeathType*/) { Activate(); }
     /// Ends it, and everything looks as it did before it was first activated.
     void Undo();
     bool active() const { return isActive; }

@@ -8,14 +8,15 @@
 #include <SDL_stdinc.h>
 
 #include <cstdlib>
+#include <map>
 
 namespace Vask {
 
 namespace {
 
-void* OpenLibrary() {
+void* OpenLibrary(const std::string& name) {
     char* folder = SDL_GetBasePath();
-    const std::string file = std::string(folder ? folder : "") + "lib" PLATFORM_LIBRARY ".so";
+    const std::string file = std::string(folder ? folder : "") + "lib" + name + ".so";
     SDL_free(folder);
     void* library = SDL_LoadObject(file.c_str());
     if (!library) engine::LogError("There are no platform services: ", SDL_GetError());
@@ -24,8 +25,11 @@ void* OpenLibrary() {
 
 } // namespace
 
-void* FindNativeFunction(const char* name) {
-    static void* const library = OpenLibrary();
+void* FindNativeFunction(const char* name, const char* libraryName) {
+    static std::map<std::string, void*> libraries;
+    const auto [known, isNew] = libraries.try_emplace(libraryName ? libraryName : PLATFORM_LIBRARY);
+    if (isNew) known->second = OpenLibrary(known->first);
+    void* const library = known->second;
     if (!library) return nullptr;
     void* function = SDL_LoadFunction(library, name);
     if (!function) engine::LogError("The platform library has no function ", name);

@@ -5,8 +5,8 @@
 
 namespace Vask {
 
-/// Of the platform library; null, with a message, when there is none.
-void* FindNativeFunction(const char* name);
+/// Of the platform library, unless another one is named; null, with a message, when there is none.
+void* FindNativeFunction(const char* name, const char* library = nullptr);
 
 /// A function of the platform library, which lies beside the game. It is looked up when it is first called; without it
 /// a call does nothing and gives 0.
@@ -15,10 +15,10 @@ class NativeFunction;
 template<class R, class... Args>
 class NativeFunction<R(Args...)> {
 public:
-    explicit constexpr NativeFunction(const char* name) : name(name) {}
+    explicit constexpr NativeFunction(const char* name, const char* library = nullptr) : name(name), library(library) {}
 
     bool Exists() {
-        if (!isSought) function = reinterpret_cast<R (*)(Args...)>(FindNativeFunction(name));
+        if (!isSought) function = reinterpret_cast<R (*)(Args...)>(FindNativeFunction(name, library));
         isSought = true;
         return function;
     }
@@ -26,6 +26,7 @@ public:
 
 private:
     const char* name;
+    const char* library;
     R (*function)(Args...) = nullptr;
     bool isSought = false;
 };

@@ -149,7 +149,27 @@ std::size_t EntryPointOf(Vec2 position) {
 
 constexpr float jumpsOn = -1;       // in place of a rest
 
-engine::Data MakeVariant(const std::string& name, const std::vector<Vec2>& points, const std::vector<float>& pauses) {
+engine::Data::List Samples(const std::vector<Vec2>& points, std::size_t from) {
+    engine::Data::List samples;
+    for (std::size_t step = 0; step < samplesPerPoint; ++step) samples.push_back(ToData(OnCurve(points, from, float(step) / samplesPerPoint)));
+    return samples;
+}
+
+/// From the last point it leads on to the first one, as often as any fight may last.
+void CloseRound(engine::Data::List& flight, const std::vector<Vec2>& points) {
+    constexpr int rounds = 10000;
+    const auto around = [&](std::size_t from) {
+        std::vector<Vec2> stretch;
+        for (std::size_t i = 0; i < 4; ++i) stretch.push_back(points[(from + points.size() + i - 1) % points.size()]);
+        return Samples(stretch, 1);
+    };
+    for (std::size_t i = 0; i + 1 < points.size(); ++i) flight[i].Set("toNextPathPoint", around(i));
+    flight.back().Set("nextLoopPointIndex", 0);
+    flight.back().Set("toNextLoopPoint", around(points.size() - 1));
+    flight.back().Set("totalLoopCount", rounds);
+}
+
+engine::Data MakeVariant(const std::string& name, const std::vector<Vec2>& points, const std::vector<float>& pauses, bool isRound) {
     engine::Data::List flight;
     for (std::size_t i = 0; i < points.size(); ++i) {
         engine::Data::Map point{{"position", ToData(points[i])}, {"pauseDuration", std::max(pauses[i], 0.0f)}};
@@ -160,14 +180,12 @@ engine::Data MakeVariant(const std::string& name, const std::vector<Vec2>& point
             while (first > 0 && pauses[first - 1] != jumpsOn) --first;
             while (last + 1 < points.size() && pauses[last] != jumpsOn) ++last;
             const std::vector<Vec2> stretch(&points[first], &points[last] + 1);
-            engine::Data::List samples;
-            for (std::size_t step = 0; step < samplesPerPoint; ++step)
-                samples.push_back(ToData(OnCurve(stretch, i - first, float(step) / samplesPerPoint)));
             point.push_back({"nextPathPointIndex", int(i + 1)});
-            point.push_back({"toNextPathPoint", std::move(samples)});
+            point.push_back({"toNextPathPoint", Samples(stretch, i - first)});
         }
         flight.emplace_back(std::move(point));
     }
+    if (isRound) CloseRound(flight, points);
     return engine::Data::Map{{"name", name}, {"id", name}, {"flightData", std::move(flight)}};
 }
 
@@ -180,7 +198,8 @@ void FlightPathData::PrepareSource(engine::Data& source, engine::FieldReader& re
     for (const auto& [name, way] : ways->Members()) {
         std::vector<Vec2> points;
         std::vector<float> pauses;
-        for (const engine::Data& point : way) {
+        const bool isRound = way.IsList() && way.Count() > 0 && way.Items().back().Text() == "round";
+        for (const engine::Data& point : std::span(way.Items()).first(way.Items().size() - isRound)) {
             if (point.Count() < 2) reader.Report(point, "a point is [x, y], [x, y, seconds of rest] or [x, y, jump]");
             else points.emplace_back(point.Items()[0].Float(), point.Items()[1].Float());
             pauses.push_back(point.Count() < 3 ? 0 : point.Items()[2].Text() == "jump" ? jumpsOn : point.Items()[2].Float());
@@ -189,9 +208,9 @@ void FlightPathData::PrepareSource(engine::Data& source, engine::FieldReader& re
             reader.Report(way, "a way leads through two points at least");
             continue;
         }
-        variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text(), points, pauses));
+        variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text(), points, pauses, isRound));
         for (Vec2& point : points) point.x = -point.x;
-        variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text() + "Mirrored", points, pauses));
+        variants[EntryPointOf(points[0])].push_back(MakeVariant(name.Text() + "Mirrored", points, pauses, isRound));
     }
     engine::Data::List starts;
     for (engine::Data::List& list : variants) starts.push_back(engine::Data::Map{{"variant", std::move(list)}});

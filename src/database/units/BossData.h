@@ -6,6 +6,11 @@
 #include "database/units/WeakSpotData.h"
 #include "database/units/WeaponData.h"
 
+namespace engine {
+class Data;
+class FieldReader;
+}
+
 namespace Vask {
 
 class FlightPathData;
@@ -56,6 +61,9 @@ public:
     const BossDifficulty* GetBossDifficulty(GameDifficulty difficulty) const;
     /// Where there is nothing for it, those of the last difficulty. Null without any.
     const std::vector<BossPhaseData>* GetPhaseDataByDifficulty(GameDifficulty difficulty) const;
+
+    /// Authors write the phases once for all difficulties: see docs/bosses.md.
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
 
 } // namespace Vask

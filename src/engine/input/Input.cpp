@@ -109,6 +109,7 @@ float Input::Axis(std::string_view name) {
 
 bool Input::IsHeld(std::string_view padButton) { return TestButton(padButton, Held); }
 bool Input::WentDown(std::string_view padButton) { return TestButton(padButton, Pressed); }
+bool Input::WentUp(std::string_view padButton) { return TestButton(padButton, Released); }
 
 const std::string& Input::TypedText() { return now.typed; }
 void Input::StartTyping() { now.isTyping = true; }

@@ -36,6 +36,7 @@ public:
     /// "joystick 1 button 0": of the pad in slot 0.
     static bool IsHeld(std::string_view padButton);
     static bool WentDown(std::string_view padButton);
+    static bool WentUp(std::string_view padButton);
 
     /// What was typed in this frame, between StartTyping and StopTyping. Phones show their keyboard meanwhile.
     static const std::string& TypedText();

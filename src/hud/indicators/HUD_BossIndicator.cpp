@@ -98,7 +98,7 @@ void HUD_BossIndicator::SetBossHealthIndicator(Image& progressBar, const std::ve
 
 void HUD_BossIndicator::Tick() {
     if (!useMultiBar) {
-        const float maximum = bossRef ? bossRef->maxHealth() : 0;
+        const float maximum = bossRef ? bossRef->maxHealth : 0;
         return SetBossHealthIndicator(maximum > 0 ? bossRef->currentHealth() / maximum : 0);
     }
     for (const MultipleBossBar& bar : multiBars)

@@ -25,10 +25,24 @@ void VirtualJoystick::Initialize() {
 }
 
 void VirtualJoystick::ActivateAutoRepositionJoystick(bool bigJoystick) {
+    isFixed = false;
     InteractionArea->SetActive(true);
     MyRectTransform->object->SetLocalScale(defaultSize * (bigJoystick ? scaleFactorBig : 1));
     Release();
     SetVisibility(0);
+}
+
+void VirtualJoystick::ActivateNormalJoystick(bool instant) {
+    if (!isInitialized) return;
+    isFixed = true;
+    InteractionArea->SetActive(true);
+    Release();
+    if (instant) SetVisibility(1);
+}
+
+void VirtualJoystick::ToggleInteractability(bool interactionAllowed) {
+    if (interactionAllowed) InteractionArea->SetActive(true);
+    else DeactivateJoystick(isFixed);
 }
 
 void VirtualJoystick::DeactivateJoystick(bool instant) {
@@ -38,7 +52,7 @@ void VirtualJoystick::DeactivateJoystick(bool instant) {
 }
 
 void VirtualJoystick::UpdateMe(float deltaTime) {
-    const float target = IsTouched() ? 1 : 0;
+    const float target = IsTouched() || (isFixed && InteractionArea->IsActiveSelf()) ? 1 : 0;
     if (visibility == target) return;
     SetVisibility(FadingDuration > 0 ? VaskMath::MoveTowards(visibility, target, deltaTime / FadingDuration) : target);
 }
@@ -68,19 +82,34 @@ void VirtualJoystick::OnPointer(const engine::PointerEvent& event) {
     else if (isOurs) Deflect(event);
 }
 
-// Not while it still fades out from under the last one.
 void VirtualJoystick::Grab(const engine::PointerEvent& event) {
     Ref game = GameController::Instance();
-    if (IsTouched() || visibility > 0 || game->currentGameState() != GameState::GAMEPLAY || !game->IsPlayerMotionEnabled()) return;
+    if (IsTouched() || game->currentGameState() != GameState::GAMEPLAY || !game->IsPlayerMotionEnabled()) return;
+    if (!(isFixed ? TakeHold(event.position) : MoveBelow(event.position))) return;
     inputID = event.pointerId;
-    SceneObject* base = MyRectTransform->object;
-    base->SetPosition(Vec3(MyRectTransform->Canvas()->ScreenToWorld(event.position), base->Position().z));
     Deflect(event);
 }
 
+// Not while it still fades out from under the last finger.
+bool VirtualJoystick::MoveBelow(Vec2 finger) {
+    if (IsVisible()) return false;
+    SceneObject* base = MyRectTransform->object;
+    base->SetPosition(Vec3(MyRectTransform->Canvas()->ScreenToWorld(finger), base->Position().z));
+    return true;
+}
+
+// The knob does not jump below a finger that lands on it.
+bool VirtualJoystick::TakeHold(Vec2 finger) {
+    const std::optional<Vec2> place = MyRectTransform->ScreenToLocal(finger);
+    if (!IsVisible() || !place || glm::length(*place) > MyRectTransform->Size().x / 2) return false;
+    if (glm::length(*place) <= Joystick->Size().x / 2) grip = *place;
+    return true;
+}
+
 void VirtualJoystick::Deflect(const engine::PointerEvent& event) {
-    const std::optional<Vec2> finger = MyRectTransform->ScreenToLocal(event.position);
+    std::optional<Vec2> finger = MyRectTransform->ScreenToLocal(event.position);
     if (!finger) return;
+    *finger -= grip;
     const Vec2 reach = MyRectTransform->Size() * 0.5f;
     Vec2 wanted = *finger / reach * InputAccelerationFactor;
     if (UseSteepAcceleration) wanted *= glm::abs(wanted);
@@ -94,7 +123,7 @@ void VirtualJoystick::Deflect(const engine::PointerEvent& event) {
 
 void VirtualJoystick::Release() {
     inputID = none;
-    deviation = Vec2(0);
+    deviation = grip = Vec2(0);
     Joystick->SetAnchoredPosition(Vec2(0));
     Joystick->object->SetLocalAngles(Vec3(0));
 }

@@ -13,7 +13,7 @@ class RectTransform;
 namespace Vask {
 
 /// A stick on the screen. It is not seen until a finger goes down, anywhere; then it comes up below it, and goes when the
-/// finger does.
+/// finger does. A fixed one stays where it is, and is grabbed there.
 class VirtualJoystick : public Component, public engine::PointerHandler {
 public:
     Ref<SceneObject> InteractionArea;                           // catches fingers; hangs below this object
@@ -29,11 +29,16 @@ public:
     /// Once.
     void Initialize();
     void ActivateAutoRepositionJoystick(bool bigJoystick);
+    /// The fixed one. Unless instant it fades in.
+    void ActivateNormalJoystick(bool instant);
     /// Unless instant it still fades out.
     void DeactivateJoystick(bool instant);
     /// Goes on fading.
     void UpdateMe(float deltaTime);
+    void ToggleInteractability(bool interactionAllowed);
+    void ToggleVisibility(bool visible) { SetVisibility(visible ? 1 : 0); }
 
+    bool IsVisible() const { return visibility > 0; }
     bool IsTouched() const { return inputID != none; }
     /// No longer than 1.
     Vec2 JoystickDeviation() const { return deviation; }
@@ -46,12 +51,16 @@ private:
 
     static bool IsBlocked();
     void Grab(const engine::PointerEvent& event);
+    bool MoveBelow(Vec2 finger);
+    bool TakeHold(Vec2 finger);
     void Deflect(const engine::PointerEvent& event);
     void Release();
     void SetVisibility(float newVisibility);
 
     bool isInitialized = false;
+    bool isFixed = false;
     int inputID = none;
+    Vec2 grip{0};                                               // where the finger took hold of a fixed knob; it counts from there
     Vec2 deviation{0};
     float visibility = 0;
     Vec3 defaultSize{1};                                        // the base's scale

@@ -4,6 +4,7 @@
 #include "engine/object/Fields.h"
 #include "save/profile/SaveProfile.h"
 
+#include <charconv>
 #include <cmath>
 
 namespace Vask {
@@ -159,6 +160,12 @@ private:
     bool isBesideDash = false;
 };
 
+void NameNumberedKey(Data::Member& member, const auto& enumeration) {
+    const std::string& key = member.key.Text();
+    std::int32_t number = 0;
+    if (std::from_chars(key.data(), key.data() + key.size(), number).ec == std::errc()) member.key = enumeration.NameOf(number);
+}
+
 /// Gives fields their names in the code, and takes out enumeration values without a name, so that what would hold them
 /// keeps its default. False when the value itself is one.
 bool Prepare(Data& data, const FieldType& type) {
@@ -184,6 +191,7 @@ bool Prepare(Data& data, const FieldType& type) {
         case FieldKind::Map:
             if (!data.IsMap()) return true;
             std::erase_if(data.Members(), [&](Data::Member& member) {
+                if (type.key()->kind == FieldKind::Enum) NameNumberedKey(member, type.key()->enumeration());
                 Data key = member.key.Text();
                 return (type.key()->kind == FieldKind::Enum && !Prepare(key, *type.key())) || !Prepare(member.value, *type.element());
             });
@@ -211,10 +219,13 @@ std::shared_ptr<SaveProfile> FromSaveText(std::string_view text, std::string& re
     engine::Problems problems;
     std::optional<Data> data = engine::ParseYaml(text, "save", problems);
     reason = data ? WhatIsWrong(*data) : problems.Lines().front();
-    if (!reason.empty()) return nullptr;
-    Prepare(*data, engine::FieldTypeOf<SaveProfile>());
+    return reason.empty() ? FromSaveData(std::move(*data)) : nullptr;
+}
+
+std::shared_ptr<SaveProfile> FromSaveData(Data data) {
+    Prepare(data, engine::FieldTypeOf<SaveProfile>());
     auto profile = std::make_shared<SaveProfile>();
-    engine::ReadFields(*data, *profile);
+    engine::ReadFields(data, *profile);
     return profile;
 }
 

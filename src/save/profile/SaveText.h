@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+namespace engine { class Data; }
+
 namespace Vask {
 
 struct SaveProfile;
@@ -15,5 +17,7 @@ std::string ToSaveText(SaveProfile profile);
 /// Null, and `reason` says why, for what is no save, or is only a part of one. Fields that a save does not have keep their
 /// defaults, and what this game does not know is passed over.
 std::shared_ptr<SaveProfile> FromSaveText(std::string_view text, std::string& reason);
+/// The same for what has been parsed already, however little of a save it is. Never null.
+std::shared_ptr<SaveProfile> FromSaveData(engine::Data data);
 
 } // namespace Vask

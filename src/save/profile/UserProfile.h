@@ -40,6 +40,8 @@ public:
     std::vector<std::shared_ptr<SaveProfile>> savedProfiles;
 
     // ---- files
+    static constexpr std::size_t largestSave = 16 << 20;    // bytes; a save has some 100 KB
+
     /// The save's own number is of no account: what is selected is saved.
     void SaveProfileData(int profileIndex);
     /// The same for who wants to wait until the file is there.
@@ -48,6 +50,11 @@ public:
     engine::Routine LoadPlayerData(int profileIndex);
     void LoadPlayerDataSync(int profileIndex);
     std::shared_ptr<AsyncOp<bool>> SavegameExists(int profileIndex);
+    /// The file as it is once all running saves have ended, or else the developers' one.
+    std::optional<std::string> ReadSaveFile();
+    /// Puts a save from elsewhere in the file's place and keeps the old one beside it. Nothing is saved from then on, until
+    /// the profile is loaded again. False, and nothing changes, for what the game could not load.
+    bool ReplaceSaveFile(std::string_view bytes);
 
     /// At the start of the game: loads the profile or makes a new one, and adds what content has brought since.
     engine::Routine InitializeUserProfile();

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Static.h"
 #include "flow/game/GlobalController.h"
+#include "save/previous/VOldUpdater.h"
 #include "save/profile/SaveIcon.h"
 #include "save/profile/SaveText.h"
 
@@ -19,10 +20,9 @@ using engine::ToText;
 
 namespace {
 
-// A save has some 100 KB.
-constexpr std::size_t largestSave = 16 << 20;
+constexpr std::size_t largestSave = UserProfile::largestSave;
 
-// Saves that are there and could not be read. They may be intact, so nothing is written over them.
+// Saves that are there and could not be read, or have not been yet. Nothing is written over them.
 engine::Static<std::set<std::string>> unreadSaves;
 
 std::string PathOfSave(int profileIndex) {
@@ -30,10 +30,13 @@ std::string PathOfSave(int profileIndex) {
 }
 std::string PathOfDeveloperSave() { return engine::JoinPath(engine::DataFolder(), "RYVE_DEV_SAVEGAME_0.ryvex"); }
 
-/// The game before this one wrote its saves in another form.
-bool IsOldSaveData(std::string_view save) {
-    constexpr std::string_view start("\x00\x01\x00\x00\x00\xFF\xFF\xFF\xFF\x01", 10);
-    return save.starts_with(start);
+std::shared_ptr<SaveProfile> ParseSave(std::string_view save, std::string& reason) {
+    return VOldUpdater::IsOldSaveData(save) ? VOldUpdater::UpgradeSaveData(save, reason) : FromSaveText(save, reason);
+}
+
+/// Once: from then on the file is a save of today. What it was stays beside it.
+void ConvertOldSave(const std::string& path, std::string_view old, const SaveProfile& profile) {
+    if (engine::WriteFileWhole(path + ".old", old)) engine::WriteFileWhole(path, ToSaveText(profile.Copy()));
 }
 
 /// Out of the way of the next save, and never over another one.
@@ -62,8 +65,10 @@ std::shared_ptr<SaveProfile> ReadSave(const std::string& path) {
     }
     if (!text) reason = "it is too long";
     else if (text->empty()) reason = "it is empty";
-    else if (IsOldSaveData(*text)) reason = "it is of the game before this one";
-    else if (auto profile = FromSaveText(*text, reason)) return profile;
+    else if (auto profile = ParseSave(*text, reason)) {
+        if (VOldUpdater::IsOldSaveData(*text)) ConvertOldSave(path, *text, *profile);
+        return profile;
+    }
     SetAside(path, reason);
     return nullptr;
 }
@@ -124,6 +129,26 @@ std::shared_ptr<AsyncOp<bool>> UserProfile::SavegameExists(int profileIndex) {
     auto operation = std::make_shared<AsyncOp<bool>>();
     operation->SetWork(Look::At(operation.get(), PathOfSave(profileIndex)));
     return operation;
+}
+
+std::optional<std::string> UserProfile::ReadSaveFile() {
+    saves.Finish();
+    return engine::ReadFile(engine::FileExists(PathOfSave(0)) ? PathOfSave(0) : PathOfDeveloperSave(), largestSave);
+}
+
+bool UserProfile::ReplaceSaveFile(std::string_view bytes) {
+    std::string reason;
+    const std::shared_ptr<SaveProfile> profile = bytes.size() <= largestSave ? ParseSave(bytes, reason) : nullptr;
+    if (!profile || profile->campaignSaveData.empty()) return false;
+    saves.Finish();
+    const std::string path = PathOfSave(0);
+    if (engine::FileExists(path)) {
+        const std::optional<std::string> before = engine::ReadFile(path, largestSave);
+        if (!before || !engine::WriteFileWhole(path + ".before", *before)) return false;
+    }
+    if (!engine::WriteFileWhole(path, bytes)) return false;
+    unreadSaves->insert(path);
+    return true;
 }
 
 Routine UserProfile::InitializeUserProfile() {

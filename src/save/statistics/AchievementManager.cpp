@@ -1,8 +1,13 @@
 #include "save/statistics/AchievementManager.h"
 
+#include "content/ResourceUtil.h"
 #include "database/levels/LevelData.h"
+#include "engine/base/Log.h"
+#include "engine/content/Template.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
+#include "frontend/popups/AchievementPopup.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/Achievement.h"
 
@@ -10,6 +15,8 @@
 
 namespace Vask {
 
+FIELDS(AchievementSprites, void, m_Locked, m_Unlocked)
+FIELDS(AchievementPictures, engine::Asset, pictures)
 FIELDS(AchievementManager, UpdateBaseMono)
 
 static std::vector<Achievement> MakeAchievements() {
@@ -56,7 +63,8 @@ static std::vector<Achievement> MakeAchievements() {
     for (const auto& row : rows) {
         const std::string identifier = std::string("com.norvi.vask2.") + row.name;
         const std::string text = std::string("T_TROPHY_") + row.textKey;
-        all.push_back({.Identifier = identifier, .PlatformIdentifier = identifier, .Dlc = row.dlc, .Steps = row.steps,
+        const std::string remote = "VaskTrophy01" + std::to_string(100001 + all.size());
+        all.push_back({.Identifier = identifier, .PlatformIdentifier = remote, .Dlc = row.dlc, .Steps = row.steps,
                        .Name = text + "_TITLE", .Description = text + "_DESC", .Type = row.type});
     }
     all[2].Progress = 1;        // pilots begin at level 1
@@ -86,6 +94,26 @@ void AchievementManager::Initialize() {
         }
     }
     if (isAdded) user->SaveProfileData(0);
+
+    UserManager& platform = UserManager::Instance();
+    if (!platform.DefaultUser()) return engine::LogWarning("No DefaultUser found, Ignore this, if you have no User Selected");
+    platform.AchievementsReceived.AddUnique(this, &AchievementManager::ValidateAchievements);
+    platform.DefaultUser()->RequestAchievements();
+}
+
+void AchievementManager::ValidateAchievements(UserManager::Profile* platformUser) {
+    Ref user = UserProfile::Instance();
+    if (!platformUser || !user || !user->selectedProfile) return;
+    if (user->selectedProfile->achievements.empty()) engine::LogError("No Achievemnts found for Validation");
+    for (const Achievement& own : user->selectedProfile->achievements) {
+        const UserManager::Achievement* known = platformUser->GetAchievement(own.Identifier);
+        if (known && own.IsDone() && !known->IsUnlocked) platformUser->UpdateAchievement(own.Identifier, std::uint32_t(own.Steps));
+    }
+}
+
+const AchievementSprites* AchievementManager::GetSpritesForAchievement(std::string_view identifier) {
+    const auto* all = ResourceUtil::LoadResourceAsset<AchievementPictures>("Achievements/Pictures");
+    return all ? all->pictures.Find(identifier) : nullptr;
 }
 
 Achievement* AchievementManager::GetAchievementByIdentifier(std::string_view identifier) const {
@@ -116,6 +144,21 @@ void AchievementManager::SetProgress(std::string_view identifier, int newProgres
     if (!achievement || achievement->IsDone()) return;
     newProgress = std::min(newProgress, achievement->Steps);
     if (newProgress > achievement->Progress) achievement->SetProgress(newProgress);
+    if (achievement->IsDone()) Announce(*achievement);
+}
+
+void AchievementManager::Announce(Achievement& earned) {
+    UserManager& platform = UserManager::Instance();
+    if (UserManager::Profile* user = platform.DefaultUser()) {
+        // All steps as the platform counts them, which for repairs is in percent.
+        const AchievementConfiguration* remote = platform.AchievementConfiguration.Find(earned.Identifier);
+        user->UpdateAchievement(earned.Identifier, remote ? remote->TotalSteps : std::uint32_t(earned.Steps));
+        earned.IsDirty = false;
+    }
+    if (!m_AchievementPopup && AssetBundleManager::Instance())
+        if (const auto* toast = ResourceUtil::LoadResourcePrefab<engine::Template>("Achievements/Toast"))
+            m_AchievementPopup = engine::Instantiate(toast->Root(), object)->Get<AchievementPopup>();
+    if (m_AchievementPopup) m_AchievementPopup->ShowAchievemnt(earned);
 }
 
 } // namespace Vask

@@ -208,9 +208,4 @@ void GlobalStatisticsManager::RegisterHitpointsAfterSurvival(float health) {
     ForBoth([&](StatisticsData& data) { data.HighestHealthAfterSurvival = std::max(data.HighestHealthAfterSurvival, health * 100); });
 }
 
-std::optional<StatisticsContainer> GlobalStatisticsManager::GetStatisticsContainerByValue(StatisticsValues kind, bool, bool, bool) const {
-    if (kind == StatisticsValues::NONE || kind == StatisticsValues::NAME || kind == StatisticsValues::TITLE) return {};
-    return StatisticsContainer{"T_STATISTICS_" + engine::NameOf(kind), "–"};
-}
-
 } // namespace Vask

@@ -15,6 +15,8 @@ namespace Vask {
 struct StatisticsContainer {
     std::string m_Name;             // the key of a text
     std::string m_Value;
+    double m_NumericValue = 0;      // of the lines by which players are ranked
+    WINGMAN_NAME m_RelatedWingman = WINGMAN_NAME::_MAX;
 };
 
 enum class CharacterIdentity : std::int32_t;
@@ -65,8 +67,10 @@ public:
     void RegisterHitpointsAfterSurvival(float health);
 
     // ---- showing
-    /// None for what is no statistic. So far a line has its name only.
-    std::optional<StatisticsContainer> GetStatisticsContainerByValue(StatisticsValues kind, bool ofSession, bool withLineBreak, bool ofBothSides) const;
+    /// None for what is no statistic. In Japanese a line break may follow names. Pilots are those of the selected side, or all.
+    std::optional<StatisticsContainer> GetStatisticsContainerByValue(StatisticsValues kind, bool ofSession, bool withLineBreak, bool ofBothSides);
+    /// Empty for a kind without a name.
+    static std::string TranslateMissionTypeToMakro(MissionType type);
 
 private:
     /// The profile's and the session's.

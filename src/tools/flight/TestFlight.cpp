@@ -10,6 +10,7 @@
 #include "flow/loading/LevelLoadingHelper.h"
 #include "skills/pilot/SkillTrial.h"
 #include "tools/debug/MotorMeter.h"
+#include "tools/flight/BossPreview.h"
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/TestPilot.h"
@@ -63,9 +64,16 @@ bool SetSkills(engine::Options& options, std::string_view skills) {
     return SkillTrial::current->Read(skills);
 }
 
+bool SetPhase(engine::Options&, std::string_view index) {
+    if (index.size() != 1 || index < "0" || index > "9") return false;
+    LevelLoadingHelper::wishes->changeLevel = [phase = index.front() - '0'](LevelData& level) { BeginAtBossPhase(level, phase); };
+    return true;
+}
+
 constexpr engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
     {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
+    {"--phase", "N", "hurry to this phase of the level's boss, from 0; one more than the last is its end", SetPhase},
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},

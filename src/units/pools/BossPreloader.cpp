@@ -42,8 +42,9 @@ void BossPreloader::PreloadBoss(const EventData_Boss& eventData) {
     SceneObject* made = engine::Instantiate(prefab, battleArea ? battleArea->object : nullptr);
     made->SetActive(false);
     const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
-    for (Boss* boss : made->GetAll<Boss>()) {
-        if (boss->bossDifficulty == difficulty) bossReference = boss;
+    const std::vector<Boss*> bosses = made->GetAll<Boss>();
+    for (Boss* boss : bosses) {
+        if (boss->bossDifficulty == difficulty || bosses.size() == 1) bossReference = boss;
         else boss->SetEnabled(false);
     }
     if (!bossReference) {

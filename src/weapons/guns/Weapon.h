@@ -72,6 +72,7 @@ public:
     void SetActive(bool active);
     bool isActive() const { return !blockedCounter.Blocked(); }
     bool UsesSound() const { return useSound; }
+    void SetUsesSound(bool value) { useSound = value; }
 
     void UpdateMe() override;
     void OnDeactivated() override;

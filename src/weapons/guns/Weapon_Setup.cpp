@@ -1,5 +1,7 @@
 #include "weapons/guns/Weapon.h"
 
+#include "bosses/common/Boss.h"
+#include "bosses/common/BossWeapon.h"
 #include "core/update/UpdateManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
@@ -73,6 +75,7 @@ void Weapon::SetupLook(const WeaponSlotData& slot) {
     if (auto* visual = object->GetInChildren<WeaponVisualHandler>(engine::WithInactive)) {
         const auto* aircraft = dynamic_cast<Aircraft*>(shootingEntity.Get());
         const bool hasOwnLook = aircraft && aircraft->spriteSheetFaction != FACTION::NONE;
+        if (const auto* mount = dynamic_cast<BossWeapon*>(shootingEntity.Get()); mount && visual->isInvisible) visualRenderer = mount->boss;
         if (visual->isInvisible) visual->DisableSprites();
         else visual->SetSprites(hasOwnLook ? aircraft->spriteSheetFaction : shootingEntity->faction);
     }

@@ -212,6 +212,26 @@ TEST_F(TouchSteeringTest, AJoystickComesUpBelowTheFinger) {
     EXPECT_LT(joystick->JoystickDeviation().y, 1.001f);
 }
 
+TEST_F(TouchSteeringTest, AFixedJoystickIsGrabbedWhereItStands) {
+    manager->SetInputStyle(JOYSTICK_NORMAL);
+    joystick->ActivateNormalJoystick(false);
+    Step(30);
+    EXPECT_EQ(base->color.a, 1);
+    PutFinger({-8, -4});
+    EXPECT_FALSE(joystick->IsTouched());
+    LiftFinger();
+
+    InputFeed::PutFinger(0, PixelOf({0, 0}) + Vec2(20, 0));
+    Step();
+    ExpectInput({0, 0});
+    InputFeed::MoveFinger(0, PixelOf({0, 0}) + Vec2(70, 0));
+    Step();
+    ExpectInput({0.5f, 0});
+    LiftFinger();
+    Step(30);
+    EXPECT_EQ(base->color.a, 1);
+}
+
 TEST_F(TouchSteeringTest, AJoystickThatIsNotWantedFadesAway) {
     manager->SetInputStyle(JOYSTICK_NORMAL);
     PutFinger({0, 0});

@@ -74,7 +74,7 @@ TEST_F(SaveFilesTest, SetsAsideWhatIsNoSave) {
         {good.substr(0, good.size() - 3), "its end is missing"},
         {"{\"name\": \"something else\"}", "no save"},
         {std::string("\x89PNG\r\n\x1A\n\0\0\0\rIHDR", 16), "Could not load"},
-        {std::string("\x00\x01\x00\x00\x00\xFF\xFF\xFF\xFF\x01", 10) + "rest", "the game before"},
+        {std::string("\x00\x01\x00\x00\x00\xFF\xFF\xFF\xFF\x01", 10) + "rest", "its end is missing"},
         {"campaignSaveData: " + std::string(100000, '[') + std::string(100000, ']'), "nested too deeply"},
         {references, "too large"},
         {std::string(17 << 20, 'x'), "too long"},

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace Vask {
+
+/// How angry a boss is that a phase takes so long: 0 for a while, then rising to 1. Times are seconds.
+class EnrageModule {
+public:
+    explicit EnrageModule(float startTime = 0, float maxTime = 0) : enrageStartTime(startTime), enrageMaxTime(maxTime) {}
+
+    /// In every frame of the phase.
+    float UpdateEnragedFactor(float deltaTime) {
+        enrageTimer += deltaTime;
+        if (isEnraged) return currentEnragedFactor = enrageTimer < enrageMaxTime ? enrageTimer / enrageMaxTime : 1;
+        isEnraged = enrageTimer >= enrageStartTime;
+        if (isEnraged) enrageTimer = 0;
+        return currentEnragedFactor = 0;
+    }
+    float GetCurrentEnragedFactor() const { return currentEnragedFactor; }
+    /// What a value is by now.
+    float Between(float calm, float enraged) const { return engine::Lerp(calm, enraged, currentEnragedFactor); }
+    bool IsEnraged() const { return isEnraged; }
+
+    void Reset(float newStartTime, float newMaxTime) { *this = EnrageModule(newStartTime, newMaxTime); }
+    /// The rise begins anew; with `resetEnrageState` the calm before it, too.
+    void Reset(bool resetEnrageState) {
+        enrageTimer = 0;
+        isEnraged &= !resetEnrageState;
+    }
+
+private:
+    float enrageStartTime, enrageMaxTime;
+    float enrageTimer = 0;              // of the calm, or of the rise
+    float currentEnragedFactor = 0;
+    bool isEnraged = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/types/WorldTypes.h"
+#include "units/VaskModularUnit.h"
+
+namespace Vask {
+
+/// A round place that weakens the computer pilots who fly into it, as the ColliderHandler beside it says. Players pass.
+class PlayerObstacle : public VaskModularUnit, public IHasColliderHandler {
+public:
+    float colliderRadius = 0;
+    ColliderType colliderType = ColliderType::PROJECTILE;
+    FACTION colliderfaction = FACTION::ATTACK_ALL;
+    ALTITUDE_ENUM colliderAltitude = ALTITUDE_ENUM::MIDDLE;
+
+    void OnCreate() override;
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+};
+
+} // namespace Vask

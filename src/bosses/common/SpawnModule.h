@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/types/EngineTypes.h"
+#include "core/types/UnitTypes.h"
+
+#include <deque>
+#include <string>
+#include <vector>
+
+namespace Vask {
+
+class Aircraft;
+class FormationManager;
+class VaskTimeInformation;
+
+/// The formations that a boss calls in. They are made while the level loads and take turns: one that is still flying when its
+/// turn comes again begins anew.
+class SpawnModule {
+public:
+    /// Waves in the order in which they come; each has the places of its presets among those that exist.
+    using Patterns = std::vector<std::vector<int>>;
+
+    SpawnModule() = default;
+    /// `poolCount` formations for each of these `spawnUnitPresets` of the global record.
+    SpawnModule(const std::vector<std::string>& spawnUnitIDs, int poolCount, Patterns spawnPatterns, const VaskTimeInformation* timeRef,
+                FACTION faction, bool ignoreForLevelExecution);
+
+    float spawnTimer = 0;               // seconds since the last wave
+
+    /// In every frame in which waves shall come, so many seconds apart.
+    void CheckForSpawningAdds(float addsSpawnTimingCurrent);
+    void SpawnNextAddsNow();
+    std::vector<Aircraft*> GetAllAircrafts() const;
+    /// And no more come.
+    void KillAllAdds();
+
+private:
+    void Release(FormationManager& formation) const;
+
+    std::vector<std::deque<Ref<FormationManager>>> spawns;      // by preset, the next one first
+    Patterns spawnPatterns;
+    std::size_t spawnsPatternPointer = 0;
+    const VaskTimeInformation* timeRef = nullptr;
+    bool holdsTimeline = true;
+};
+
+} // namespace Vask

@@ -1,0 +1,86 @@
+#include "level/events/units/Event_Boss.h"
+
+#include "bosses/common/Boss.h"
+#include "flow/loading/LevelLoadingHelper.h"
+#include "story/cutscenes/SkipHandler.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
+#include "units/pools/BossPreloader.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/CameraSystem.h"
+
+namespace Vask {
+
+FIELDS(Event_Boss, LevelEvent)
+
+void Event_Boss::Begin() {
+    boss = BossPreloader::Instance()->bossReference;
+    if (!boss || boss->IsKilled()) return OnEventFinished(0);
+    if (record->bossEventType == BossEventType::Spawn) Spawn();
+    else NextPhase();
+    Ref settings = LevelLoadingHelper::Instance();
+    if (settings && settings->isPreviewLevelWithBoss && settings->triggerBossDeath) engine::LogInfo("Boss Death");
+}
+
+void Event_Boss::Spawn() {
+    const engine::Bounds view = CameraSystem::Instance()->gameCameraBounds;
+    boss->object->SetPosition(Vec3(Vec2(view.center) + Vec2(view.Size()) * record->spawnPosition, 0));
+    boss->object->SetActive(true);
+    boss->Spawn(ALTITUDE::GetAltitudeFromEnum(record->spawnAltitude));
+    if (record->skipFlag) BeginSkippedStretch();
+    OnEventFinished(0);
+}
+
+// Its routines outlast it.
+void Event_Boss::NextPhase() {
+    boss->SetTriggerForNextPhase();
+    boss->onPhaseFinished.Add(this, &Event_Boss::OnPhaseFinished);
+    if (record->skipFlag) EndSkippedStretch();
+    if (record->immediatePhaseSkip) BossPreloader::Instance()->Start(SkipPhase(boss));
+}
+
+void Event_Boss::OnPhaseFinished(int) {
+    GiveBack();
+    OnEventFinished(0);
+}
+
+void Event_Boss::GiveBack() {
+    if (boss) boss->onPhaseFinished.Remove(this, &Event_Boss::OnPhaseFinished);
+}
+
+Routine Event_Boss::SkipPhase(Ref<Boss> boss) {
+    co_await Seconds(0.5);
+    if (boss) boss->EndCurrentPhase();
+    engine::LogInfo("BossPhaseTransition");
+}
+
+// ---- the stretch that is raced through
+
+void Event_Boss::BeginSkippedStretch() {
+    Ref skip = SkipHandler::Instance();
+    skip->levelPreviewSkipBool = skip->m_skippingAllowed = true;
+    skip->StartSkipping(false);
+    Ref wingmen = WingmanManager::Instance();
+    for (const Ref<Wingman>& wingman : wingmen->allNPCWingmen) wingman->healthHandler->SetImmortal(true);
+    for (PlayerAircraft* player : wingmen->GetActivePlayerAircrafts()) player->healthHandler->SetImmortal(true);
+}
+
+void Event_Boss::EndSkippedStretch() {
+    Ref skip = SkipHandler::Instance();
+    skip->m_skippingAllowed = true;
+    BossPreloader::Instance()->Start(MakeMortalAgain());
+    skip->levelPreviewSkipBool = false;
+    skip->EndSkipping();
+    skip->ResetSkipping();
+}
+
+Routine Event_Boss::MakeMortalAgain() {
+    co_await Seconds(1);
+    Ref wingmen = WingmanManager::Instance();
+    if (!wingmen) co_return;
+    for (Wingman* wingman : wingmen->GetGoodGuys(false, false)) wingman->healthHandler->SetImmortal(false);
+    for (PlayerAircraft* player : wingmen->GetActivePlayerAircrafts()) player->healthHandler->SetImmortal(false);
+}
+
+} // namespace Vask

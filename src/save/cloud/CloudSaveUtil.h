@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "save/cloud/CloudSave.h"
+
+namespace Vask {
+
+struct SaveProfile;
+
+/// The summary by which a player tells two saves apart.
+namespace CloudSaveUtil {
+
+inline constexpr std::string_view PLAYTIME = "Playtime", LEVEL = "Level", LEVEL_PERCENTAGE = "Level_Percentage", UPGRADE_COINS = "Upgrade_Coins",
+                                  EASY_MEDALS = "Easy_Medals", NORMAL_MEDALS = "Normal_Medals", GOLD_MEDALS = "Hard_Medals";
+
+/// All but the play time are there for each side.
+std::string GetFactionKey(CampaignFaction faction, std::string_view key);
+/// A side that the profile does not have is all zeros.
+CloudSave::MetaData GenerateMetaSavegame(const SaveProfile& profile);
+
+} // namespace CloudSaveUtil
+} // namespace Vask

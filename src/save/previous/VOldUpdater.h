@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace Vask {
+
+struct SaveProfile;
+
+/// The version before this one kept its profile in the same file, as a binary object stream.
+namespace VOldUpdater {
+
+bool IsOldSaveData(std::string_view saveData);
+/// Null, and `reason` says why, for what cannot be read.
+std::shared_ptr<SaveProfile> UpgradeSaveData(std::string_view oldData, std::string& reason);
+
+} // namespace VOldUpdater
+} // namespace Vask

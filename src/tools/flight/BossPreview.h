@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Vask {
+
+class LevelData;
+
+/// Changes a boss's level for who wants to see a phase: no waves and no talk come before it, and every earlier phase is
+/// skipped after half a second. Phases count from 0; one more than the last shows only the end.
+void BeginAtBossPhase(LevelData& level, int phaseIndex);
+
+} // namespace Vask

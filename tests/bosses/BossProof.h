@@ -1,0 +1,55 @@
+#pragma once
+
+#include "bosses/common/Boss.h"
+#include "support/game/BattleTest.h"
+
+#include <map>
+
+namespace Vask {
+
+/// What is particular to a boss in its proof.
+struct BossRow {
+    std::string level;
+    /// Called in every frame of a fight that is played out, for a rule that damage to the weak spots does not meet: drop a
+    /// bomb, break an egg.
+    std::function<void(Boss&)> help = {};
+    float patience = 60;                // seconds that a phase, or the way to it, may take
+};
+
+/// Takes a boss through its real level. In every phase the game is paused, the player dies and comes back, the phase is skipped,
+/// and the level is left and begun again; then the fight is played out on EASY, and on HARD with four players. No phase may
+/// stand still, nobody may stay immortal or held, and each fight has to begin as the first one did. A boss has a file in proofs/:
+///
+///     TEST_F(BossProof, Ufo) { Prove({.level = "LEVEL_ALLIES_01_05"}); }
+class BossProof : public BattleTest {
+protected:
+    void Prove(const BossRow& row);
+
+    // ---- for a boss's own tests, too
+    /// Returns in the frame in which this phase has begun; those before it are skipped. The players are hurt, but do not die.
+    void OpenFight(BattlePlan plan, int phase = 0);
+    template<class Kind = Boss>
+    static Kind& TheBoss() { return dynamic_cast<Kind&>(BossOfLevel()); }
+    /// The running one, and on to the beginning of the next one if there is one.
+    void SkipPhase();
+    /// A part of its health from each weak spot that a shot could hurt now.
+    static void HitWeakSpots(float part);
+
+private:
+    using Survey = std::map<std::string, std::string>;
+
+    static Boss& BossOfLevel();
+    static bool IsFighting();
+    static void KeepPlayersAlive(bool keep);
+    void WaitForPhase(int phase);
+    Survey Look() const;
+    std::string WhatHoldsTheSquad() const;
+    void Pause();
+    void DieAndComeBack();
+    void PlayOut(const BossRow& row, GameDifficulty difficulty, int players);
+    void ExpectVictory();
+
+    float patience = 60;
+};
+
+} // namespace Vask

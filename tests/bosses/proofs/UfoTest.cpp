@@ -1,0 +1,42 @@
+#include "bosses/BossProof.h"
+#include "bosses/common/BossWeapon.h"
+#include "bosses/ufo/Boss_Ufo.h"
+#include "units/health/WeakSpot.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "weapons/shots/Projectile.h"
+
+namespace Vask {
+
+TEST_F(BossProof, Ufo) { Prove({.level = "LEVEL_ALLIES_01_05"}); }
+
+TEST_F(BossProof, UfoFightsHarderAsItLosesParts) {
+    OpenFight({.level = "LEVEL_ALLIES_01_05", .difficulty = GameDifficulty::HARD});
+    Boss_Ufo& ufo = TheBoss<Boss_Ufo>();
+    const auto firesWithin = [&](float seconds, std::size_t gun) {
+        const Ref<BossWeapon> weapon = ufo.currentWeapons().at(gun);
+        static int shots;
+        shots = 0;
+        weapon->shootingHandler->projectileModifications.Add(+[](Projectile*) { ++shots; });
+        StepSeconds(seconds);
+        weapon->shootingHandler->projectileModifications.Clear();
+        return shots;
+    };
+    const int calm = firesWithin(22, 3);
+    Boss::DestroyWeakSpot(ufo.CurrentWeakSpots()[0].Get());
+    Boss::DestroyWeakSpot(ufo.CurrentWeakSpots()[1].Get());
+    EXPECT_GT(firesWithin(22, 3), calm * 3 / 2);
+    EXPECT_EQ(firesWithin(8, 0), 0) << "a turret that is gone";
+
+    SkipPhase();
+    EXPECT_GT(firesWithin(8, 7), 0) << "the last gatling";
+    SkipPhase();
+    EXPECT_EQ(firesWithin(9.5f, 2), 2) << "rockets, the first one at once";
+    EXPECT_GT(firesWithin(6, 4), 0) << "a laser of HARD";
+    SkipPhase();
+    StepSeconds(7);
+    EXPECT_EQ(ProjectilePool::Instance()->ActiveEnemyBullets, 0);
+    EXPECT_FALSE(ufo.additionalLasers[0]->IsActiveSelf());
+}
+
+} // namespace Vask
