@@ -28,6 +28,12 @@ public:
     /// The game has started anew since the process began: lists of records are read again.
     static inline engine::Static<bool> GAME_IS_RELOADED = false;
 
+    /// Its popup is open, and menus rest.
+    static bool IsAsking() {
+        Ref manager = Instance();
+        return manager && manager->PopUpIsOpen;
+    }
+
     /// Remembers what is installed now.
     void Initialize();
     /// For every frame of the main menu: from then on it looks once a second. True when this call began it.

@@ -5,6 +5,7 @@
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
 
 namespace Vask {
 
@@ -64,6 +65,11 @@ int GlobalData::GetLevelNumber(const LevelData& level) const {
     if (!campaign) return 0;
     auto found = std::ranges::find(campaign->campaignLevels, level.DBItemID);
     return found == campaign->campaignLevels.end() ? 0 : int(found - campaign->campaignLevels.begin()) + 1;
+}
+
+int GlobalData::GetCurrentLevelNumber() const {
+    Ref game = GameController::Instance();
+    return game && game->currentLevelData ? GetLevelNumber(*game->currentLevelData) : 0;
 }
 
 } // namespace Vask

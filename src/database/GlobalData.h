@@ -75,6 +75,8 @@ public:
 
     /// Its place in its campaign, from 1; 0 for a level that stands in none.
     int GetLevelNumber(const LevelData& level) const;
+    /// That of the level that is flown.
+    int GetCurrentLevelNumber() const;
 };
 
 class CutsceneData : public DatabaseItem {

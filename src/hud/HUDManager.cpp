@@ -1,6 +1,5 @@
 #include "hud/HUDManager.h"
 
-#include "content/DLCUtil.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
@@ -10,7 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GlobalController.h"
-#include "frontend/skins/CampaignSwappers.h"
+#include "frontend/skins/CampaignMenuSwapManager.h"
 #include "frontend/widgets/ControlTextsHandler.h"
 #include "hud/buttons/HUDButtonHandler.h"
 #include "hud/devices/CurrentProfile.h"
@@ -93,18 +92,7 @@ Routine HUDManager::InitializeInternalAsync() {
     co_await NextFrame();
 }
 
-void HUDManager::SetupCampaignSkins() const {
-    const CampaignFaction campaign = CurrentCampaign();
-    const Ref<GlobalController> global = GlobalController::Instance();
-    CampaignSpriteDictionary* pictures = global ? global->swapperDictionary.Get() : nullptr;
-    if (pictures && DLCUtil::IsDLCInstalled(DLC::AXIS_DLC, DLCInstallationType::ANY))
-        for (auto* swapper : object->GetAllInChildren<CampaignSpriteSwapper>(WithInactive)) swapper->SetupSprite(*pictures, campaign);
-    for (auto* swapper : object->GetAllInChildren<CampaignTextSwapper>(WithInactive)) swapper->SetupText(campaign);
-    for (auto* swapper : object->GetAllInChildren<CampaignParticleSwapper>(WithInactive)) {
-        swapper->SetupParticleSystem(campaign);
-        if (pictures) swapper->SetupMaterial(*pictures, campaign);
-    }
-}
+void HUDManager::SetupCampaignSkins() const { CampaignMenuSwapManager::Dress(*object, CurrentCampaign()); }
 
 void HUDManager::SetupButtons() {
     const float margin = HardwareProfile::CurrentAspect() == AspectType::LANDSCAPE ? 150 : 25;

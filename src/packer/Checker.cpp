@@ -39,6 +39,8 @@ protected:
                 this->Report(data, ToText("the text \"", data.Text(), "\" is missing in ", missing));
         } else if (type.names == "PuppetMotion") {
             CheckListed(data, "puppet motion", "puppetMotions", "motionID");
+        } else if (type.names == "DropBag") {
+            CheckListed(data, "drop bag", "dropBags", "dropBagID");
         } else if (type.names == "ScrollingText") {
             CheckListed(data, "scrolling text", "scrollTextData", "scrollTextID");
         } else if (const engine::ClassInfo* record = engine::ClassInfo::Find(type.names)) {

@@ -1,9 +1,11 @@
 #include "wingmen/Wingman.h"
 
 #include "core/VaskMath.h"
+#include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
 #include "engine/content/Template.h"
+#include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
@@ -12,6 +14,7 @@
 #include "flow/game/GlobalController.h"
 #include "hud/HUDManager.h"
 #include "hud/player/NPCAircraftInfoHUD.h"
+#include "missions/drops/DisplayPowerupOrganizer.h"
 #include "motion/MotionHandler.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "skills/pilot/Pilot.h"
@@ -104,8 +107,27 @@ void Wingman::UpdateMe() {
     DoOnUpdate(this);
 }
 
-void Wingman::UpgradeWeapons() { weaponHandler->UpgradeWeapons(); }
-void Wingman::UpgradeSpecials() { weaponHandler->UpgradeTurrets(); }
+void Wingman::UpgradeWeapons() { SpawnCollectEffect(PowerupType::WEAPON, weaponHandler->UpgradeWeapons()); }
+void Wingman::UpgradeSpecials() { SpawnCollectEffect(PowerupType::TURRET, weaponHandler->UpgradeTurrets()); }
+
+void Wingman::SpawnCollectEffect(PowerupType powerupType, Ref<engine::Sprite> powerupSprite) const {
+    if (DisplayPowerupOrganizer* display = powerupSprite ? ShowDisplayPowerup() : nullptr)
+        display->SetDisplayPowerupSprite(powerupType, powerupSprite, *weaponHandler);
+}
+
+void Wingman::SpawnWingmanPowerUpDisplay(WINGMAN_NAME name) const {
+    if (DisplayPowerupOrganizer* display = ShowDisplayPowerup()) display->SetDisplayWingmanSprite(name);
+}
+
+DisplayPowerupOrganizer* Wingman::ShowDisplayPowerup() const {
+    Ref pool = EffectsPool::Instance();
+    Ref hud = GameController::Instance()->hudManager;
+    const EffectPoolItemRef item = pool && hud ? pool->Get(FXPoolDict::DisplayPowerup, hud->activeHUDRect->object, false) : nullptr;
+    if (!item) return nullptr;
+    item->effectObject->SetAsFirstSibling();
+    item->effectObject->SetPosition(Vec3(Vec2(VaskUtil::WorldToScreenPoint(object->Position() + Vec3(0, 1, 0))), 0));
+    return item->effectComponent.As<DisplayPowerupOrganizer>().Get();
+}
 
 // ---- effects
 

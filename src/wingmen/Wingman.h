@@ -1,18 +1,21 @@
 #pragma once
 
 #include "core/types/CoreTypes.h"
+#include "core/types/MissionTypes.h"
 #include "core/types/WingmanTypes.h"
 #include "units/aircraft/Aircraft.h"
 #include "wingmen/WingmanChanges.h"
 
 namespace engine {
 class ParticleSystem;
+class Sprite;
 class SpriteRenderer;
 }
 
 namespace Vask {
 
 class DirectionTracker;
+class DisplayPowerupOrganizer;
 class DodgeAbility;
 class Hindrance;
 class NPCAircraftInfoHUD;
@@ -73,6 +76,12 @@ public:
     // ---- power-ups, one level each
     void UpgradeWeapons();
     void UpgradeSpecials();
+    // Displays over the aircraft: of a pilot who comes back, and of a new weapon, if that has a picture.
+    void SpawnWingmanPowerUpDisplay(WINGMAN_NAME name) const;
+    void ShowRespawnPicture(WINGMAN_NAME name) const { SpawnWingmanPowerUpDisplay(name); }
+    void SpawnCollectEffect(PowerupType powerupType, Ref<engine::Sprite> powerupSprite) const;
+    /// In its place and still empty; null when there is none.
+    DisplayPowerupOrganizer* ShowDisplayPowerup() const;
 
     // ---- effects. These count requests: an effect shows as long as one is left.
     void ToggleOutlineEffect(bool show);

@@ -88,11 +88,12 @@ Wingman* WingmanManager::RespawnPlayer(WINGMAN_NAME wingmanName) {
     return player;
 }
 
-Wingman* WingmanManager::RespawnWingman(Wingman*, bool) {
+Wingman* WingmanManager::RespawnWingman(Wingman* collectorWingman, bool showPicture) {
     if (deadWingmen.empty()) return nullptr;
     const WINGMAN_NAME pilot = deadWingmen.front();
     deadWingmen.erase(deadWingmen.begin());
     Wingman* wingman = SpawnWingman(pilot, fromBelow, true, false);
+    if (wingman && showPicture && collectorWingman) collectorWingman->SpawnWingmanPowerUpDisplay(pilot);
     if (wingman) wingman->ReviveThisWingman(true);
     else engine::LogInfo("trying to respawn a dead wingman who is null");
     return wingman;

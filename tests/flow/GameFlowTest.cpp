@@ -28,7 +28,7 @@ namespace {
 constexpr char startup[] = R"(
 - name: _GlobalController
   components: [GlobalController: {globalFadeOverlay: _GlobalController}, GlobalFadeOverlay: {canvasGroup: _GlobalController}, CanvasGroup,
-               UserProfile]
+               UserProfile, UserProfileController]
 - {name: AssetBundleManager, components: [AssetBundleManager]}
 - {name: Records, components: [DatabaseLoadingHelper]}
 - name: Startup
@@ -53,7 +53,11 @@ constexpr char splash[] = R"(
 - name: StartSplash
   components: [Animator: {states: {anim_splash_start: {clip: Assets/Resource/Opening.anim, then: anim_splash_idle}, anim_splash_idle: }}]
 )";
-constexpr char menu[] = "- {name: Menu, components: [UpdateManager, MainMenuController: {m_GlobalFadeGroup: Menu}, CanvasGroup]}";
+constexpr char menu[] = R"(
+- name: Menu
+  components: [MainMenuController: {m_GlobalFadeGroup: Menu, m_SplashCanvas: Title, m_ConsistentCanvas: Frame}, CanvasGroup]
+  children: [{name: Updates, components: [UpdateManager]}, {name: Title, components: [CanvasManager]}, {name: Frame, components: [ConsistentCanvasManager]}]
+)";
 constexpr char game[] = "- {name: Game, components: [UpdateManager, GameController]}";
 constexpr char map[] = "- {name: Map, components: [LevelBackgroundLayer]}";
 
@@ -112,7 +116,7 @@ protected:
     bool MenuIsOpen() {
         return Reach([] {
             Ref controller = MainMenuController::Instance();
-            return controller && controller->m_GlobalFadeGroup->interactable;
+            return controller && controller->IsAtRest() && !LoadingScreen::BackToSplashIsActive;
         });
     }
     /// Past the hint and the splash.

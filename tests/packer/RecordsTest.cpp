@@ -183,6 +183,23 @@ TEST_F(RecordSourcesTest, TalkOfNobodyOrWithoutWordsIsTold) {
                                                          told("reef.yaml:3:", "Irva"), told("reef.yaml:4:", "no scrolling text")}));
 }
 
+TEST_F(RecordSourcesTest, BagsAndTheirItemsNameWhatExists) {
+    Add("Assets/Resource/Database/AircraftData/Lark.asset", "AircraftData").guid = "guid-of-lark";
+    Add("Assets/Resource/Database/GlobalData/Global.asset", "GlobalData").data = *engine::ParseYaml(R"(dropBags: [{dropBagID: Light, dropItems: [
+  {dropType: QUALITY_CRATE, itemID: Light}, {dropType: AIRCRAFT_BLUEPRINT, itemID: Lark}, {dropType: DIFFICULTY, itemID: HARD},
+  {dropType: QUALITY_CRATE, itemID: Lihgt},
+  {dropType: AIRCRAFT_BLUEPRINT, itemID: Lurk},
+  {dropType: DIFFICULTY, itemID: BRUTAL},
+  {dropType: QUALITY_CRATE}]}])", "bags.yaml", problems);
+    Add("Assets/Resource/Database/AircraftData/Dart.asset", "AircraftData").data = *engine::ParseYaml("medalDropConfig: [dropBagID: Heavy]", "dart.yaml", problems);
+    items.Index();
+    for (packer::Item& item : items.All()) packer::Checker(items, problems).Check(item);
+    const auto told = [](const char* place, const char* what) { return testing::AllOf(HasSubstr(place), HasSubstr(what)); };
+    EXPECT_THAT(problems.Lines(), testing::UnorderedElementsAre(told("bags.yaml:3:", "no drop bag \"Lihgt\""), told("bags.yaml:4:", "Lurk"),
+                                                                told("bags.yaml:5:", "BRUTAL"), told("bags.yaml:6:", "needs an itemID"),
+                                                                told("dart.yaml:1:", "no drop bag \"Heavy\"")));
+}
+
 TEST_F(RecordSourcesTest, AWayThatDoesNotExistIsTold) {
     Add("Assets/Resource/Database/AircraftData/Dart.asset", "AircraftData").guid = "guid-of-dart";
     packer::Item& ways = Add("Assets/Resource/Database/FlightPathData/Ways.asset", "FlightPathData");

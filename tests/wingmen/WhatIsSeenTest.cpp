@@ -92,7 +92,7 @@ TEST_F(WhatIsSeenTest, TheWholeFlightComesFromBelowForWhatABossHasLeft) {
     Ref bosses = BossPreloader::Instance();
     bosses->bossReference = Make<Boss>();
     bosses->bossKilled = true;
-    bosses->droppedBossItems.emplace_back(DropItem(), 1);
+    bosses->droppedBossItems.push_back(DropItem::Some(DropType::NONE, 1));
     const std::vector<Wingman*> flight = WingmanManager::Instance()->GetGoodGuys(true, false);
     ASSERT_EQ(flight.size(), 3u);
     RunEvent("EventData_LevelEnd:");

@@ -16,6 +16,8 @@
 
 namespace Vask {
 
+struct DropBag;
+
 // Help, gifts, and what steers a running mission.
 
 class AircraftData;
@@ -60,7 +62,7 @@ struct EventData_MedalSpawn : EventData {
     float relativeOnScreenPositionY = 0;
     MoveCenter positionCenter = MoveCenter::BATTLE_AREA;
     DropSpawnType spawnType = DropSpawnType::BOSS_DROP;
-    std::string dropBagID;
+    Guid<DropBag> dropBagID;
 };
 
 struct EventData_MissionDestroy : EventData {

@@ -1,28 +1,44 @@
 #pragma once
 
 #include "core/types/CoreTypes.h"
+#include "core/types/EngineTypes.h"
 #include "core/types/MissionTypes.h"
 
+#include <memory>
 #include <string>
 #include <vector>
+
+namespace engine {
+class Data;
+class FieldReader;
+}
 
 namespace Vask {
 
 /// What may fall out of a bag.
 struct DropItem {
     DropType dropType = DropType::NONE;
-    std::string itemID;                     // a bag in a crate, an aircraft of a blueprint, the name of a difficulty
+    std::string itemID = {};                // a bag in a crate, an aircraft of a blueprint, the name of a difficulty
     DropQuality itemQuality = DropQuality::COMMON;
     int dropAmountMin = 1;
     int dropAmountMax = 1;
-    float dropChance = 1;
+    float dropChance = 1;                   // or its weight, where one item of a bag is drawn
+
+    bool IsCrate() const { return dropType == DropType::QUALITY_CRATE; }
+    /// So many of a new record.
+    static std::pair<std::shared_ptr<DropItem>, int> Some(DropType type, int amount);
+    /// Sees that `itemID` names what its type asks for. An aircraft may be given by its name.
+    static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 };
+
+/// Records of bags, each with how many there are of it.
+using DropItems = std::vector<std::pair<std::shared_ptr<DropItem>, int>>;
 
 /// A named set of drops.
 struct DropBag {
     std::string dropBagID;
     std::string dropBagName;
-    std::vector<DropItem> dropItems;
+    std::vector<std::shared_ptr<DropItem>> dropItems;
     float dropBagBaseChance = 1;
     DropQuality dropQuality = DropQuality::COMMON;
     bool useIndividualChances = true;
@@ -32,11 +48,11 @@ struct DropBag {
 /// What a unit drops on one difficulty. Units have a list of them, the easiest first.
 struct DropConfiguration {
     GameDifficulty gameDifficulty = GameDifficulty::NONE;
-    std::string dropBagID;
+    Guid<DropBag> dropBagID;
     float dropBagDropModifier = 1;
 
     float dropBagDropChance = 1;            // worked out with the bag when the unit is set up
-    const DropBag* dropBagData = nullptr;
+    DropBag* dropBagData = nullptr;
 };
 
 } // namespace Vask

@@ -147,8 +147,8 @@ static void RefreshTexts() {
     static constexpr struct {
         const char* kind;
         engine::Search search = engine::ActiveOnly;
-    } kinds[] = {{"NorviLocalize"}, {"MassLocalizer"}, {"MenuTag"}, {"MenuLocalizer"}, {"ButtonTemplate"}, {"OptionsStateElement"},
-                 {"SpecialLocalizerMedalValue"}, {"ScrollingText", engine::WithInactive}, {"DialogueBox"}};
+    } kinds[] = {{"NorviLocalize"}, {"MassLocalizer"}, {"MenuTag"}, {"MenuLocalizer"}, {"ButtonTemplate"}, {"MenuClickButton"},
+                 {"OptionsStateElement"}, {"SpecialLocalizerMedalValue"}, {"ScrollingText", engine::WithInactive}, {"DialogueBox"}};
     for (const auto& [kind, search] : kinds) {
         const engine::ClassInfo* type = engine::ClassInfo::Find(kind);
         if (!type) continue;

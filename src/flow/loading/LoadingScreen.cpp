@@ -240,6 +240,7 @@ Routine LoadingScreen::LoadingCompletion() {
     if (Ref menu = MainMenuController::Instance()) {
         Hear(menu->m_AudioListener, true);
         menu->m_BlockInput = false;
+        menu->SwallowPress();
     }
     if (Ref game = GameController::Instance()) Hear(game->audioListener, true);
     global->LoadMenu = false;

@@ -22,8 +22,7 @@ static void LetHover(Aircraft& aircraft) {
     aircraft.motionHandler->RegisterBehaviour(std::make_shared<RandomHoverMotion>(&aircraft, 1));
 }
 
-// Null, with a message, when its template is missing.
-static SceneObject* InstantiateAircraft(const DatabaseOrganizer::AbstractAircraftData& data, SceneObject* parent) {
+SceneObject* InstantiateMenuAircraft(const DatabaseOrganizer::AbstractAircraftData& data, SceneObject* parent) {
     const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(data.AircraftPrefabPath);
     if (!pattern) {
         engine::LogError("There is no template ", data.AircraftPrefabPath, " for the aircraft ", data.AircraftName);
@@ -50,7 +49,7 @@ Routine InstantiateMainMenuAircraft() {
     const auto all = DatabaseLoadingHelper::Instance()->Organizer().AbstractAircraftDataInfos;
     for (const DatabaseOrganizer::AbstractAircraftData& data : all) {
         if (data.SelectableAsPlayerCampaignList.empty() || instances.Contains(data.DatabaseID)) continue;
-        if (SceneObject* aircraft = InstantiateAircraft(data, holder.Get())) instances[data.DatabaseID] = aircraft;
+        if (SceneObject* aircraft = InstantiateMenuAircraft(data, holder.Get())) instances[data.DatabaseID] = aircraft;
         co_await NextFrame();
     }
     co_await NextFrame();

@@ -36,6 +36,9 @@ public:
     /// What the process has started already stays, and there is no logo.
     static inline engine::Static<bool> sBackToSplash = false;
 
+    /// For those who work on the menus: no hint, no logo, and the title is there at once.
+    static inline engine::Static<bool> skipsPresentation = false;
+
     void OnCreate() override;
 
 private:
@@ -79,6 +82,7 @@ private:
     void OnLoadingComplete() { loadingComplete = true; }
 
     // ---- presentation
+    Routine SkipPresentation();
     Routine GoBlack();
     Routine SavegameHintRoutine();
     Routine LogoRoutine();

@@ -24,8 +24,18 @@ const StartupScene::Step StartupScene::presentationSteps[] = {
 };
 
 Routine StartupScene::GUIRoutine() {
-    co_await RunSteps(presentationSteps);
+    if (skipsPresentation) co_await SkipPresentation();
+    else co_await RunSteps(presentationSteps);
     engine::Display::SetMaySleep(true);
+}
+
+Routine StartupScene::SkipPresentation() {
+    logosFinished = true;
+    while (!splashLoaded) co_await NextFrame();
+    engine::Sound::SetPaused(false);
+    engine::FindObject("StartSplash")->Get<engine::Animator>()->Play("anim_splash_idle");
+    co_await FadeOverlayOut(0);
+    readyForMainMenu = true;
 }
 
 Routine StartupScene::GoBlack() {

@@ -12,6 +12,8 @@ public:
 
     void Close();
     void OnResumeClick();
+    /// The difficulty screen closes itself with it. So far this menu has no such screen.
+    void OnDifficultyClick() {}
     /// What lies behind the menu.
     void ShowDarkeningCanvas(bool fadeIn);
 

@@ -1,10 +1,41 @@
 #pragma once
 
+#include "core/types/CoreTypes.h"
+#include "core/types/EngineTypes.h"
 #include "engine/object/Asset.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Material;
+class Sprite;
+}
 
 namespace Vask {
 
-/// Pictures and materials that the front end exchanges with the campaign.
-class CampaignSpriteDictionary : public engine::Asset {};
+struct CampaignSpriteDictionaryEntry {
+    CampaignFaction campaignFaction = CampaignFaction::AXIS;
+    Ref<engine::Sprite> swappedSprite;
+    std::string spriteIdentity;
+};
+
+struct CampaignMaterialDictionaryEntry {
+    CampaignFaction campaignFaction = CampaignFaction::AXIS;
+    Ref<engine::Material> swappedMaterial;
+    std::string materialIdentity;
+};
+
+/// Pictures and materials that the front end exchanges with the campaign. Of several entries the first counts.
+class CampaignSpriteDictionary : public engine::Asset {
+public:
+    std::vector<CampaignSpriteDictionaryEntry> spriteDictionaryEntries;
+    std::vector<CampaignMaterialDictionaryEntry> materialDictionaryEntries;
+
+    /// Of any side. Null when there is none, as for the next.
+    const CampaignSpriteDictionaryEntry* GetEntry(std::string_view entryID) const;
+    const CampaignMaterialDictionaryEntry* GetMatEntry(std::string_view entryID, CampaignFaction faction) const;
+    void AddMaterialEntry(const CampaignMaterialDictionaryEntry& matEntry);
+};
 
 } // namespace Vask

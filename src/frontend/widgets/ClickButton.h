@@ -1,38 +1,59 @@
 #pragma once
 
-#include "core/types/EngineTypes.h"
-#include "engine/base/Math.h"
+#include "core/types/ComponentTypes.h"
 #include "engine/object/Callback.h"
-#include "engine/object/Component.h"
+
+#include <vector>
 
 namespace engine {
-class CanvasGroup;
+class Graphic;
+class Image;
+class Text;
 struct PointerEvent;
 }
 
 namespace Vask {
 
-/// A button of words that light up under the pointer. Its canvas group stands on the same object.
-class ClickButton : public engine::Component {
+class ButtonSwapper;
+
+/// A button that is either clicked, or shows which button of the pad does its job. Its canvas group stands on the same
+/// object; all of its parts may be missing.
+class ClickButton : public Component {
 public:
     using ClickEvent = engine::Callback<void()>;
 
-    /// It stays out of reach until it is enabled.
-    void Initialize(const ClickEvent& newClickEvent, Color newTextHighlightColor);
-    /// Disabled, it is seen and cannot be clicked.
-    void EnableClickButton(bool enable);
-    void Hide();
+    Ref<ButtonSwapper> m_GamepadButton;
+    Ref<engine::Image> m_ClickButtonHighlight, m_ClickButtonNonHighlight;
+    Ref<engine::Text> m_ButtonText;             // none: the first below it
+    Ref<engine::Graphic> m_ButtonContent;       // what takes the colour of the highlight; none: the text
+    bool m_HideContent = false;                 // while it cannot be clicked
+    bool m_PlaysSounds = true;                  // off where the action has its own
 
-private:
-    void Show(float alpha, bool isClickable);
-    void Highlight(bool isHighlighted);
-    void OnEnter(const engine::PointerEvent&) { Highlight(true); }
-    void OnExit(const engine::PointerEvent&) { Highlight(false); }
+    bool IsClickButton = false;
+
+    /// It stays out of reach until it is enabled. A later call only changes the action.
+    void Initialize(const ClickEvent& clickEvent, Color textHighlightColor);
+    /// Enabled, it ignores the groups above it: it stays when they fade.
+    void EnableClickButton(bool enable, bool highlight = false);
+    void Hide();
+    void HighlightButton(bool highlight);
+    /// Of which only one is highlighted at a time.
+    void ConnectClickButtons(std::vector<Ref<ClickButton>> buttons) { m_ConnectedClickButtons = std::move(buttons); }
+
+    void OnBeginHighlight(const engine::PointerEvent&);
+    void OnEndHighlight(const engine::PointerEvent&) { HighlightButton(false); }
     void OnClick(const engine::PointerEvent&);
 
-    ClickEvent clickEvent;
-    Color textHighlightColor;
-    bool isInitialized = false;
+private:
+    void SetClickable(bool isClickable);
+    void ShowFrames(bool normal, bool highlighted);
+    void ShowGlyph(bool show);
+
+    ClickEvent m_ClickEvent;
+    Color m_TextHighlightColor;
+    bool m_IsInitialized = false;
+    std::vector<Ref<ClickButton>> m_ConnectedClickButtons;
+    RoutineHandle pop;
 };
 
 } // namespace Vask

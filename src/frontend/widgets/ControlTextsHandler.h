@@ -6,24 +6,76 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Image;
+class RectTransform;
+class Text;
+}
+
 namespace Vask {
 
-/// Says which buttons of a pad do what.
+class ButtonSwapper;
+
+/// Says in the lower corners of a level which buttons of a pad do what. Both corners slide in and out together, also in
+/// the pause. Labels are words, not keys.
 class ControlTextsHandler : public Component {
 public:
-    /// Prompts that somebody keeps for later.
-    struct ControlsButtonDataObject {
-        std::vector<std::string> buttonStrings;
-        std::vector<ButtonType> buttonTypes;
+    using Labels = std::vector<std::string>;
+    using Types = std::vector<ButtonType>;
+
+    struct ControlsButtonObject {
+        Ref<SceneObject> buttonObject;
+        Ref<engine::Text> buttonLabel;
+        Ref<engine::Image> buttonImage;
+        Ref<ButtonSwapper> buttonSwapper;
     };
 
-    void InitializeControlTexts() {}
-    /// So far it only knows whether there is something to show.
-    void ShowRightButtons(bool show, const ControlsButtonDataObject& /*dataObject*/) { isShown = show; }
-    bool WillBeShown() const { return isShown; }
+    /// The prompts of a corner. Without labels the left one says "back" and the right one "confirm".
+    struct ControlsButtonDataObject {
+        Labels buttonStrings = {};
+        Types buttonTypes = {};
+        std::string altButtonString = {};
+        ButtonType altButtonType = ButtonType::NONE;
+
+        /// The last prompt becomes the alternative one.
+        ControlsButtonDataObject Split() const;
+    };
+
+    static constexpr float MOVEMENT_DURATION = 0.5f;    // seconds
+
+    std::vector<ControlsButtonObject> leftButtons, rightButtons;
+    ControlsButtonObject leftButtonB, rightButtonB;     // the alternative ones
+    Ref<engine::RectTransform> leftButtonsRect, rightButtonsRect;
+
+    /// Where the left corner stands now is where it is shown.
+    void InitializeControlTexts();
+    void ShowRightButtons(bool show, const ControlsButtonDataObject& dataObject);
+    void ShowLeftButtons(bool show, const ControlsButtonDataObject& dataObject);
+    /// The first few, as they are.
+    void ShowRightButtons(bool show, int amount);
+    void ShowLeftButtons(bool show, int amount);
+    void ShowRightAltButtons(bool show, const std::string& altButtonString, ButtonType altButtonType);
+    void ShowLeftAltButtons(bool show, const std::string& altButtonString, ButtonType altButtonType);
+    /// Without showing anything.
+    void SetupButtons(bool right, const Labels& buttonStrings, const Types& buttonTypes);
+    SceneObject* GetSpecificButton(bool rightButton, int buttonIndex) const;
+    bool WillBeShown() const { return isSliding ? slidesIn : buttonsVisible; }
+
+    void Tick() override;
 
 private:
-    bool isShown = false;
+    using Row = std::vector<ControlsButtonObject>;
+
+    /// An amount of -1 is that of the labels.
+    void ShowButtons(bool show, const Row& row, const ControlsButtonDataObject& prompts, int shownAmount);
+    void Place(Vec3 left) const;
+    void HideRows() const;
+
+    Vec3 buttonsOnScreenPos, buttonsOffScreenPos, buttonsCurrentPos;
+    float buttonsVisibilityTimer = 0;
+    bool isSliding = false;
+    bool slidesIn = false;
+    bool buttonsVisible = false;
 };
 
 } // namespace Vask

@@ -1,20 +1,117 @@
 #pragma once
 
-#include "core/types/ComponentTypes.h"
+#include "frontend/widgets/MenuElement.h"
+#include "frontend/widgets/MenuMotions.h"
+#include "frontend/widgets/MenuTypes.h"
+#include "story/text/Language.h"
 
-#include <vector>
+#include <optional>
 
-namespace engine { class Text; }
+namespace engine {
+class Image;
+}
 
 namespace Vask {
 
-/// A label of the menu that opens a screen.
-class MenuTag : public Component {
+/// A tab at the side of the main menu or the pause menu. It opens its screen, steps aside for another one's, and shows a
+/// sign when there is something new behind it. Whoever builds the column says what it does.
+class MenuTag : public MenuElement, public ILocalized {
 public:
-    std::vector<Ref<engine::Text>> m_Texts;
+    Ref<SceneObject> m_UnselectedVariant, m_SelectedVariant;
+    Ref<SceneObject> m_UnselectedTextContainer, m_SelectedTextContainer;
+    Ref<engine::CanvasGroup> m_ExclamationMark;
+    std::vector<Ref<engine::Image>> m_Icons;    // one in each look
+    Ref<SceneObject> m_Cursor;                  // shown at the tag that the hub has open, or would open
+    Vec3 m_SelectedOffset{40, 0, 0};            // to where it steps aside
+    Vec3 m_SmallScale{0.9f};
+    Vec3 m_SmallTextScale{0.8f};
+    float m_DeselectedAlpha = 0.5f;
+    float m_FadingSpeed = 0.8f;                 // of the sign
 
+    // ---- set by the column
+    std::string m_TagTextMacro;
+    MenuTagType m_MenuTagType = MenuTagType::NONE;
+    PauseTagType m_PauseTagType = PauseTagType::NONE;
+    GameDifficulty m_Difficulty = GameDifficulty::NONE;
+    BackgroundState m_BackgroundState = BackgroundState::CLEAR;
+    FlyPosition m_FormationPos = FlyPosition::NONE;
+    bool m_StaticBackground = false;
+    bool m_FirstTag = false;                    // it selects itself when it has come in
+    int m_PositionInMainMenu = -1;
+    bool IsOpen = false;
+    engine::Event<> OnSelect, OnDeselect;       // what it does when it is chosen, and when it is left
+    engine::Event<bool> OnSelectionChange;
+    engine::Event<MenuTag*> OnHighlighted;
+
+    Ref<CanvasManager> m_AssociatedCanvasManager;
+    NavigationButtonContainer* m_NavContainer = nullptr;    // the hub's
+
+    void Initialize() override;
+    /// Hidden, at rest, and without anything to do: ready for another menu.
+    void Clear();
+    bool FadeIn(bool skipDelay = false, bool skipShownCheck = false, float duration = -1) override;
+    /// True even when it stays.
+    bool FadeOut(bool skipDelay = false, bool force = false) override;
+    void SetVisibility(bool show) { SetCanvasGroupAlpha(show ? 1 : 0); }
+
+    bool IsSelected() const { return m_IsSelected; }
+    /// Ignored until it has come in, and once it leaves.
+    void SetIsSelected(bool selected);
+    /// Only the look.
+    void SelectionChange(bool newStatus);
+    void BlockMove() { m_CanMove = false; }
+    void UnBlockMove() { m_CanMove = true; }
+    void SetPositions();
+    /// Aside, small and dim; and back.
+    void TagMoveLeft() { StartMove(true); }
+    void TagMoveRight() { StartMove(false); }
+    /// Back without a move, which would stand still in a paused level.
+    void RestAtOnce();
+
+    bool ShowExclamationMark() const { return m_ShowExclamationMark; }
+    void ShowMark(bool show);
+
+    /// Null leaves the last one bound, but deaf to its news.
+    void AssociateCanvasManager(CanvasManager* screen);
+    void AssociateNavigationContainer(NavigationButtonContainer* container);
+    void ClearNavContainer() { m_NavContainer = nullptr; }
+    void OpenAssociatedCanvas();
+    void CloseAssociatedCanvas();
+    bool GetCanvasTransitionState() const;
+    void SetIsOpen() { IsOpen = true; }
+    void SetIsClosed() { IsOpen = false; }
+
+    void SetIcon(engine::Sprite* icon);
+    void ShowText();
+    void HideText();
+    void ShowInCurrentLanguage() override { ShowText(); }
     /// Shows its texts in the size that all tags share, in one line.
     void Resize();
+    /// Tells the size that its label needs.
+    Routine SendSize();
+
+    void OnHighlight(const engine::PointerEvent&) override;
+    void OnHighlightEnd(const engine::PointerEvent&) override;
+    void OnPointerClick(const engine::PointerEvent& event) override;
+    void Tick() override;
+
+private:
+    void SetFontSize(int size);
+    void StartMove(bool aside);
+    void AdvanceMove();
+    /// 0 at rest, 1 aside.
+    void ShowAside(float part);
+
+    bool m_TagIsInitialized = false;
+    bool m_IsSelected = false;
+    bool m_CanMove = false;
+    bool m_ShowExclamationMark = false;
+    int m_DefaultFontSize = 32;
+    std::optional<bool> movesAside;             // none while it stands
+    float m_MoveTimer = 0;
+    float m_SelectionMoveTime = 0.1f;
+    Vec3 m_UnselectedPos, m_SelectedPos;        // anchored: at rest and aside
+    Pulse signPulse;
 };
 
 } // namespace Vask

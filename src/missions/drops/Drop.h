@@ -1,26 +1,87 @@
 #pragma once
 
-#include "core/types/ComponentTypes.h"
+#include "core/types/HudTypes.h"
+#include "missions/drops/DropPool.h"
+#include "units/VaskModularUnit.h"
+#include "world/layers/IHaveRenderer.h"
+
+namespace engine {
+class SpriteRenderer;
+}
 
 namespace Vask {
 
-class ColliderHandler;
+class MoveWithScrollSpeed;
 class Wingman;
 
-/// Something that a destroyed enemy has left behind.
-class Drop : public Component {
+/// Something to pick up. It bursts out of its source, sinks with the land, and flies to whoever comes near.
+class Drop : public VaskModularUnit, public IHasColliderHandler, public IHaveRenderer {
 public:
-    Ref<ColliderHandler> colliderHandler;
+    enum class DropState : std::uint8_t { EMISION, RESIZE, COLLECTABLE, INACTIVE };
 
-    bool IsReadyToBeCollected() const { return true; }
-    /// It flies there from where it is, and grows. Times are seconds.
-    void Emit(Vec3 /*emissionTarget*/, float /*emissionDuration*/, float /*resizeDuration*/, Vec3 /*emissionInitialScale*/,
-              float /*emissionHighlightFactor*/, float /*rebounceFactor*/, bool /*manuallyEnableCollecability*/) {}
-    /// It flies to this one.
-    void CollectPreparation(Wingman* /*collector*/) {}
+    float collisionRadius = 0.1f;
+    float dropMovementMinSpeed = 1;             // units a second
+    int glints = 0;                             // that fly where it is collected
+
+    DropState state = DropState::INACTIVE;
+    DropPool::DropPoolItem* dropPoolItem = nullptr;
+
+    /// Once, by the pool.
+    void InitializeDrop();
+    /// From where it is to the target while it swells, and a part of the way back while it settles. Times are seconds. With
+    /// `manuallyEnableCollecability` nobody can touch it and it is never lost: its owner hands it over.
+    void Emit(Vec3 emissionTarget, float emissionDuration, float resizeDuration, Vec3 emissionInitialScale, float emissionHighlightFactor,
+              float rebounceFactor, bool manuallyEnableCollecability);
+    bool IsReadyToBeCollected() const { return state == DropState::COLLECTABLE; }
+    /// It flies to this one, unless it is on its way to somebody who lives.
+    void CollectPreparation(Wingman* newCollector);
+    /// What it is good for; then it goes back.
+    virtual void Collect(Wingman* /*collectedBy*/) { ReturnToPool(); }
+    virtual void ReturnToPool();
+    /// 0 whole, 1 gone.
+    void FadeOut(float factor);
+    bool IsOutsideBattleArea() const;
+
+    void CollisionDetected(Collider&, Collider&) override {}
+    ALTITUDE* Altitude() const override { return altitude; }
+    void SetAltitude(ALTITUDE* newAltitude) override { altitude = newAltitude; }
+    SortingKind GetSortingKind() const override { return SortingKind::DROP; }
+
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void Tick() override;
+
+protected:
+    /// What is said about it to who sees one for the first time.
+    virtual void Explain() {}
+    void PointOut(GameplayInfoLabelType label) const;
+    virtual void PlayArrival() const {}
+
+private:
+    /// One of the two moves of an emission.
+    struct Leg {
+        Vec3 from, to, fromScale, toScale;
+        float duration = 0;
+    };
+
+    /// Whether it is at the end.
+    bool Follow(const Leg& leg);
+    void FlyToCollector();
+    void FadeWhenLost();
+
+    Ref<MoveWithScrollSpeed> motion;
+    std::vector<std::pair<Ref<engine::SpriteRenderer>, float>> alphas;      // as its template has them
+    Vec3 finalSize{1};
+    Leg emission, resize;
+    float timer = 0;                            // seconds in this state
+    bool manuallyEnableCollecability = false;
+
+    Ref<Wingman> collector;
+    Vec3 collectPosition{0};                    // where the collector was last seen alive
+    float currentCollectSpeed = 0;
+
+    bool fadingOut = false;
+    float fadeTimer = 0;
 };
-
-/// With aircraft, blueprints and coins inside.
-class DropQualityCrate : public Drop {};
 
 } // namespace Vask

@@ -3,45 +3,125 @@
 #include "core/types/SkillTypes.h"
 #include "core/update/InitializableBehaviour.h"
 #include "database/units/DropData.h"
+#include "engine/base/Gradient.h"
+#include "missions/drops/QualityDisplayElement.h"
 
+#include <optional>
 #include <string_view>
-#include <utility>
 #include <vector>
+
+namespace engine {
+class ParticleSystem;
+}
 
 namespace Vask {
 
+class Aircraft;
+class DisplayPowerupOrganizer;
+class DisplayQualityCrateOrganizer;
 class Drop;
 class IHaveRenderer;
+class PlayerAircraft;
+class Wingman;
 struct ALTITUDE;
 
-/// Decides what destroyed enemies leave behind.
+enum class PowerupBehaviourType : std::uint8_t { REVIVE_WINGMAN, UPGRADE_BASE, UPGRADE_SPECIAL, EXTRA_LIVE, CANCELED };
+
+/// Decides what destroyed enemies leave behind, puts it into the sky, and keeps what crates have given until it is shown.
 class DropManager : public InitializableBehaviour<> {
 public:
-    /// Null for an id that nobody knows.
-    const DropBag* GetSpecificDropBag(std::string_view /*id*/) const { return nullptr; }
-    /// By chance. `bagInBag` tells how deep it lies in others.
-    std::vector<std::pair<DropItem, int>> GetRandomDropItems(const DropBag* /*dropBag*/, int /*bagInBag*/) { return {}; }
-    /// Items with how many there are of each. So far nothing falls.
-    std::vector<Drop*> DropSpecificItems(const std::vector<std::pair<DropItem, int>>& /*items*/, Vec3 /*dropPosition*/,
-                                         IHaveRenderer* /*rendererObject*/, bool /*manualEnableCollectability*/,
-                                         float /*emissionRadius*/) { return {}; }
-    /// A crate on a parachute, and one that teaches a skill.
-    void SpawnPowerUp(Vec2 /*position*/, const ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/, bool /*onlyWeaponAllowed*/) {}
-    void SpawnPowerUp(Vec2 /*position*/, WINGMAN_NAME /*wingmanName*/, SkillLabel /*skillLabel*/, int /*skillRank*/, int /*skillDisplayId*/,
-                      bool /*manipulateSaveGame*/, const ALTITUDE* /*dropAltitude*/, float /*emissionModifier*/) {}
+    using QualityDisplayElement = Vask::QualityDisplayElement;
 
     // What skills make of the drops.
     float dropRateModifier = 1;             // times the drop score of a kill
     float rareDropChanceModifier = 1;       // times the chances of quality crates
     float medalDropChanceModifier = 1;      // times the roll that a medal's chance has to reach
 
-    Ref<Component> currentDisplay;      // of the crate that is being opened
-    int currentQualityDrops = 0;
-    int finalMedalsCollected = 0;
-    bool crateDropsCollected = false;
+    // By quality: a card's title, the light behind its picture, the stars around it.
+    std::vector<engine::Gradient> qualityGradients;
+    std::vector<Color> qualityColors, qualityParticleColors;
+    Ref<engine::ParticleSystem> collectionGlints;
+
+    bool DisableDrops = false;              // `SpawnPowerUp` does nothing; kills still leave theirs
+    int currentQualityDrops = 0;            // crates in the sky
+    int finalMedalsCollected = 0;           // during scenes
+    Vec3 lastDropSpot{0};                   // where a crate was collected last
+
+    // ---- into the sky
+    void EnemyUnitDeath(Aircraft* deadAircraft);
+    int GetCurrentPowerupScore() const { return powerupLevel; }
+    /// Medals and a quality crate in a ring around the position; over the leader when there is a `rendererObject`. The next
+    /// call fills the list anew.
+    const std::vector<Drop*>& DropSpecificItems(const DropItems& items, Vec3 dropPosition, IHaveRenderer* rendererObject,
+                                                bool manualEnableCollectability, std::optional<float> emissionRadius);
+    /// A crate on a parachute, and one that teaches a skill.
+    void SpawnPowerUp(Vec2 position, const ALTITUDE* dropAltitude, float emissionModifier, bool onlyWeaponAllowed);
+    void SpawnPowerUp(Vec2 position, WINGMAN_NAME wingmanName, SkillLabel skillLabel, int skillRank, int skillDisplayId,
+                      bool manipulateSaveGame, const ALTITUDE* dropAltitude, float emissionModifier);
+
+    // ---- bags. `bagInBag` tells how deep one lies in others.
+    /// Null for an id that nobody knows.
+    DropBag* GetSpecificDropBag(std::string_view dropBagID) const;
+    /// What a kill leaves; quality crates are still closed. Empty only without a bag.
+    DropItems GetRandomDropItems(DropBag* dropBag, int bagInBag) const;
+    /// What is in a crate, with all that the bags in its bag give. Never empty.
+    DropItems GetRandomCrateItem(const DropBag* dropBag) const;
+    /// Whether the player can still use it.
+    static bool ItemIsAllowed(const DropItem& dropItem);
+    static int GetMaxAircraftQuality(GameDifficulty difficulty);
+
+    // ---- what collecting brings
+    /// For the run, the level and the campaign.
+    static void AwardMedals(int amount);
+    static PowerupBehaviourType PerformRandomPowerupBehaviour(Wingman* collectedBy, bool onlyWeaponAllowed);
+    static void UpgradePlayerWeapons(PlayerAircraft& player);
+    static void UpgradePlayerSpecials(PlayerAircraft& player);
+    static void ReviveRandomWingman(PlayerAircraft& player);
+    void SetLastDropSpot(Vec3 dropPos) { lastDropSpot = dropPos; }
+    void ShowGlints(Vec3 position, float scale, int count) const;
+
+    // ---- what is shown of it
+    std::vector<Ref<DisplayPowerupOrganizer>> currentlyActivePowerupDisplays;
+    Ref<DisplayQualityCrateOrganizer> currentDisplay;       // none while nothing waits
+    bool crateDropsCollected = false;                       // all has been shown
+    bool saveProfile = false;                               // then
+
+    /// The first is shown at once; of those that wait, the last comes next.
+    void EnqueueDisplayFx(std::shared_ptr<QualityDisplayElement> element, DisplayQualityCrateOrganizer& display);
+    void DequeueDisplayFx(const std::shared_ptr<QualityDisplayElement>& element, DisplayQualityCrateOrganizer& display);
+    /// What waits is not shown any more. The player has it all the same.
+    void ClearDisplayFx(DisplayQualityCrateOrganizer& display);
+
+    static engine::Gradient GetDropQualityGradient(DropQuality dropQuality);
+    static Color GetDropQualityColor(DropQuality dropQuality);
+    static Color GetDropQualityFXColor(DropQuality dropQuality);
+
+    void OnTeardown() override { SaveIfOwed(); }
 
 protected:
-    Routine InitializeInternalAsync() override { co_return; }
+    Routine InitializeInternalAsync() override;
+
+private:
+    void SaveIfOwed();
+    void RollMedals(const DropConfiguration& config, Vec3 position);
+    Drop* TakeMedal(bool isBig) const;
+    Drop* TakeQualityCrate(const DropItem& item);
+    void SpawnDropItems(Vec3 source, float maxRadius, bool isOverLeader, bool manualEnableCollectability) const;
+    /// Null when the pool has no such kind.
+    static Drop* ReleaseCrate(int nameHash, Vec3 position, float emissionModifier);
+
+    float WeightOf(const DropItem& item) const;
+    bool GetItemsOfABag(DropItems& items, const DropBag* dropBag, int bagInBag) const;
+    bool GetRandomCrateItemIndividualChance(DropItems& items, const DropBag& dropBag, int bagInBag) const;
+    bool GetRandomCrateItemCombinedChance(DropItems& items, const DropBag& dropBag, int bagInBag) const;
+    bool PutIntoCrate(DropItems& items, const std::shared_ptr<DropItem>& item, int bagInBag) const;
+    bool IsValidItem(const DropItem& item, int bagInBag) const;
+    bool BagContainsValidItem(const DropBag* dropBag, int bagInBag) const;
+
+    int powerupLevel = 0;                   // drop score since the last power-up
+    float multiplayerDropScoreMod = 1;
+    std::vector<Drop*> dropSpecificItemsList;
+    std::vector<std::shared_ptr<QualityDisplayElement>> displayCrateElements;
 };
 
 } // namespace Vask

@@ -4,6 +4,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "missions/drops/Drop.h"
 #include "missions/drops/DropPool.h"
+#include "missions/drops/PoolDict.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "skills/pilot/PilotSystem.h"
 #include "skills/tools/ParkedRing.h"
@@ -76,11 +77,10 @@ private:
     }
 
     void SpawnDrop(Vec3 from) const {
-        Ref pool = DropPool::Instance();
-        const DropPool::DropPoolItem* item = pool ? pool->Get(PoolDict::DropsDict::LOOT_PARACHUTE) : nullptr;
+        const DropPool::DropPoolItem* item = DropPool::Instance()->Get(PoolDict::Instance()->DropsDict.LOOT_PARACHUTE);
         if (!item) return;
         Drop& drop = *item->drop;
-        LayerManager::SortRelative(dynamic_cast<IHaveRenderer*>(&drop), skilledWingman.Get(), RelativeHeight::OVER, RelativeHeight::SAME, false);
+        LayerManager::SortRelative(&drop, skilledWingman.Get(), RelativeHeight::OVER, RelativeHeight::SAME, false);
         drop.object->SetPosition(from - Vec3(0, 1, 0));
 
         engine::Random& random = engine::Random::Play();

@@ -18,8 +18,13 @@ namespace Vask {
 
 FIELDS(FlightRecorder, Component)
 
+static std::int64_t Medals() { return GameController::Instance() ? GameController::Instance()->collectedLevelMedals : 0; }
+static std::int64_t Coins() { return GameController::Instance() ? GameController::Instance()->hiddenUpgradeCoinsFound : 0; }
+
 void FlightRecorder::OnCreate() {
     engine::Report::Add("score", &Score);
+    engine::Report::Add("medals", &Medals);
+    engine::Report::Add("coins", &Coins);
     engine::Report::Add("mission", [self = Ref(this)] {
         const MissionState state = self ? self->missionState : MissionState::Inactive;
         return std::string(state == MissionState::Succeeded ? "solved" : state == MissionState::Failed ? "failed" : "none");

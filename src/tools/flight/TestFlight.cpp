@@ -14,6 +14,7 @@
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/TestPilot.h"
+#include "tools/menus/MenuShortcut.h"
 
 #include <cstdio>
 
@@ -26,6 +27,7 @@ struct Wanted {
     std::string level;
     std::optional<PilotAim> pilot;
     bool hasChosenSkills = false;
+    std::optional<MenuWish> menu;
 };
 engine::Static<Wanted> wanted;
 
@@ -64,6 +66,14 @@ bool SetSkills(engine::Options& options, std::string_view skills) {
     return SkillTrial::current->Read(skills);
 }
 
+MenuWish& WantedMenu() { return wanted->menu ? *wanted->menu : wanted->menu.emplace(); }
+
+bool SetMenu(engine::Options&, std::string_view name) { return !(WantedMenu().screen = name).empty(); }
+
+bool SetSide(engine::Options&, std::string_view name) { return engine::FromName(engine::ToUpper(name), WantedMenu().side); }
+
+bool SetLanguage(engine::Options&, std::string_view name) { return engine::FromName(engine::ToUpper(name), WantedMenu().language.emplace()); }
+
 bool SetPhase(engine::Options&, std::string_view index) {
     if (index.size() != 1 || index < "0" || index > "9") return false;
     LevelLoadingHelper::wishes->changeLevel = [phase = index.front() - '0'](LevelData& level) { BeginAtBossPhase(level, phase); };
@@ -77,6 +87,9 @@ constexpr engine::Option options[] = {
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
+    {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
+    {"--side", "allies|axis", "of that menu", SetSide},
+    {"--language", "english|german|…", "of that menu", SetLanguage},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 
@@ -104,6 +117,7 @@ void TestFlight::Prepare() {
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
     if (wanted->showsMotors) SceneObject::Make("Motor meter", object)->Add<MotorMeter>();
+    if (wanted->menu) MenuShortcut::Take(*wanted->menu);
     object->Add<FlightGauges>();
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
 }

@@ -50,8 +50,8 @@ void TestPilot::Tick() {
     Ref game = GameController::Instance();
     if (!game || !game->isInitialized) return;
     if (aim == PilotAim::TOUR) KeepAlive();
-    // A tutorial box is tapped away.
-    if (Ref info = GameplayInfoHandler::Instance(); info && info->tutorialBoxActive) return Press(Tapping, Vec2(1), false);
+    // A tutorial box or a blueprint is tapped away.
+    if (Ref info = GameplayInfoHandler::Instance(); info && (info->tutorialBoxActive || info->qualityDisplayActive)) return Press(Tapping, Vec2(1), false);
     const auto& players = game->activeBattleParticipants->activePlayers;
     PlayerAircraft* aircraft = players.empty() ? nullptr : players.back().Get();        // the finger leads who came last
     if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);

@@ -121,7 +121,7 @@ void Aircraft::ChooseMedalDrop(const AircraftData& data, float medalsModifier) {
     while (chosen + 1 < data.medalDropConfig.size() && data.medalDropConfig[chosen + 1].gameDifficulty <= selected) ++chosen;
     medalDropConfig = data.medalDropConfig[chosen];
     Ref game = GameController::Instance();
-    const DropBag* bag = game && game->dropManager ? game->dropManager->GetSpecificDropBag(medalDropConfig.dropBagID) : nullptr;
+    DropBag* bag = game && game->dropManager ? game->dropManager->GetSpecificDropBag(medalDropConfig.dropBagID) : nullptr;
     medalDropConfig.dropBagData = bag;
     medalDropConfig.dropBagDropChance = bag ? bag->dropBagBaseChance * medalsModifier * medalDropConfig.dropBagDropModifier : 0;
 }

@@ -3,9 +3,6 @@
 #include "core/Singleton.h"
 #include "database/units/DropData.h"
 
-#include <utility>
-#include <vector>
-
 namespace Vask {
 
 class Boss;
@@ -19,7 +16,7 @@ public:
     bool useNormalProgress = false;         // the level's progress counts spawns though there is a boss
     bool bossKilled = false;
     bool dropsCollected = false;
-    std::vector<std::pair<DropItem, int>> droppedBossItems;     // what it leaves, and how many of each
+    DropItems droppedBossItems;             // what it leaves, and how many of each
 
     /// A level without a boss event has none.
     void Initialize(Ref<LevelData> levelData);

@@ -6,6 +6,7 @@
 #include "core/VaskUtil.h"
 #include "engine/base/Hash.h"
 #include "engine/particles/ParticleSystem.h"
+#include "missions/drops/PoolDict.h"
 #include "units/aircraft/SmallSatellite.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -112,7 +113,7 @@ void RingShot::Initialize(const ProjectileLaunch& launch) {
 }
 
 void RingShot::SendRipple(int number) {
-    static const int blue = engine::Hash("SHOT_SonicWave"), yellow = engine::Hash("SHOT_LightBomb");
+    constexpr int blue = PoolDict::Projectiles::SHOT_SONICWAVE, yellow = PoolDict::Projectiles::SHOT_LIGHTBOMB;
     const int kind = rippleColor == RingColor::BLUE ? blue : rippleColor == RingColor::YELLOW ? yellow : nameHash;
     auto* ripple = projectilePool ? dynamic_cast<RingShot*>(projectilePool->Get(kind)) : nullptr;
     if (!ripple) return;

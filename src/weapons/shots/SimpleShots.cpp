@@ -4,6 +4,7 @@
 #include "core/VaskUtil.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
+#include "missions/drops/PoolDict.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -63,7 +64,7 @@ void DarkMatter::OnCollision(IHasHealthHandler& unit) {
 }
 
 void DarkMatter::SpawnDarkMatter(int newChainSpawnCount, IHasHealthHandler& damagedObject) {
-    static const int kind = engine::Hash("SHOT_DarkMatter");
+    constexpr int kind = PoolDict::Projectiles::SHOT_DARKMATTER;
     auto* matter = projectilePool ? dynamic_cast<DarkMatter*>(projectilePool->Get(kind)) : nullptr;
     if (!matter) return;
     engine::Random& random = engine::Random::Play();

@@ -47,6 +47,7 @@ protected:
         Open({.prepare = [] { UserProfile::Instance()->showTutorials = false; }});
         StepSeconds(1.5f);
         UserProfile::Instance()->showTutorials = true;
+        Profile().shownTutorialBoxes.clear();
     }
     static GameplayInfoHandler& Info() { return *GameplayInfoHandler::Instance(); }
     static SaveProfile& Profile() { return *UserProfile::Instance()->selectedProfile; }

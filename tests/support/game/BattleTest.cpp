@@ -27,6 +27,7 @@
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/FormationPreloader.h"
 #include "motion/formations/SubFormation.h"
+#include "save/profile/UserProfile.h"
 #include "tools/flight/ScreenPlaces.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -128,14 +129,18 @@ void BattleTest::OpenContent() {
     engine::App::OpenAllBundles();
 }
 
-void BattleTest::Open(BattlePlan plan) {
-    if (opened) {
+void BattleTest::StartAnew(bool isTablet) {
+    if (std::exchange(hasStarted, true)) {
         Close();
         engine::ResetStatics();
     }
-    opened = std::move(plan);
     OpenContent();
-    StartProgram(opened->isTablet);
+    StartProgram(isTablet);
+}
+
+void BattleTest::Open(BattlePlan plan) {
+    StartAnew(plan.isTablet);
+    opened = std::move(plan);
     LevelLoadingHelper::wishes = LevelWishes{.level = LevelIdOf(*opened),
                                              .difficulty = opened->difficulty,
                                              .players = opened->players,
@@ -143,6 +148,8 @@ void BattleTest::Open(BattlePlan plan) {
     engine::Scenes::Load(opened->isTablet ? "GameScene_Tablet" : "GameScene_Phone", engine::Scenes::Alone);
     if (!Game()) throw std::runtime_error("the game scene does not open");
     AddWays("StraightDown: [[0, 0.7], [0, -0.7]], StraightUp: [[0, -0.7], [0, 0.7]]");
+    // These would stop any battle in which enough is shot down.
+    UserProfile::Instance()->selectedProfile->shownTutorialBoxes = {TutorialType::POWER_UP, TutorialType::STELMAR_LEVEL};
     if (opened->prepare) opened->prepare();
     WaitForBattle();
 }

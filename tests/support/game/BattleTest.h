@@ -115,6 +115,9 @@ protected:
     /// An error with this in it has to be in the log at the end; there may be many.
     void ExpectError(std::string text) { expectedErrors.push_back(std::move(text)); }
 
+    /// The program as it starts, with its content and an empty data folder; no scene is open.
+    void StartAnew(bool isTablet);
+
 private:
     void Close();
     void PrepareLevel(Vask::LevelData& level) const;
@@ -125,4 +128,5 @@ private:
     std::optional<BattlePlan> opened;
     std::vector<std::string> expectedErrors;
     bool isSteering = false;
+    bool hasStarted = false;
 };

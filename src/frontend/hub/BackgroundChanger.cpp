@@ -1,0 +1,61 @@
+#include "frontend/hub/BackgroundChanger.h"
+
+#include "engine/draw/CameraEffects.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/CanvasGroup.h"
+#include "frontend/hub/MainMenuController.h"
+#include "frontend/hub/MenuAircraftFormationElement.h"
+
+namespace Vask {
+
+FIELDS(BackgroundChanger, UpdateBaseMono, m_CameraBlur, m_MapRenderElement, m_SplashBackground, m_MapViews)
+
+void BackgroundChanger::OnCreate() {
+    Singleton::OnCreate();
+    m_MapRenderElement->Initialize();
+    m_SplashBackground->Initialize();
+}
+
+void BackgroundChanger::ChangeBackgroundBlurryState(BackgroundState newState) {
+    if (std::exchange(m_CurState, newState) != newState) m_CameraBlur->SetEnabled(newState == BackgroundState::BLURRY);
+}
+
+void BackgroundChanger::ShowMap(bool show) {
+    wantsMap = show;
+    if (Ref hub = MainMenuController::Instance(); hub && hub->m_FormationPanel)
+        m_MapRenderElement->m_AdditionalFadingGroup = hub->m_FormationPanel->m_CanvasGroup;
+    if (!show) m_MapRenderElement->FadeOut();
+    else if (m_MapRenderElement->IsInitialized()) m_MapRenderElement->FadeIn();
+    else m_MapRenderElement->OnInitializeFinish.AddUnique(this, &BackgroundChanger::MapFadeIn);
+}
+
+// A menu that begins with the map has it at once.
+void BackgroundChanger::MapFadeIn() {
+    m_MapRenderElement->OnInitializeFinish.Remove(this, &BackgroundChanger::MapFadeIn);
+    m_RestoreTransition = std::exchange(m_MapRenderElement->m_TransitionIn, MenuTransitionType::INSTANT);
+    m_MapRenderElement->OnTransitionInEnd.Add(this, &BackgroundChanger::RestoreMapTransition);
+    m_MapRenderElement->FadeIn();
+}
+
+void BackgroundChanger::RestoreMapTransition() {
+    m_MapRenderElement->OnTransitionInEnd.Remove(this, &BackgroundChanger::RestoreMapTransition);
+    m_MapRenderElement->m_TransitionIn = m_RestoreTransition;
+}
+
+void BackgroundChanger::ShowStaticSplashBackground(bool show) {
+    wantsSky = show;
+    if (show) m_SplashBackground->FadeIn();
+}
+
+void BackgroundChanger::ShowSky(bool show) {
+    if (Ref background = Instance()) background->ShowStaticSplashBackground(show);
+}
+
+// The sky goes only now: one screen may let go of it and the next take it within a frame.
+void BackgroundChanger::LateTick() {
+    if (!wantsMap) m_MapRenderElement->FadeOut();
+    if (!wantsSky) m_SplashBackground->FadeOut();
+    for (const Ref<SceneObject>& view : m_MapViews) view->SetActive(m_MapRenderElement->IsShown() || m_MapRenderElement->m_TransitionActive);
+}
+
+} // namespace Vask

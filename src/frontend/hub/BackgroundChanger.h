@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "frontend/widgets/MenuElement.h"
+#include "frontend/widgets/MenuTypes.h"
+
+namespace engine {
+class Camera;
+class CameraEffect;
+}
+
+namespace Vask {
+
+/// What stands behind the main menu: the splash's sea, over it a still sky, or the map with the squad.
+class BackgroundChanger : public Singleton<BackgroundChanger> {
+public:
+    using BackgroundState = Vask::BackgroundState;
+
+    Ref<engine::CameraEffect> m_CameraBlur;
+    Ref<MenuElement> m_MapRenderElement;
+    Ref<MenuElement> m_SplashBackground;
+    std::vector<Ref<SceneObject>> m_MapViews;       // cameras that work only while the map is seen
+
+    BackgroundState m_CurState = BackgroundState::CLEAR;
+
+    void ChangeBackgroundBlurryState(BackgroundState newState);
+    // One that is asked to go while it comes does so afterwards.
+    void ShowMap(bool show);
+    void ShowStaticSplashBackground(bool show);
+    /// The last, wherever there is a background changer.
+    static void ShowSky(bool show);
+
+    void OnCreate() override;
+    void LateTick() override;
+
+private:
+    void MapFadeIn();
+    void RestoreMapTransition();
+
+    MenuTransitionType m_RestoreTransition = MenuTransitionType::FADE;
+    bool wantsMap = false;
+    bool wantsSky = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "frontend/widgets/MenuTypes.h"
+
+namespace engine {
+class CanvasGroup;
+}
+
+namespace Vask {
+
+ENUM(EFormation, DEFAULT, AIRCRAFT_SELECTION)
+
+/// Whose aircraft a place of the formation shows, and the camera that sees it.
+class MenuFormationInfo : public Component {
+public:
+    Ref<SceneObject> m_CameraObject;
+    int m_WingmanIdx = int(WINGMAN_NAME::_MAX);     // in the campaign's order of pilots
+
+    WINGMAN_NAME WingmanName() const { return m_InternalWingmanName; }
+    void SetWingmanName(WINGMAN_NAME pilot);
+
+private:
+    WINGMAN_NAME m_InternalWingmanName = WINGMAN_NAME::_MAX;
+};
+
+/// The squad behind the menus. It comes in from below and leaves at the top; its places are its siblings.
+class MenuAircraftFormationElement : public Component {
+public:
+    using FlyPosition = Vask::FlyPosition;
+    using EFormation = Vask::EFormation;
+
+    struct Formation {
+        Ref<SceneObject> m_Leader, m_WingmanLeft, m_WingmanRight, m_WingmanBack;
+    };
+
+    Formation m_DefaultFormation, m_DefaultFormationAxis, m_AircraftSelectionFormation;
+    Ref<SceneObject> m_MenuIdleTransform, m_MenuLevelSelectionTransform, m_AircraftSelectionTransform;
+    Ref<SceneObject> m_FlyOutTransform, m_FlyInTransform;
+    Ref<MenuFormationInfo> m_LeaderInfo, m_WingmanLeftInfo, m_WingmanRightInfo, m_WingmanBackInfo;      // on the four that fly
+    Ref<engine::CanvasGroup> m_CanvasGroup;
+    float m_Speed = 1.5f;                               // seconds of a flight
+
+    EFormation m_CurFormation = EFormation::DEFAULT;
+    FlyPosition m_CurPosition = FlyPosition::OUTSIDE;   // where it is, or flies to
+
+    /// During a flight only the last wish is kept for afterwards.
+    void FlyToPosition(FlyPosition target, bool setFormation);
+    /// Where it will be in the end.
+    FlyPosition Destination() const { return m_NextPos == FlyPosition::NONE ? m_CurPosition : m_NextPos; }
+    void ChangeFormation(EFormation layout = EFormation::DEFAULT);
+    static Vec3 GetWingmanPosition(WINGMAN_NAME pilot, const Formation& formation, Vec3 fallback);
+
+    void Tick() override;
+
+private:
+    const SceneObject& PlaceOf(FlyPosition position) const;
+
+    bool m_Move = false;
+    FlyPosition m_NextPos = FlyPosition::NONE;
+    float m_Timer = 0;
+    Vec3 from, to, fromScale, toScale;
+};
+
+} // namespace Vask

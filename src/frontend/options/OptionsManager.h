@@ -1,0 +1,10 @@
+#pragma once
+
+#include "frontend/widgets/CanvasManager.h"
+
+namespace Vask {
+
+/// The options. So far it is empty.
+class OptionsManager : public CanvasManager {};
+
+} // namespace Vask

@@ -1,0 +1,207 @@
+#include "frontend/screens/campaign/DifficultyScreenManager.h"
+
+#include "audio/MainMenuSoundHandler.h"
+#include "content/DlcChangeManager.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/EventTrigger.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/hub/BackgroundChanger.h"
+#include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/widgets/ControlTextsHandler.h"
+#include "frontend/widgets/MenuInput.h"
+#include "hud/HUDManager.h"
+#include "input/InputMaster.h"
+#include "save/profile/UserProfile.h"
+#include "story/text/Language.h"
+#include "story/text/TextAdjustmentManager.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/VignetteOverlay.h"
+
+namespace Vask {
+
+FIELDS(DifficultyElement, Component, m_DifficultyTextMakro, m_DifficultyImage, m_UnlockedSprite, m_LockedSprite, m_MaskImage, m_SelectedMaskColor,
+       m_UnselectedMaskColor, m_Highlight, m_UnSelectedScale, m_MinScale, m_MaxScale, m_WobbleSpeed, m_InputAnimationTime, m_InputAnimationScale)
+FIELDS(DifficultyScreenManager, CanvasManager, m_EasyElement, m_MediumElement, m_HardElement, m_DifficultyText, m_Content,
+       m_PositionBesideTags, m_ScaleBesideTags)
+
+static bool IsHardOpen(CampaignFaction side) {
+    const SaveProfile* profile = MainMenuController::Profile();
+    return profile && (side == CampaignFaction::ALLIES ? profile->hardModeUnlocked : side == CampaignFaction::AXIS && profile->hardModeUnlockedAxis);
+}
+
+static GameState StateOfGame() { return GlobalController::Instance()->InternalCurrentGameState; }
+
+static Ref<ControlTextsHandler> LevelPrompts() {
+    Ref game = GameController::Instance();
+    return game && game->hudManager ? game->hudManager->controlTextsHandler : nullptr;
+}
+
+static Ref<VignetteOverlay> LevelFrames() {
+    Ref effects = ScreenEffects::Instance();
+    return effects ? effects->vignetteOverlay : nullptr;
+}
+
+// ---- a poster
+
+void DifficultyElement::Initialize(GameDifficulty difficulty, DifficultyScreenManager* screen) {
+    if (!m_ScreenManager) object->GetOrAdd<engine::EventTrigger>()->Add(engine::PointerEventKind::Click, this, &DifficultyElement::OnClick);
+    m_Difficulty = difficulty;
+    m_ScreenManager = screen;
+    CheckForUnlock();
+}
+
+bool DifficultyElement::CheckForUnlock() {
+    if (m_Difficulty != GameDifficulty::HARD || !m_DifficultyImage) return m_Unlocked;
+    m_Unlocked = IsHardOpen(MainMenuController::Side());
+    m_DifficultyImage->sprite = m_Unlocked ? m_UnlockedSprite : m_LockedSprite;
+    return m_Unlocked;
+}
+
+void DifficultyElement::SetIsSelected(bool selected) {
+    m_IsSelected = selected;
+    wobble.Restart();
+    m_MaskImage->color = selected ? m_SelectedMaskColor : m_UnselectedMaskColor;
+    if (m_Highlight) m_Highlight->SetActive(selected);
+    if (selected) return;
+    Stop(m_InputAnimation);
+    object->SetLocalScale(m_UnSelectedScale);
+}
+
+void DifficultyElement::Tick() {
+    if (m_IsSelected && !m_InputAnimation) object->SetLocalScale(engine::Lerp(m_MinScale, m_MaxScale, wobble.Step(1 / m_WobbleSpeed)));
+}
+
+void DifficultyElement::Press() {
+    if (!m_ScreenManager->IsUp() || m_ScreenManager->IsInTransition()) return;
+    if (!m_IsSelected) {
+        m_ScreenManager->Select(int(m_Difficulty));
+    } else if (!m_Unlocked) {
+        if (!m_InputAnimation) m_InputAnimation = Start(Pop(object, m_InputAnimationScale, m_InputAnimationTime));
+        MainMenuSoundHandler::PlayUnlockSkillDeny();
+    } else {
+        MainMenuSoundHandler::PlayMenuSelect(1);
+        SetDifficulty();
+        m_ScreenManager->Confirm();
+    }
+}
+
+void DifficultyElement::SetDifficulty() {
+    if (m_Unlocked && std::exchange(MainMenuController::Profile()->mSelectedGameDifficulty(), m_Difficulty) != m_Difficulty)
+        m_ScreenManager->SaveWhenClosed();
+}
+
+// ---- the screen
+
+void DifficultyScreenManager::Initialize(bool forceReinitialize, const MenuTagReference* tagReference) {
+    if (m_IsInitialized && !forceReinitialize) return;
+    CanvasManager::Initialize(forceReinitialize, tagReference);
+    m_EasyElement->Initialize(GameDifficulty::EASY, this);
+    m_MediumElement->Initialize(GameDifficulty::NORMAL, this);
+    m_HardElement->Initialize(GameDifficulty::HARD, this);
+    Select(1);
+}
+
+DifficultyElement& DifficultyScreenManager::Selected() const {
+    return *std::array{m_EasyElement, m_MediumElement, m_HardElement}[std::size_t(m_CurSelected)];
+}
+
+int DifficultyScreenManager::Select(int idx) {
+    m_CurSelected = idx > 2 ? 0 : idx < 0 ? 2 : idx;
+    for (const Ref<DifficultyElement>& element : {m_EasyElement, m_MediumElement, m_HardElement}) element->SetIsSelected(element == &Selected());
+    const std::string key = Selected().CheckForUnlock() ? std::string(Selected().m_DifficultyTextMakro) : "T_DIFFICULTY_UNLOCK_TEXT";
+    TextAdjustmentManager::Write(*m_DifficultyText, Language::Get(key), true);
+    if (IsUp()) MainMenuSoundHandler::PlayButton();
+    return m_CurSelected;
+}
+
+bool DifficultyScreenManager::CurrentCampaignExtremeUnlocked() {
+    const SaveProfile* profile = MainMenuController::Profile();
+    return profile && profile->currentCampaign && IsHardOpen(profile->currentCampaign->campaign);
+}
+
+void DifficultyScreenManager::CheckForExclamationMark() {
+    SetShowMarkOnTag(CurrentCampaignExtremeUnlocked() && MainMenuController::Profile()->newDifficultyUnlocked);
+}
+
+void DifficultyScreenManager::TransitionIn(bool withMenuTags) {
+    CanvasManager::TransitionIn(withMenuTags);
+    engine::RectTransform::Of(*m_Content).SetAnchoredPosition3D(m_CameFromStartup ? Vec3(0) : m_PositionBesideTags);
+    m_Content->SetLocalScale(m_CameFromStartup ? 1 : m_ScaleBesideTags);
+    if (m_CameFromStartup) BackgroundChanger::ShowSky(true);
+    m_HardElement->CheckForUnlock();
+
+    SaveProfile& profile = *MainMenuController::Profile();
+    Select(int(profile.mSelectedGameDifficulty() == GameDifficulty::NONE ? GameDifficulty::NORMAL : profile.mSelectedGameDifficulty()));
+    if (std::exchange(profile.newDifficultyUnlocked, false)) {
+        CheckForExclamationMark();
+        UserProfile::Instance()->SaveProfileData(0);
+    }
+    if (MainMenuController::Instance()) return;
+    InputMaster::InputTypeChanged.AddUnique(this, &DifficultyScreenManager::OnLastInputChanged);
+    if (Ref frames = LevelFrames()) frames->StopVignettes();
+    if (InputMaster::LastInputType() == InputType::GAMEPAD) OnLastInputChanged(InputType::GAMEPAD);
+}
+
+void DifficultyScreenManager::TransitionOut(const Elements& ignoreElements) {
+    if (!IsUp()) return;
+    CanvasManager::TransitionOut(ignoreElements);
+    if (std::exchange(m_CameFromStartup, false)) BackgroundChanger::ShowSky(false);
+    InputMaster::InputTypeChanged.Remove(this, &DifficultyScreenManager::OnLastInputChanged);
+    if (StateOfGame() == GameState::GAME_OVER_SCREEN || StateOfGame() == GameState::RESULTS_SCREEN) BringEndScreenBack();
+    // Who leaves takes what is selected, but for the first choice.
+    if (MainMenuController::Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE) Selected().SetDifficulty();
+}
+
+void DifficultyScreenManager::BringEndScreenBack() {
+    if (Ref prompts = LevelPrompts()) {
+        prompts->ShowLeftButtons(true, {.buttonStrings = {""}, .buttonTypes = {ButtonType::NONE}});
+        prompts->ShowRightButtons(InputMaster::LastInputType() == InputType::GAMEPAD, {.buttonTypes = {ButtonType::ACTION_A}});
+    }
+    if (Ref frames = LevelFrames())
+        frames->StartVignette(StateOfGame() == GameState::GAME_OVER_SCREEN ? VignetteType::FIREFRAME : VignetteType::AIRPLANESFRAME);
+}
+
+void DifficultyScreenManager::OnLastInputChanged(InputType newInput) {
+    Ref prompts = LevelPrompts();
+    const bool show = newInput == InputType::GAMEPAD;
+    if (!prompts || (show && InputMaster::LastInputType() != InputType::GAMEPAD)) return;
+    prompts->ShowRightButtons(show, {.buttonTypes = {ButtonType::ACTION_A}});
+    prompts->ShowLeftButtons(show, {.buttonTypes = {ButtonType::ACTION_B}});
+}
+
+void DifficultyScreenManager::Confirm() {
+    Ref hub = MainMenuController::Instance();
+    if (!hub) return CloseOverLevel();
+    if (!hub->IsInDifficultyScreen) return hub->CloseCurrentCanvas(true);
+    if (MainMenuController::Profile()->currentCampaign->prologPlayed || hub->StartPrologIfDue()) return;
+    TransitionOut({});
+    hub->InitializeGameMenu();
+    hub->InitializeSkillScreenArea();
+}
+
+void DifficultyScreenManager::CloseOverLevel() {
+    if (auto* pause = engine::FindAnywhere<Popup_PauseMenu>()) pause->OnDifficultyClick();
+}
+
+void DifficultyScreenManager::SaveWhenClosed() { FirstElement()->OnTransitionOutEnd.AddUnique(this, &DifficultyScreenManager::SaveOnTransitionEnd); }
+
+void DifficultyScreenManager::SaveOnTransitionEnd() {
+    FirstElement()->OnTransitionOutEnd.Remove(this, &DifficultyScreenManager::SaveOnTransitionEnd);
+    UserProfile::Instance()->SaveProfileData(0);
+}
+
+void DifficultyScreenManager::Tick() {
+    CanvasManager::Tick();
+    if (!IsUp() || IsInTransition() || DlcChangeManager::IsAsking() || StateOfGame() == GameState::INBETWEEN_LEVEL) return;
+    const int direction = MenuInput::Horizontal();
+    if (held.Steps(direction != 0)) Select(m_CurSelected + direction);
+    if (MenuInput::ButtonDown(GamePadButton::kButtonA)) Selected().Press();
+    else if (!MainMenuController::Instance() && MenuInput::ButtonDown(GamePadButton::kButtonB)) CloseOverLevel();
+}
+
+} // namespace Vask

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "core/types/InputTypes.h"
+#include "frontend/widgets/CanvasManager.h"
+#include "frontend/widgets/MenuMotions.h"
+#include "input/HeldInput.h"
+
+namespace engine {
+class Image;
+class Sprite;
+class Text;
+struct PointerEvent;
+}
+
+namespace Vask {
+
+class DifficultyScreenManager;
+
+/// The poster of one difficulty. The first press selects it, the second takes it.
+class DifficultyElement : public Component {
+public:
+    TextKey m_DifficultyTextMakro;          // what it is like
+    Ref<engine::Image> m_DifficultyImage;   // only of one that can be locked
+    Ref<engine::Sprite> m_UnlockedSprite, m_LockedSprite;
+    Ref<engine::Image> m_MaskImage;
+    Color m_SelectedMaskColor, m_UnselectedMaskColor;
+    Ref<SceneObject> m_Highlight;           // on while it is selected
+    Vec3 m_UnSelectedScale{0.8f};
+    float m_MinScale = 1, m_MaxScale = 1.1f;
+    float m_WobbleSpeed = 0.5f;             // seconds from small to large
+    float m_InputAnimationTime = 0.1f;      // of the bump of a locked one
+    float m_InputAnimationScale = 1.4f;
+
+    void Initialize(GameDifficulty difficulty, DifficultyScreenManager* screen);
+    GameDifficulty Difficulty() const { return m_Difficulty; }
+    /// Looks at the profile again; true when it can be chosen.
+    bool CheckForUnlock();
+    bool IsSelected() const { return m_IsSelected; }
+    void SetIsSelected(bool selected);
+    void Press();
+    /// Into the profile, unless it is locked.
+    void SetDifficulty();
+
+    void Tick() override;
+
+private:
+    void OnClick(const engine::PointerEvent&) { Press(); }
+
+    GameDifficulty m_Difficulty = GameDifficulty::NONE;
+    Ref<DifficultyScreenManager> m_ScreenManager;
+    bool m_Unlocked = true;
+    bool m_IsSelected = false;
+    RoutineHandle m_InputAnimation;
+    Pulse wobble;
+};
+
+/// At the first start of a side, behind a tag of the game menu, and over a level.
+class DifficultyScreenManager : public CanvasManager {
+public:
+    Ref<DifficultyElement> m_EasyElement, m_MediumElement, m_HardElement;
+    Ref<engine::Text> m_DifficultyText;
+    /// Where the hub's tags stand beside it, its posters move over and shrink.
+    Ref<SceneObject> m_Content;
+    Vec3 m_PositionBesideTags;
+    float m_ScaleBesideTags = 1;
+
+    bool m_CameFromStartup = false;
+
+    int CurSelected() const { return m_CurSelected; }
+    /// Comes round at both ends; returns what it has become.
+    int Select(int idx);
+    static bool CurrentCampaignExtremeUnlocked();
+    /// What follows once a poster was taken.
+    void Confirm();
+    void SaveWhenClosed();
+
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void TransitionIn(bool withMenuTags) override;
+    void TransitionOut(const Elements& ignoreElements) override;
+    void CheckForExclamationMark() override;
+    void Tick() override;
+
+private:
+    DifficultyElement& Selected() const;
+    void OnLastInputChanged(InputType newInput);
+    void CloseOverLevel();
+    void BringEndScreenBack();
+    void SaveOnTransitionEnd();
+
+    int m_CurSelected = 1;
+    HeldInput held;
+};
+
+} // namespace Vask

@@ -1,0 +1,282 @@
+#include "frontend/screens/campaign/DlcPromoScreenManager.h"
+
+#include "audio/MainMenuSoundHandler.h"
+#include "content/DLCUtil.h"
+#include "content/platform/StoreManager.h"
+#include "database/DatabaseLoadingHelper.h"
+#include "database/GlobalData.h"
+#include "engine/content/Template.h"
+#include "engine/draw/Texture.h"
+#include "engine/object/Fields.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventTrigger.h"
+#include "engine/ui/Image.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/hub/MainMenuController.h"
+#include "frontend/widgets/ClickButton.h"
+#include "frontend/widgets/MenuElement.h"
+#include "frontend/widgets/MenuInput.h"
+#include "input/ButtonSwapper.h"
+#include "input/InputMaster.h"
+#include "save/profile/SaveProfile.h"
+#include "story/text/NorviLocalize.h"
+
+namespace Vask {
+
+using FeatureElement = DlcPromoScreenManager::FeatureElement;
+using SmallImageCanvas = DlcPromoScreenManager::SmallImageCanvas;
+using LargeImageCanvas = DlcPromoScreenManager::LargeImageCanvas;
+using FullImageCanvas = DlcPromoScreenManager::FullImageCanvas;
+
+FIELDS(ClickArrow, Component, arrow, buttonSwapper)
+FIELDS(FeatureElement, void, label, background)
+FIELDS(SmallImageCanvas, void, Content, Frame, VideoHint)
+FIELDS(LargeImageCanvas, void, Content, VideoHint, FrameLeft, FrameRight, FrameTop, FrameBottom)
+FIELDS(FullImageCanvas, void, Parent, Content, VideoHint)
+FIELDS(DlcPromoScreenManager, CanvasManager, backgroundImage, logoAnchor, featureElements, smallImages, largeImage, fullImage, videoPlayer,
+       frameColorSelected, frameColorDeselected, highlightColor, leftClickArrow, rightClickArrow, fullScreenLeftClickArrow,
+       fullScreenRightClickArrow, backClickButton, playClickButton, maximizeClickButton, storeClickButton, minimizeClickButton, storeNotice)
+
+// ---- an arrow
+
+void ClickArrow::Initialize(Color newHighlightColor) {
+    using enum engine::PointerEventKind;
+    if (!arrow) arrow = object->Get<engine::Image>();
+    defaultColor = arrow->color;
+    highlightColor = newHighlightColor;
+    for (engine::PointerEventKind kind : {Enter, Exit, Click}) object->GetOrAdd<engine::EventTrigger>()->Add(kind, this, &ClickArrow::OnPointer);
+}
+
+void ClickArrow::OnPointer(const engine::PointerEvent& event) {
+    if (event.kind == engine::PointerEventKind::Click) return clickEvent();
+    arrow->color = event.kind == engine::PointerEventKind::Enter ? highlightColor : defaultColor;
+}
+
+void ClickArrow::Enable(bool enable) {
+    auto* group = object->GetOrAdd<engine::CanvasGroup>();
+    enabled = group->interactable = group->blocksRays = enable;
+    group->alpha = enable ? 1 : 0;
+    ShowGamepadButton(enable);
+}
+
+void ClickArrow::ShowGamepadButton(bool show) {
+    if (!buttonSwapper) return;
+    if (show && enabled && InputMaster::LastInputType() != InputType::KEYBOARD) buttonSwapper->ShowButton();
+    else buttonSwapper->HideButton();
+}
+
+// ---- setting the screen up
+
+static void PaintWith(const Ref<engine::Image>& image, const Ref<engine::Sprite>& sprite) {
+    if (!image || !sprite) return;
+    image->sprite = sprite;
+    image->color = Color();
+}
+
+void DlcPromoScreenManager::Initialize(bool forceReinitialize, const MenuTagReference* tagReference) {
+    const bool isFirst = !m_IsInitialized;
+    CanvasManager::Initialize(forceReinitialize, tagReference);
+    if (!isFirst) return;
+    ConnectControls();
+    InitializeScreen(DLC::AXIS_DLC);
+}
+
+void DlcPromoScreenManager::ConnectControls() {
+    using Screen = DlcPromoScreenManager;
+    for (const Ref<ClickArrow>& arrow : {leftClickArrow, fullScreenLeftClickArrow, rightClickArrow, fullScreenRightClickArrow}) {
+        arrow->Initialize(highlightColor);
+        arrow->RegisterClickEvent({this, arrow == leftClickArrow.Get() || arrow == fullScreenLeftClickArrow.Get() ? &Screen::SelectPreviousMedia : &Screen::SelectNextMedia});
+    }
+    for (const Ref<engine::RawImage>& picture : {largeImage.Content, fullImage.Content})
+        picture->object->GetOrAdd<engine::EventTrigger>()->Add(engine::PointerEventKind::Click, this, &Screen::OnPictureClick);
+    backClickButton->Initialize({this, &Screen::OnBackButtonClick}, highlightColor);
+    maximizeClickButton->Initialize({this, &Screen::ToggleFullScreen}, highlightColor);
+    minimizeClickButton->Initialize({this, &Screen::ToggleFullScreen}, highlightColor);
+    playClickButton->Initialize({this, &Screen::PlayPauseIfVideo}, highlightColor);
+    storeClickButton->Initialize({this, &Screen::OpenStore}, highlightColor);
+    for (const Ref<ClickButton>& button : Buttons()) button->ConnectClickButtons(Buttons());
+    videoPlayer->StateChanged.Add(this, &Screen::OnVideoStateChanged);
+}
+
+void DlcPromoScreenManager::InitializeScreen(DLC dlc) {
+    const GlobalData* global = DatabaseLoadingHelper::Instance()->GetGlobalData();
+    if (global)
+        if (const auto found = std::ranges::find(global->promoMetaData, dlc, &DlcPromoMetaData::Dlc); found != global->promoMetaData.end()) meta = *found;
+    if (!IsUsable()) throw std::invalid_argument("No meta found for dlc " + DLCUtil::DLCName(dlc));
+
+    PaintWith(backgroundImage, meta.BackgroundImage);
+    if (meta.LogoPrefab) engine::Instantiate(meta.LogoPrefab->Root(), logoAnchor.Get());
+    std::size_t slot = 0;
+    for (std::size_t line = 0; line < meta.FeatureLineMacros.size() && slot < featureElements.size(); ++line) {
+        if (meta.FeatureLineMacros[line].empty()) continue;
+        const FeatureElement& feature = featureElements[slot++];
+        feature.label->makroName = meta.FeatureLineMacros[line];
+        feature.label->SetMakro();
+        PaintWith(feature.background, line % 2 ? meta.FeatureBackground2 : meta.FeatureBackground1);
+    }
+    PaintWith(largeImage.FrameLeft, meta.LargeFrameLeft);
+    PaintWith(largeImage.FrameRight, meta.LargeFrameRight);
+    PaintWith(largeImage.FrameTop, meta.LargeFrameTop);
+    PaintWith(largeImage.FrameBottom, meta.LargeFrameBottom);
+    UpdateSmallImages(0);
+    SelectMediaAsset(0);
+}
+
+// ---- the gallery
+
+void DlcPromoScreenManager::UpdateSmallImages(int offset) {
+    currentMediaOffset = offset;
+    for (std::size_t slot = 0, index = std::size_t(offset); slot < smallImages.size() && index < meta.MediaAssets.size(); ++slot, ++index) {
+        smallImages[slot].VideoHint->SetActive(IsVideo(int(index)));
+        PaintWith(smallImages[slot].Content, meta.MediaAssets[index].SmallImage);
+    }
+}
+
+void DlcPromoScreenManager::SelectMediaAsset(int index) {
+    if (IsVideo(index)) StopVideo();
+    currentMedia = index;
+    const int slots = int(smallImages.size());
+    UpdateSmallImages(std::clamp(currentMediaOffset, index - slots + 1, index));
+    for (int slot = 0; slot < slots; ++slot)
+        smallImages[std::size_t(slot)].Frame->color = slot == index - currentMediaOffset ? frameColorSelected : frameColorDeselected;
+    ShowArrows();
+    if (const Ref<engine::Sprite> still = meta.MediaAssets[std::size_t(index)].LargeImage) ShowPicture(still->texture.Get(), still->TextureRect());
+    for (SceneObject* hint : {largeImage.VideoHint.Get(), fullImage.VideoHint.Get()}) hint->SetActive(IsVideo(index));
+}
+
+void DlcPromoScreenManager::ShowArrows() {
+    const bool hasPrevious = currentMedia > 0, hasNext = currentMedia + 1 < int(meta.MediaAssets.size());
+    leftClickArrow->Enable(hasPrevious);
+    rightClickArrow->Enable(hasNext);
+    fullScreenLeftClickArrow->Enable(isInFullScreen && hasPrevious);
+    fullScreenRightClickArrow->Enable(isInFullScreen && hasNext);
+}
+
+void DlcPromoScreenManager::ShowPicture(engine::Texture* texture, Rect part) {
+    for (const Ref<engine::RawImage>& view : {largeImage.Content, fullImage.Content}) {
+        view->texture = texture;
+        view->uvRect = part;
+        view->color = Color();
+    }
+}
+
+void DlcPromoScreenManager::SelectNextMedia() {
+    if (currentMedia + 1 >= int(meta.MediaAssets.size())) return;
+    MainMenuSoundHandler::PlayButton();
+    SelectMediaAsset(currentMedia + 1);
+}
+
+void DlcPromoScreenManager::SelectPreviousMedia() {
+    if (currentMedia == 0) return;
+    MainMenuSoundHandler::PlayButton();
+    SelectMediaAsset(currentMedia - 1);
+}
+
+void DlcPromoScreenManager::ToggleFullScreen() {
+    isInFullScreen = !isInFullScreen;
+    fullImage.Parent->alpha = isInFullScreen ? 1 : 0;
+    MainMenuController::Instance()->m_OverwriteBackHandling = fullImage.Parent->blocksRays = isInFullScreen;
+    if (isInFullScreen) minimizeClickButton->EnableClickButton(InputMaster::LastInputType() == InputType::KEYBOARD);
+    else minimizeClickButton->Hide();
+    ShowArrows();
+}
+
+// ---- the film
+
+void DlcPromoScreenManager::PlayPauseIfVideo() {
+    if (!IsUp() || !IsVideo(currentMedia)) return;
+    // Once begun, it starts by itself.
+    if (videoIsPlaying && videoPlayer->CurrentState != VideoState::PLAYING) return;
+    const DlcPromoMetaData::MediaMetaData& film = meta.MediaAssets[std::size_t(currentMedia)];
+    if (videoPlayer->CurrentState == VideoState::PLAYING) {
+        SetVideoIsPlaying(false);
+        return videoPlayer->PausePlayback();
+    }
+    SetVideoIsPlaying(true);
+    if (videoPlayer->CurrentState == VideoState::PAUSED) return videoPlayer->ResumePlayback();
+    videoPlayer->videoStreamingPath = film.VideoPath;
+    videoPlayer->audioClip = film.AudioClip;
+    videoPlayer->useSeparateAudio = bool(film.AudioClip);
+    videoPlayer->PreloadAndStartPlayback();
+}
+
+void DlcPromoScreenManager::SetVideoIsPlaying(bool isPlaying) {
+    videoIsPlaying = isPlaying;
+    for (SceneObject* hint : {largeImage.VideoHint.Get(), fullImage.VideoHint.Get()}) hint->SetActive(!isPlaying && IsVideo(currentMedia));
+    Ref mixer = GlobalController::Instance()->realAudioMixer;
+    for (const char* volume : {"OptionsMusic_0", "OptionsMusic_1"})
+        if (mixer) mixer->Set(volume, isPlaying ? -80 : MainMenuController::Profile()->optionsValues.m_MusicVolume);
+}
+
+void DlcPromoScreenManager::StopVideo() {
+    if (videoPlayer->CurrentState <= VideoState::UNINITIALIZED) return;
+    videoPlayer->StopAll();
+    videoPlayer->StopPlayback();
+    SetVideoIsPlaying(false);
+}
+
+void DlcPromoScreenManager::OnVideoStateChanged(VideoState, VideoState to) {
+    if (to == VideoState::PLAYING && IsVideo(currentMedia)) ShowPicture(videoPlayer->defaultRenderTexture.Get(), {0, 0, 1, 1});
+}
+
+// ---- the store
+
+void DlcPromoScreenManager::OpenStore() {
+    if (isInFullScreen) return;
+    const UserManager::Profile nobody("", "", 0);
+    const UserManager::Profile* user = UserManager::Instance().DefaultUser();
+    StoreManager::Instance().OpenStoreDlc(meta.Dlc, user ? *user : nobody);
+    if (storeNotice && !notice) notice = Start(ShowStoreNotice());
+}
+
+Routine DlcPromoScreenManager::ShowStoreNotice() {
+    storeNotice->FadeIn();
+    co_await Seconds(2.5);
+    storeNotice->FadeOut();
+}
+
+// ---- opening and closing
+
+void DlcPromoScreenManager::TransitionIn(bool withMenuTags) {
+    CanvasManager::TransitionIn(withMenuTags);
+    MainMenuController::Instance()->LastInputChanged.AddUnique(this, &DlcPromoScreenManager::OnLastInputChanged);
+    MainMenuController::BlockMenuTagClick = true;
+    SelectMediaAsset(0);
+    OnLastInputChanged(InputMaster::LastInputType());
+}
+
+void DlcPromoScreenManager::OnLastInputChanged(InputType newInput) {
+    for (const Ref<ClickButton>& button : Buttons()) button->EnableClickButton(newInput != InputType::GAMEPAD);
+    for (const Ref<ClickArrow>& arrow : {leftClickArrow, rightClickArrow}) arrow->ShowGamepadButton(newInput == InputType::GAMEPAD);
+}
+
+void DlcPromoScreenManager::TransitionOut(const Elements& ignoreElements) {
+    MainMenuController::Instance()->LastInputChanged.Remove(this, &DlcPromoScreenManager::OnLastInputChanged);
+    StopVideo();
+    for (const Ref<ClickButton>& button : Buttons()) button->Hide();
+    leftClickArrow->Enable(false);
+    rightClickArrow->Enable(false);
+    CanvasManager::TransitionOut(ignoreElements);
+    MainMenuController::BlockMenuTagClick = false;
+}
+
+void DlcPromoScreenManager::OnBackButtonClick() {
+    if (!isInFullScreen) MainMenuController::Instance()->ClosePromoScreen();
+}
+
+void DlcPromoScreenManager::Tick() {
+    using enum GamePadButton;
+    CanvasManager::Tick();
+    if (!IsUp()) return;
+    if (videoPlayer->CurrentState == VideoState::PLAYING && !videoPlayer->IsPlaying()) StopVideo();     // it has ended
+
+    if (MenuInput::ButtonDown(kButtonRightShoulderUpper)) SelectNextMedia();
+    else if (MenuInput::ButtonDown(kButtonLeftShoulderUpper)) SelectPreviousMedia();
+    else if (MenuInput::ButtonDown(kButtonX)) ToggleFullScreen();
+    else if (MenuInput::ButtonDown(kButtonA)) PlayPauseIfVideo();
+    else if (MenuInput::ButtonDown(kButtonY)) OpenStore();
+    else if (MenuInput::ButtonDown(kButtonB)) isInFullScreen ? ToggleFullScreen() : OnBackButtonClick();
+}
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "frontend/screens/cloud/CloudSaveScreenManager.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(CloudSaveScreenManager, CanvasManager)
+
+} // namespace Vask

@@ -1,0 +1,9 @@
+#include "frontend/screens/info/InstructionsScreenManager.h"
+
+#include "engine/object/Fields.h"
+
+namespace Vask {
+
+FIELDS(InstructionsScreenManager, CanvasManager)
+
+} // namespace Vask

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "core/types/CoreTypes.h"
+
+#include <vector>
+
+namespace engine {
+class Material;
+class Renderer;
+}
+
+namespace Vask {
+
+/// Dresses all that lies below it for a campaign.
+class CampaignMenuSwapManager : public Singleton<CampaignMenuSwapManager> {
+public:
+    Ref<engine::Renderer> m_waterMeshRenderer;
+    std::vector<Ref<engine::Material>> m_WaterMaterials;    // by side
+
+    void SwapCampaign(CampaignFaction newFaction);
+    /// The same for any object with all below it, as in a level.
+    static void Dress(const SceneObject& top, CampaignFaction faction);
+};
+
+} // namespace Vask

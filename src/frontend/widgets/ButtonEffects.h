@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/ui/PointerEvent.h"
+
+#include <vector>
+
+namespace engine {
+class Image;
+}
+
+namespace Vask {
+
+/// Tints and scales a button of the battle while a finger is on it.
+class ButtonEffects : public Component, public engine::PointerHandler {
+public:
+    std::vector<Ref<engine::Image>> ColorEffect;
+    Color ColorEffectColor;
+    std::vector<Ref<SceneObject>> ScalingEffect;
+    float ScalingEffectSize = 1;
+
+    bool Handles(engine::PointerEventKind kind) const override;
+    void OnPointer(const engine::PointerEvent& event) override;
+    void Tick() override;
+
+private:
+    void Apply(bool pressed);
+
+    bool isHeld = false;
+    bool isApplied = false;
+};
+
+} // namespace Vask

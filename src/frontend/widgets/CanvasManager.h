@@ -1,0 +1,97 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Event.h"
+
+#include <vector>
+
+namespace engine {
+class Canvas;
+}
+
+namespace Vask {
+
+class ButtonSwapper;
+class MenuElement;
+struct MenuTagReference;
+
+/// A screen of a menu: it brings the elements below it in and out together. It works with the hub and, in a level, without.
+/// Who overrides one of its steps calls the base first.
+class CanvasManager : public Component {
+public:
+    using Elements = std::vector<Ref<MenuElement>>;
+
+    static constexpr Vec2 m_VectorHell{6666, 6666};     // where elements wait until their screen opens
+
+    bool m_IsBackground = false;                        // it never opens or closes
+    float m_TransitionTime = 1;                         // seconds, for each of its elements
+    float m_TransitionInDelay = 0;                      // seconds, on top of the elements' own
+    float m_TransitionOutDelay = 0;
+    bool m_TransitionAffectedByFormationPanel = false;  // it lets the aircraft fly out first
+    bool m_PlaySwooshSound = true;
+    bool m_IgnoreButtonSwapper = false;
+
+    Elements m_MenuElements;                            // in the order of the hierarchy; some may have died
+    std::vector<Ref<ButtonSwapper>> m_ButtonSwapper;
+    bool m_IsInitialized = false;
+    bool m_IsShown = false;                             // until a little after it has closed
+    bool m_DisableSwooshOnce = false;
+    engine::Event<bool> OnShowMarkChange;
+
+    /// `tagReference` describes the tag that opens it; null where none does.
+    virtual void Initialize(bool forceReinitialize, const MenuTagReference* tagReference);
+    virtual void TransitionIn(bool withMenuTags);
+    virtual void TransitionOut(const Elements& ignoreElements);
+    /// After opening, and after closing too.
+    virtual void OnTransitionInFinish();
+    /// Tells SetShowMarkOnTag whether there is something new to see.
+    virtual void CheckForExclamationMark() {}
+
+    /// By itself or by the hub.
+    virtual bool InputBlocked() const;
+    virtual void SetInputBlocked(bool blocked) { m_InputBlocked = blocked; }
+    virtual bool IsInTransition() const { return m_IsInTransition; }
+    virtual void SetIsInTransition(bool inTransition);
+    /// Shown, and not on its way out.
+    bool IsUp() const { return m_IsShown && !m_DoTransitionOut; }
+
+    bool ShowMarkOnTag() const { return m_ShowMarkOnTag; }
+    void SetShowMarkOnTag(bool show);
+
+    engine::Canvas* MyCanvas() const;
+    /// Null when it has none.
+    MenuElement* FirstElement() const;
+    int GetActiveTransitionCount() const;
+    int GetMenuElementLength() const;
+    void PlaySwooshSound();
+
+    void Tick() override;
+
+protected:
+    /// Whether the element keeps its place while the screen is closed.
+    virtual bool StaysInPlace(const MenuElement&) const { return false; }
+
+    bool m_InputBlocked = false;
+    bool m_DoTransitionOut = false;
+    int m_ActiveElementTransitions = 0;                 // that the last opening or closing began
+
+private:
+    void CollectButtonSwappers();
+
+    bool m_IsInTransition = false;
+    bool m_ShowMarkOnTag = false;
+    float m_TransitionOutTimer = 0;
+    Ref<MenuElement> m_SwooshSource;
+};
+
+/// Opens a screen that lies elsewhere, with its own timing.
+class CanvasRemoteCaller : public CanvasManager {
+public:
+    Ref<CanvasManager> m_CanvasManager;
+
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void TransitionIn(bool withMenuTags) override { m_CanvasManager->TransitionIn(withMenuTags); }
+    void TransitionOut(const Elements& ignoreElements) override { m_CanvasManager->TransitionOut(ignoreElements); }
+};
+
+} // namespace Vask

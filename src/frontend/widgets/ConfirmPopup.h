@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/types/InputTypes.h"
+#include "frontend/widgets/MenuElement.h"
+
+namespace Vask {
+
+/// A notice over a screen, which takes no input meanwhile. A button or a touch closes it.
+class ConfirmPopup : public MenuElement {
+public:
+    bool disableTouchOut = false;
+
+    void SetGamePadButton(GamePadButton button) { m_GamePadButton = button; }
+    void UnblockInput();
+
+    bool FadeIn(bool skipDelay = false, bool skipShownCheck = false, float duration = -1) override;
+    void Tick() override;
+
+private:
+    void BlockScreen(bool block);
+
+    GamePadButton m_GamePadButton = GamePadButton::kButtonA;
+};
+
+} // namespace Vask

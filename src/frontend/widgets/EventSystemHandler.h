@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/object/Event.h"
+
+namespace engine {
+class EventSystem;
+}
+
+namespace Vask {
+
+/// Keeps a selection in the main menu while keys or a pad are used, and none while the mouse is.
+class EventSystemHandler : public Singleton<EventSystemHandler> {
+public:
+    Ref<engine::EventSystem> m_EventSystem;     // none: the one beside it
+    engine::Event<> OnSelectionChange;          // in every frame in which a direction is held
+
+    SceneObject* GetCurrentSelected() const;
+    /// With the mouse it is only remembered.
+    void SetCurrentGameObject(SceneObject* selected);
+    void SetFirstGameObject(SceneObject* first);
+
+    void OnCreate() override;
+    void Tick() override;
+
+private:
+    Ref<SceneObject> m_LastSelected;
+    bool m_InMenu = false;
+    bool m_KeyInput = true;
+};
+
+} // namespace Vask

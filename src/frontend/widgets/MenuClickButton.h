@@ -1,0 +1,70 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/FrontendTypes.h"
+#include "engine/object/Callback.h"
+#include "story/text/Language.h"
+
+#include <vector>
+
+namespace engine {
+class CanvasGroup;
+class Graphic;
+class Image;
+class Outline;
+class Shadow;
+class Text;
+struct PointerEvent;
+}
+
+namespace Vask {
+
+class CanvasManager;
+
+/// A button of a screen, for fingers and the mouse. It does what its type says, or what it is given.
+class MenuClickButton : public Component, public ILocalized {
+public:
+    using Action = engine::Callback<void()>;
+
+    MenuClickButtonType m_ClickType = MenuClickButtonType::BACK;
+    Ref<engine::Image> m_HighlightedFrame, m_UnHighlightedFrame;
+    std::vector<Ref<engine::Graphic>> m_HighlightElements;
+    Ref<engine::Shadow> m_Shadow;       // these two only while it is highlighted
+    Ref<engine::Outline> m_Outline;
+    Ref<engine::Text> m_Text;           // made in the colour of the highlight; white otherwise
+    bool AutoInitializeAndShow = false;
+
+    bool IsVisible = false;
+
+    /// Once; it is hidden then. The screen is the one that its type speaks of.
+    void Initialize(CanvasManager* relatedCanvas);
+    void Initialize(const Action& customAction);
+    /// Shown, it ignores the groups above it: it stays when they fade.
+    void Show() { SetVisible(true); }
+    void Hide() { SetVisible(false); }
+    void Highlight(bool highlight);
+    void ChangeTextMakro(std::string_view key);
+    engine::CanvasGroup* canvasGroup() const;
+
+    void OnBeginHighlight(const engine::PointerEvent&) { Highlight(true); }
+    void OnEndHighlight(const engine::PointerEvent&) { Highlight(false); }
+    void OnPointerClick(const engine::PointerEvent&);
+
+    void ShowInCurrentLanguage() override;
+    void OnCreate() override;
+
+private:
+    void SetVisible(bool visible);
+    void ShowHighlight(bool highlight);
+    bool IsBlockedBack() const;
+    void RunTypedAction();
+
+    bool m_IsInitialized = false;
+    Color m_HighlightTextColor;
+    Ref<CanvasManager> m_RelatedCanvas;
+    Action clickAction;
+    std::string textKey;
+    RoutineHandle m_ClickAnimation;
+};
+
+} // namespace Vask

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "frontend/widgets/MenuMotions.h"
+
+namespace engine {
+class CanvasGroup;
+class ScrollRect;
+}
+
+namespace Vask {
+
+/// Lets the canvas group beside it come and go for ever.
+class MenuAlphaFader : public Component {
+public:
+    float m_FadingSpeed = 1;
+
+    void OnCreate() override;
+    void Tick() override;
+
+private:
+    Ref<engine::CanvasGroup> m_CanvasGroup;
+    Pulse pulse;
+};
+
+/// Scrolls by itself, rests at the end and begins again. It gives way to the player for a while.
+class MenuAutoScrollBox : public Component {
+public:
+    Ref<engine::ScrollRect> m_Scrollrect;
+    float m_ScrollSpeed = 1;                // whole lengths a second
+    float m_ReturnToAutoScrollTime = 2;     // seconds
+
+    void Scroll(float value);
+    void Tick() override;
+
+private:
+    bool m_Autoscroll = true;
+    float m_Timer = 0;                      // since the player has scrolled
+    float m_DelayTimer = 0;                 // at the end
+};
+
+} // namespace Vask

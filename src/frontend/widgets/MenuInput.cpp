@@ -1,0 +1,37 @@
+#include "frontend/widgets/MenuInput.h"
+
+#include "core/types/GameConstants.h"
+#include "frontend/hub/MainMenuController.h"
+#include "input/menus/MenuInputHandler.h"
+
+namespace Vask {
+
+static MenuInputHandler::Pad PadInLevel() {
+    Ref input = MenuInputHandler::Instance();
+    return input ? input->m_PlayerOneDevice : nullptr;
+}
+
+bool MenuInput::ButtonDown(GamePadButton button, bool includeMouse) {
+    if (Ref hub = MainMenuController::Instance()) return hub->GetButtonDown(button, nullptr, includeMouse);
+    return MenuInputHandler::GetButtonDown(button, PadInLevel(), includeMouse, true);
+}
+
+bool MenuInput::AnyButtonHeld() {
+    if (Ref hub = MainMenuController::Instance()) return hub->GetAnyButtonPressed();
+    return MenuInputHandler::GetAnyButtonPressed(PadInLevel(), true);
+}
+
+static int MenuDirection(GamePadAxis cross, GamePadAxis stick) {
+    Ref hub = MainMenuController::Instance();
+    for (GamePadAxis axis : {cross, stick}) {
+        const float value = hub ? hub->GetAxis(axis) : MenuInputHandler::GetAxis(axis, PadInLevel(), GameConstants::MainMenu::DEADZONE, true);
+        if (value != 0) return value > 0 ? 1 : -1;
+    }
+    return 0;
+}
+
+int MenuInput::Horizontal() { return MenuDirection(GamePadAxis::kAxisDPadX, GamePadAxis::kAxisLeftAnalogX); }
+
+int MenuInput::Vertical() { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY); }
+
+} // namespace Vask

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/types/InputTypes.h"
+
+namespace Vask {
+
+/// The first player's keys and pad, for screens that also open in a level. With a hub they are silent during transitions.
+namespace MenuInput {
+
+/// In a level the left mouse button can count as A.
+bool ButtonDown(GamePadButton button, bool includeMouse = false);
+bool AnyButtonHeld();
+
+/// -1, 0 or 1 from the arrows, the d-pad or the left stick; right and up are positive. A HeldInput makes steps of it.
+int Horizontal();
+int Vertical();
+
+} // namespace MenuInput
+
+} // namespace Vask

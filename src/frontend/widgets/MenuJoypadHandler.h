@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/InputTypes.h"
+
+#include <vector>
+
+namespace engine {
+class CanvasGroup;
+class Image;
+class RectTransform;
+class Sprite;
+}
+
+namespace Vask {
+
+/// The picture of a player's pad, with their number and in their colour.
+class MenuJoypadHandler : public Component {
+public:
+    struct JoypadSetting {
+        ControllerType m_Type = ControllerType::PS4;
+        Ref<engine::Sprite> m_Outline, m_Joypad;
+        Ref<engine::RectTransform> m_NumberAnchor;
+    };
+
+    std::vector<JoypadSetting> m_Settings;
+    Ref<engine::Image> m_NumberAnchor, m_Joypad, m_Outline;
+    Ref<engine::Sprite> m_Nr1, m_Nr2, m_Nr3, m_Nr4;
+    Ref<engine::CanvasGroup> m_CanvasGroup;
+    Ref<SceneObject> m_PcMixedDisplay, m_PcKeyboardDisplay, m_ConsoleDisplay;
+
+    Ref<engine::Sprite> m_FreeSpot;     // how a place looks that waits for such a pad
+
+    void Initialize(ControllerType type, int playerNumber, bool multiplayerScreen);
+    /// A type without a setting keeps the look.
+    void ChangeJoypadType(ControllerType type);
+    void SetVisibility(bool visible);
+    /// 1 to 4.
+    void SetNumberAndColor(int number);
+};
+
+/// Of players 1 to 4; invisible for any other number.
+Color ColorOfPlayer(int number);
+
+} // namespace Vask

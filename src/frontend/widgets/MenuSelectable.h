@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Callback.h"
+
+namespace engine {
+class CanvasGroup;
+class Image;
+struct PointerEvent;
+}
+
+namespace Vask {
+
+class MenuJoypadHandler;
+
+/// Something to choose on a screen: it has a frame while it is selected, and may grow.
+class MenuSelectable : public Component {
+public:
+    Ref<engine::Image> m_SelectedFrame;
+    bool m_SelectWithZoom = false;
+    float m_MaxZoomFactor = 1.2f;
+    float m_ZoomSpeed = 0.2f;           // seconds
+
+    virtual void Initialize();
+    bool IsSelected() const { return m_IsSelected; }
+    void SetIsSelected(bool selected) { OnSelect(selected); }
+    virtual void OnSelect(bool value);
+    /// With a splash it swells for a moment.
+    virtual void ChangeFrameColor(Color color, bool splash);
+    virtual void ResetBigHead();
+
+    void Tick() override;
+
+protected:
+    bool m_IsSelected = false;
+    bool m_IsInitialized = false;
+
+private:
+    float m_Timer = 0;                  // of both
+    bool m_Zoom = false;
+    bool m_Splash = false;
+};
+
+/// One that shows which player has it, and whether there is news.
+class MenuSelectableWithController : public MenuSelectable {
+public:
+    Ref<engine::Image> m_Controller, m_ControllerOutline;       // they mark where the player's pad goes
+    Ref<engine::CanvasGroup> m_ExclamationMark;
+
+    Ref<MenuJoypadHandler> m_JoypadHandler;
+    int m_HelperNumber = 0;             // what a click tells
+
+    void Initialize() override;
+    void ChangeFrameColor(Color color, bool) override { MenuSelectable::ChangeFrameColor(color, false); }
+    /// 1 to 4, or 0 for nobody.
+    void SetPlayer(int playerNumber);
+    bool ShowExclamationMark() const { return m_ShowExclamationMark; }
+    void SetShowExclamationMark(bool show);
+    void RegisterClickEvent(const engine::Callback<void(int)>& action);
+
+private:
+    void OnClick(const engine::PointerEvent&);
+
+    bool m_ShowExclamationMark = false;
+    std::vector<engine::Callback<void(int)>> clickActions;
+};
+
+} // namespace Vask

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "core/types/CoreTypes.h"
+#include "core/types/MissionTypes.h"
+#include "world/effects/EffectsPool.h"
+
+namespace engine {
+class Animator;
+class CanvasGroup;
+class Image;
+class RectTransform;
+class Sprite;
+}
+
+namespace Vask {
+
+class PowerupSlotMachine;
+class WeaponHandler;
+
+/// Pops up over an aircraft with the weapon that a power-up has brought, or the pilot whom it has brought back.
+class DisplayPowerupOrganizer : public Component, public IEffectPoolDisplay {
+public:
+    struct PowerUpWingmanInfo {
+        WINGMAN_NAME wingmanName{};
+        Ref<engine::Sprite> wingmanTextSprite;
+    };
+
+    Ref<engine::Image> portraitDisplay, weaponDisplay, powerupTextImage;
+    Ref<engine::Sprite> powerUpTextSprite;
+    std::vector<PowerUpWingmanInfo> powerUpWingmanSprites;
+    Ref<engine::RectTransform> myRectTransform;
+    Ref<engine::CanvasGroup> myCanvasGroup;         // it is never switched off, only unseen
+    Ref<PowerupSlotMachine> slotMachine;
+    Ref<engine::Animator> displayAnimator;
+
+    void SetDisplayWingmanSprite(WINGMAN_NAME wingmanName);
+    void SetDisplayPowerupSprite(PowerupType powerupType, Ref<engine::Sprite> powerupSprite, const WeaponHandler& weaponHandler);
+    void MoveBackToPool();
+
+    // ---- for its clip
+    void CheckForSlotMachine();
+    void BackToPool();
+    void DelayedBackToPool() { Start(LeaveLater()); }
+
+    void SetPoolItem(EffectPoolItem* item) override;
+    bool ActivatesItself() const override { return true; }
+
+private:
+    void ShowPictures(bool ofPilot, Ref<engine::Sprite> words) const;
+    /// Beside those that are there already, towards the middle.
+    void SetOffsetPosition();
+    void Hide();
+    Routine LeaveLater();
+
+    EffectPoolItemRef poolItem;
+    bool showSlotMachine = false;
+};
+
+/// On a pooled effect whose clip knows when it is over.
+class FXPowerUpToPoolReturner : public Component, public IEffectPoolDisplay {
+public:
+    void ReturnPowerUpFXtoPool();
+
+    void SetPoolItem(EffectPoolItem* item) override { poolItem = item; }
+    bool ActivatesItself() const override { return false; }
+
+private:
+    EffectPoolItemRef poolItem;
+};
+
+/// Marks an effect as that of a power-up.
+class Upgrade_FX : public Component {};
+
+} // namespace Vask

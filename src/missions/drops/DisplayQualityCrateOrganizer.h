@@ -1,0 +1,97 @@
+#pragma once
+
+#include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
+#include "database/units/DropData.h"
+#include "missions/drops/QualityDisplayElement.h"
+#include "world/effects/EffectsPool.h"
+
+namespace engine {
+class Animator;
+class CanvasGroup;
+class Image;
+class RectTransform;
+class Text;
+}
+
+namespace Vask {
+
+class BitmapFontLabel;
+class GradientMesh;
+
+/// Announces what crates have given, one thing after the other: medals pop up at the collector, all else is a card in the
+/// middle for which the battle all but stands still. A blueprint stays until the player has read it.
+class DisplayQualityCrateOrganizer : public Component, public IEffectPoolDisplay {
+public:
+    struct QualityDisplayItem {
+        DropType itemType = DropType::NONE;
+        std::vector<Ref<engine::Sprite>> itemSprites;       // by side, where that matters
+        TextKey itemLabel, itemDescription;
+    };
+
+    std::vector<QualityDisplayItem> displayItems;
+    std::vector<Color> qualityLabelColors;
+    Ref<engine::RectTransform> mainRectTransform, itemDescriptionBox;
+    Ref<engine::Image> itemImageMedal, itemImageHiddenCoin, itemImageAircraft, itemImageDifficulty, itemImageSkill, itemBackground;
+    Ref<BitmapFontLabel> itemAmountLabel;
+    Ref<engine::Text> itemTitleLabel, itemDescriptionLabel;
+    Ref<GradientMesh> itemTitleGradient;
+    Ref<SceneObject> blueprintPaper;
+    Ref<SceneObject> touchPrompt;                           // the controls' own prompt is for pads
+
+    // Below a blueprint.
+    Ref<engine::CanvasGroup> itemAircraftInfoHolder, itemAircraftSkillBoxCanvasGroup;
+    Ref<engine::CanvasGroup> itemAircraftValueIncreaseGroup1, itemAircraftValueIncreaseGroup2;
+    Ref<engine::Text> itemAircraftInfoAttribute1, itemAircraftInfoValue1, itemAircraftInfoAttribute2, itemAircraftInfoValue2;
+    Ref<engine::Text> itemAircraftInfoAbilityName, itemAircraftInfoAbilityDesc, itemAircraftValueIncrease1, itemAircraftValueIncrease2;
+
+    /// The one that is running, or one from the pool, which has to be given something to show. Null when there is none.
+    static DisplayQualityCrateOrganizer* Take();
+    // These queue it.
+    void SetDisplayItem(const DropItem& dropItem, DropQuality dropQuality, int amount, Vec3 screenPos, int previousAircraftQuality, bool newUnlock);
+    void SetDisplayForSkillDropItem(Vec3 screenPos, SkillLabel skillLabel, int skillRank);
+
+    // ---- for the queue
+    void ShowDisplayItem(std::shared_ptr<QualityDisplayElement> displayElement);
+    /// Gives back all that a card holds: time, the timeline, the pause.
+    void LetGameGoOn();
+    std::shared_ptr<QualityDisplayElement> currentQualityElement;
+
+    // ---- for its clip
+    void SetAnimationFinished();
+    void ShowSkillTutorialHint();
+    void DelayedBackToPool() { Start(AwaitEndFromNextFrame()); }
+    void BackToPool();
+
+    void SetPoolItem(EffectPoolItem* item) override;
+    bool ActivatesItself() const override { return false; }
+    void Tick() override;
+    void OnTeardown() override { LetGameGoOn(); }
+
+private:
+    enum class Confirm : std::uint8_t { None, BeforePrompt, Prompted, Paused };
+
+    void Queue(QualityDisplayElement element);
+    void ShowPicture(const QualityDisplayElement& element) const;
+    void ShowWords(const QualityDisplayElement& element) const;
+    void ShowAttributes(const QualityDisplayElement& element);
+    Routine ShowItemValueIncrease(float value1, float value2);
+    Routine AwaitEndFromNextFrame();
+
+    void HoldGame(const QualityDisplayElement& card);
+    void AwaitConfirm();
+    void ShowPrompt(bool show) const;
+    void EndConfirm();
+
+    EffectPoolItemRef poolItem;
+    Ref<engine::Animator> myAnimator;
+    std::vector<Ref<engine::ParticleSystem>> myParticleSystems;
+    TimeScaleChangeTask gameplayTimeChange, playerTimeChange;       // while a card is shown
+    RoutineHandle gains;
+    bool waitingForBackToPool = false;
+    bool animationFinished = false;             // it rests until the player confirms
+    Confirm qualityAircraftDropItemState = Confirm::None;
+    float inputWaitingTimer = 0;                // seconds
+};
+
+} // namespace Vask

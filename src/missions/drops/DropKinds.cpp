@@ -1,0 +1,105 @@
+#include "missions/drops/DropKinds.h"
+
+#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
+#include "core/VaskUtil.h"
+#include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Fields.h"
+#include "engine/particles/ParticleSystem.h"
+#include "flow/game/GameController.h"
+#include "hud/labels/GameplayInfoHandler.h"
+#include "level/events/units/ControlEvents.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
+#include "missions/drops/DropManager.h"
+#include "units/contacts/ColliderHandler.h"
+#include "wingmen/Wingman.h"
+
+namespace Vask {
+
+FIELDS(DropMedal, Drop, look, shimmer)
+FIELDS(DropCrate, Drop)
+FIELDS(SkillCrate, Drop, glow)
+
+static void Teach(TutorialType lesson) {
+    if (Ref info = GameplayInfoHandler::Instance()) info->EnqueueTutorialBox(lesson);
+}
+
+// ---- medals
+
+void DropMedal::OnActivated() {
+    Drop::OnActivated();
+    shimmerFrame = engine::Random::Looks().Float(0, float(shimmer.size()));
+}
+
+void DropMedal::Tick() {
+    constexpr float framesASecond = 14;
+    if (look && !shimmer.empty()) {
+        shimmerFrame += framesASecond * timeRef->deltaTime;
+        look->sprite = shimmer[std::size_t(shimmerFrame) % shimmer.size()];
+    }
+    Drop::Tick();
+}
+
+void DropMedal::Explain() { PointOut(IsBig() ? GameplayInfoLabelType::BIG_MEDAL_DROP : GameplayInfoLabelType::MEDAL_DROP); }
+
+void DropMedal::PlayArrival() const { Sounds::PlayAt(IsBig() ? SoundFxLabel::MedalBig : SoundFxLabel::Medal, object->Position()); }
+
+void DropMedal::Collect(Wingman*) {
+    constexpr int worthALesson = 50;
+    Ref game = GameController::Instance();
+    const int amount = IsBig() ? GameConstants::Drops::BIG_MEDAL_COLLECT_VALUE : 1;
+    DropManager::AwardMedals(amount);
+    if (game->currentGameState() == GameState::CUTSCENE) game->dropManager->finalMedalsCollected += amount;
+    ReturnToPool();
+    if (game->collectedLevelMedals >= worthALesson) Teach(TutorialType::STELMAR_LEVEL);
+}
+
+// ---- power-ups
+
+void DropCrate::Collect(Wingman* collectedBy) {
+    if (collectedBy) {
+        GameController::Instance()->dropManager->SetLastDropSpot(object->Position());
+        DropManager::PerformRandomPowerupBehaviour(collectedBy, onlyWeaponAllowed);
+        if (Ref sounds = SoundFxHandler::Instance()) sounds->VocalsPowerUpCollected(collectedBy, false);
+    }
+    ReturnToPool();
+    Sounds::Play(SoundFxLabel::DropCrateSmall);
+    Teach(TutorialType::POWER_UP);
+}
+
+// Kills and the freighter take it as it comes.
+void DropCrate::ReturnToPool() {
+    onlyWeaponAllowed = false;
+    Drop::ReturnToPool();
+}
+
+// ---- skills
+
+void SkillCrate::ActivateForSpawn(WINGMAN_NAME pilot, SkillLabel skill, int rank, int displayId, bool isSaved) {
+    if (glow) glow->Play();
+    wingmanName = pilot;
+    skillLabel = skill;
+    skillRank = rank;
+    skillDisplayId = displayId;
+    manipulateSaveGame = isSaved;
+    colliderHandler->ResetScalingOfAllColliders();
+}
+
+void SkillCrate::Tick() {
+    Drop::Tick();
+    if (IsReadyToBeCollected()) colliderHandler->ResizeAllColliders(1 + timeRef->deltaTime, false);
+}
+
+void SkillCrate::Collect(Wingman* collectedBy) {
+    GameController::Instance()->dropManager->SetLastDropSpot(object->Position());
+    Sounds::Play(SoundFxLabel::DropCrateBig);
+    if (DisplayQualityCrateOrganizer* display = DisplayQualityCrateOrganizer::Take())
+        display->SetDisplayForSkillDropItem(VaskUtil::WorldToScreenPoint(collectedBy ? collectedBy->object->Position() : Vec3(0)), skillLabel, skillRank);
+    Event_SkillUnlock::UnlockSkill(wingmanName, skillLabel, skillRank, true, manipulateSaveGame);
+    if (glow) glow->Stop();
+    Drop::Collect(collectedBy);
+}
+
+} // namespace Vask

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/MissionTypes.h"
+
+#include <vector>
+
+namespace engine {
+class Animator;
+class Image;
+class Sprite;
+}
+
+namespace Vask {
+
+class WeaponHandler;
+
+/// For aircraft whose power-ups bring any level: a reel of all levels spins, and stops at the one that it has become.
+class PowerupSlotMachine : public Component {
+public:
+    static constexpr int SLOT_COUNT_MAX = 4;        // turns before the last one
+
+    Ref<engine::Animator> powerupDisplayAnimator;   // goes on afterwards
+    Ref<SceneObject> fxSlotMachineObject;
+    Ref<engine::Image> fxSlotImage1, fxSlotImage2;
+    // The reel runs upwards. Canvas units.
+    Vec3 imageOffPosBottom{0, -250, 0}, imageOffPosTop{0, 250, 0};
+    Vec3 image1StartPos{0, -20, 0}, image2StartPos{0, -250, 0};
+
+    /// It stands in for this image until it stops at its picture. Nothing happens with fewer than two icons.
+    void Activate(engine::Image& powerupDisplay, const WeaponHandler& weaponHandler, PowerupType powerupType);
+    bool isActivated() const { return isSpinning; }
+
+    void OnCreate() override { fxSlotMachineObject->SetActive(false); }
+
+private:
+    Routine Spin(Ref<engine::Image> powerupDisplayImage);
+    /// Whether it has left at the top, and comes in again from below.
+    bool MoveUp(const engine::Image& image) const;
+    void SetSlotSprite(engine::Image& image);
+
+    bool isSpinning = false;
+    std::vector<Ref<engine::Sprite>> currentSprites;
+    std::size_t spriteIndex = 0;                    // the next one
+};
+
+} // namespace Vask

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/CoreTypes.h"
+#include "core/types/SaveTypes.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace Vask {
+
+class MainMenuController;
+struct SaveProfile;
+
+struct MenuWish {
+    /// Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or the name of a screen behind a tag.
+    std::string screen = "Game";
+    CampaignFaction side = CampaignFaction::ALLIES;
+    std::optional<Languages> language = {};
+    /// Changes the profile before the menu is made.
+    std::function<void(SaveProfile&)> prepare = {};
+};
+
+/// For those who work on the menus: leads from the start of the game straight to one of them. For the game menu and its
+/// screens the profile gets a difficulty, and its prologue counts as played.
+class MenuShortcut : public Component {
+public:
+    /// Before the start-up scene opens. It is gone once it has arrived.
+    static Ref<MenuShortcut> Take(MenuWish wish);
+
+private:
+    Routine Lead();
+    Routine Rest();
+    void PrepareProfile(SaveProfile& profile) const;
+    Routine OpenFromSplashMenu(Ref<MainMenuController> hub);
+
+    MenuWish wish;
+};
+
+} // namespace Vask

@@ -1,0 +1,239 @@
+#include "engine/base/Application.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Sprite.h"
+#include "engine/input/InputFeed.h"
+#include "engine/input/Pad.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/LoadingScreen.h"
+#include "frontend/hub/BackgroundChanger.h"
+#include "frontend/hub/ConsistentCanvasManager.h"
+#include "frontend/hub/MenuAircraftFormationElement.h"
+#include "frontend/widgets/MenuTag.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
+#include "save/profile/SaveProfile.h"
+#include "support/game/MenuTest.h"
+#include "tools/flight/ScreenPlaces.h"
+
+using namespace Vask;
+using engine::InputFeed;
+using engine::PadControl;
+
+namespace {
+
+class HubTest : public MenuTest {
+protected:
+    static constexpr Device devices[] = {Device::Finger, Device::Mouse, Device::Keys, Device::Pad};
+    static bool Points(Device device) { return device == Device::Finger || device == Device::Mouse; }
+
+    void Choose(Device device, std::string_view tag) {
+        if (Points(device)) return Click(TagOf(tag), device);
+        for (int i = 0; i < 6 && Hub().m_MenuStates[std::size_t(Hub().m_CurSelectedTag)]->object != &TagOf(tag); ++i) Push(device, Control::Down);
+        Push(device, Control::Confirm);
+    }
+
+    void GoBack(Device device) { Points(device) ? Click(BackButton(), device) : Push(device, Control::Back); }
+};
+
+TEST_F(HubTest, EveryDeviceLeadsFromTheTitleIntoThePrologue) {
+    for (Device device : devices) {
+        SCOPED_TRACE(int(device));
+        OpenMenu({.screen = "Title"});
+        Press(engine::Key::Return);
+        Step(10);
+        EXPECT_TRUE(Hub().m_PreSplash) << "no key leaves the title";
+        if (device == Device::Pad) Push(device, Control::Confirm);
+        else Touch({600, 300});
+        Settle();
+
+        Choose(device, "T_TAG_PLAY");
+        ASSERT_EQ(OpenScreens(), "Campaign");
+        if (Points(device)) {
+            Click(*Widget("Campaign/Posters").Child(1), device);
+            Click(Widget("Difficulty/Content/Posters/Easy"), device);
+            EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE) << "the first press only selects";
+            Click(Widget("Difficulty/Content/Posters/Easy"), device);
+        } else {
+            for (Control control : {Control::Left, Control::Confirm, Control::Left, Control::Confirm}) Push(device, control);
+        }
+        Ref global = GlobalController::Instance();
+        EXPECT_EQ(Profile().selectedDifficultyAxis, GameDifficulty::EASY);
+        EXPECT_EQ(global->levelToLoadGuid, Hub().GetPrologLevelID(CampaignFaction::AXIS));
+        ASSERT_EQ(global->RegisteredPlayerCount, 1);
+        EXPECT_EQ(global->players[0]->wingmanName, WINGMAN_NAME::VARRO_KETTEL);
+        EXPECT_EQ(global->players[0]->input->gamePadIndex, device == Device::Pad ? 0 : PlayerInput::AnyUnusedPad);
+    }
+}
+
+TEST_F(HubTest, EveryScreenOpensAloneAndBackLeadsOut) {
+    for (Device device : devices) {
+        SCOPED_TRACE(int(device));
+        OpenMenu();
+        const auto visit = [&](std::initializer_list<const char*> screens) {
+            for (const char* screen : screens) {
+                Choose(device, screen);
+                EXPECT_EQ(OpenScreens(), screen);
+                if (Hub().m_CurrentMenuType == MenuType::SPLASH && Points(device)) Click(*Widget(screen).Find("Foot/Close"), device);
+                else GoBack(device);
+                EXPECT_EQ(OpenScreens(), "") << screen;
+            }
+        };
+        visit({"LevelMap", "CoOp", "Hangar", "Skills", "Wingmen", "Difficulty"});
+        EXPECT_EQ(Hub().m_FormationPanel->Destination(), FlyPosition::IDLE);
+        GoBack(device);
+        EXPECT_EQ(OpenScreens(), "Campaign");
+        GoBack(device);
+        visit({"Options", "CloudSave"});
+        Choose(device, "T_TAG_HELP");
+        visit({"Instructions", "Achievements", "Statistics", "Credits"});
+        GoBack(device);
+        EXPECT_FALSE(engine::Application::QuitRequested());
+        Choose(device, "T_TAG_QUIT");
+        EXPECT_TRUE(engine::Application::QuitRequested());
+    }
+}
+
+TEST_F(HubTest, TheWayBackFromALevelEndsOnTheMap) {
+    OpenMenu({.screen = "FirstDifficulty"});
+    Push(Device::Pad, Control::Confirm);
+    EnterLevel();
+    StepUntil([&] { return Profile().currentCampaign->prologPlayed; }, 300);
+    StepUntil(GameState::MAIN_MENU, 60);
+    Settle();
+    EXPECT_EQ(OpenScreens(), "LevelMap");
+    EXPECT_TRUE(Hub().GetChapterLockState(1));
+    EXPECT_TRUE(Hub().GetPlayerInfo(0)->Device());
+    EXPECT_EQ(Hub().GetPlayerInfo(0)->m_Character, WINGMAN_NAME::DORRAN_QUILL);
+}
+
+TEST_F(HubTest, AHeldStickRepeatsAndComesRound) {
+    OpenMenu();
+    MovePad(PadControl::LeftStickY, 0.6f);
+    Step(5);
+    EXPECT_EQ(Hub().m_CurSelectedTag, 0);
+    MovePad(PadControl::LeftStickY, 1);
+    Step(20);
+    EXPECT_EQ(Hub().m_CurSelectedTag, 5);
+    Step(3);
+    EXPECT_EQ(Hub().m_CurSelectedTag, 4);
+    for (const Ref<MenuTag>& tag : Hub().m_MenuStates) EXPECT_EQ(tag->IsSelected(), tag->m_PositionInMainMenu == 4);
+}
+
+TEST_F(HubTest, HastyFingersOpenOneScreenAtMost) {
+    OpenMenu();
+    const Vec2 hangar = *ScreenPlaces::Of(TagOf("Hangar")), skills = *ScreenPlaces::Of(TagOf("Skills"));
+    InputFeed::PutFinger(0, hangar);
+    Step(2);
+    InputFeed::MoveFinger(0, {900, 300});
+    Step(2);
+    InputFeed::LiftFinger(0);
+    Settle();
+    EXPECT_EQ(OpenScreens(), "") << "it slipped off";
+
+    InputFeed::PutFinger(0, hangar);
+    InputFeed::PutFinger(1, skills);
+    Step(2);
+    InputFeed::LiftFinger(0);
+    InputFeed::LiftFinger(1);
+    Settle();
+    EXPECT_EQ(OpenScreens(), "Hangar");
+    Click(TagOf("Skills"));
+    EXPECT_EQ(OpenScreens(), "") << "another tag only closes what is open";
+
+    Click(TagOf("Skills"));
+    Touch(*ScreenPlaces::Of(BackButton()));
+    Step(26);
+    Touch(hangar);
+    Settle();
+    EXPECT_EQ(OpenScreens(), "Hangar") << "while Back still rests";
+}
+
+TEST_F(HubTest, APadThatIsPulledOutLeavesTheKeys) {
+    OpenMenu({.screen = "Campaign"});
+    Push(Device::Pad, Control::Right);
+    InputFeed::DetachPad(0);
+    Step(3);
+    Push(Device::Keys, Control::Back);
+    EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::SPLASH);
+    Push(Device::Pad, Control::Confirm);
+    EXPECT_EQ(OpenScreens(), "Campaign");
+}
+
+TEST_F(HubTest, TheOtherSideHasItsOwnSkinPilotsAndProgress) {
+    OpenMenu({.prepare = [](SaveProfile& profile) {
+        profile.campaignSaveData[0]->playerLevel = -7;
+        CampaignSaveData& axis = *profile.campaignSaveData[1];
+        axis.playerLevel = 2;
+        axis.collectedMedals = 226;
+        axis.prologPlayed = true;
+        profile.selectedDifficultyAxis = GameDifficulty::EASY;
+    }});
+    ConsistentCanvasManager& frame = *Hub().m_ConsistentCanvas;
+    const auto looks = [&] {
+        return std::array{Widget("Skills/Panel").Get<engine::Image>()->sprite.Get(), TagOf("Skills").Find("Lit/Plate")->Get<engine::Image>()->sprite.Get(),
+                          frame.object->Find("Profile/Portrait")->Get<engine::Image>()->sprite.Get()};
+    };
+    const auto allied = looks();
+    EXPECT_EQ(frame.m_PlayerLevel->text, "1");
+    Hub().GetPlayerInfo(1)->SetCharacter(WINGMAN_NAME::TAMSIN_LARKIN);
+
+    for (Control control : {Control::Back, Control::Right, Control::Confirm}) Push(Device::Keys, control);
+    for (std::size_t i = 0; i < allied.size(); ++i) EXPECT_NE(looks()[i], allied[i]) << i;
+    EXPECT_EQ(frame.m_PlayerLevel->text, "2");
+    EXPECT_NEAR(frame.m_PlayerXpBar->fillAmount, 76.0f / 153, 1e-4f);
+    EXPECT_EQ(Hub().GetPlayerInfo(1)->m_Character, WINGMAN_NAME::ELDRIC_DRESCHER);
+    EXPECT_EQ(Hub().m_FormationPanel->m_WingmanLeftInfo->WingmanName(), WINGMAN_NAME::CEDRIC_WENDEL);
+
+    for (Control control : {Control::Back, Control::Right, Control::Confirm}) Push(Device::Keys, control);
+    EXPECT_EQ(looks(), allied);
+}
+
+// MONKEY_FRAMES=100000 makes a long run of it.
+TEST_F(HubTest, AMonkeyNeitherLocksNorStacksTheMenus) {
+    const char* wanted = std::getenv("MONKEY_FRAMES");
+    const int frames = wanted ? std::atoi(wanted) : 6000;
+    engine::Random chance(7);
+    const auto restart = [&] {
+        OpenMenu({.screen = "Splash", .prepare = [&](SaveProfile& profile) {
+            profile.campaignSaveData[0]->prologPlayed = true;
+            profile.selectedDifficultyAlly = GameDifficulty::EASY;
+        }});
+    };
+    restart();
+    for (int frame = 1; frame <= frames; ++frame) {
+        using engine::Key;
+        static constexpr Key keys[] = {Key::UpArrow, Key::DownArrow, Key::DownArrow, Key::LeftArrow, Key::Return, Key::Return, Key::Escape, Key::E};
+        static constexpr PadControl buttons[] = {PadControl::A, PadControl::A, PadControl::B, PadControl::DPadX, PadControl::DPadY, PadControl::X};
+        const Vec2 place(float(chance.Int(0, chance.Int(0, 2) ? 280 : 1280)), float(chance.Int(0, 720)));
+        switch (chance.Int(0, 60)) {
+        case 0: case 1: case 2: Press(keys[chance.Int(0, 8)]); break;
+        case 3: case 4: PressPad(buttons[chance.Int(0, 6)], chance.Int(0, 2)); break;
+        case 5: case 6: case 7: Touch(place); break;
+        case 8: InputFeed::PutFinger(1, place); break;
+        case 9: InputFeed::LiftFinger(1); break;
+        case 10: InputFeed::MoveMouse(place); break;
+        case 11: if (chance.Int(0, 8) == 0) InputFeed::DetachPad(chance.Int(0, 2));
+        }
+        Step();
+        if (State() != GameState::MAIN_MENU || engine::Application::QuitRequested()) restart();
+        ASSERT_EQ(OpenScreens().find(' '), std::string::npos) << OpenScreens() << " in frame " << frame;
+        if (frame % 600 != 0) continue;
+
+        // From wherever it is, keys lead to the game menu's first screen, or into a level.
+        InputFeed::ReleaseAll();
+        Settle();
+        for (int presses = 0; State() == GameState::MAIN_MENU && OpenScreens() != "LevelMap"; ++presses) {
+            ASSERT_LT(presses, 30) << "locked in " << engine::NameOf(Hub().m_CurrentMenuType) << " " << OpenScreens() << ", frame " << frame;
+            const bool isInColumn = OpenScreens().empty() && Hub().m_CurrentMenuType != MenuType::HELP && !Hub().m_InHighscoreScreen;
+            if (isInColumn) Push(Device::Keys, Hub().m_CurSelectedTag == 0 ? Control::Confirm : Control::Up);
+            else if (OpenScreens() == "Campaign") Click(*Widget("Campaign/Posters").Child(0));
+            else Push(Device::Keys, Control::Back);
+        }
+    }
+}
+
+} // namespace
