@@ -133,7 +133,7 @@ DatabaseOrganizer::AbstractLevelData::AbstractLevelData(const LevelData& level) 
         for (const LevelBlockElement& element : block.elements) {
             const EventData* record = element.event ? element.event->eventData.get() : nullptr;
             if (auto* start = dynamic_cast<const EventData_LevelStart*>(record); start && isFirst)
-                LevelName = start->subHeaderTitle;
+                LevelName = start->subHeaderTitle == EventData_LevelStart().subHeaderTitle ? level.levelEpisodeName : start->subHeaderTitle;
             if (element.event) isFirst = false;
             if (auto* cutscene = dynamic_cast<const EventData_Cutscene*>(record))
                 CutsceneIDs.push_back(cutscene->cutsceneObjectIdentity);

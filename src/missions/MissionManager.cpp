@@ -68,11 +68,11 @@ Routine MissionManager::InitializeInternalAsync() {
     currentMission->Initialize(record);
     if (game->antiObfuscator) game->antiObfuscator->ToggleBossObfuscator(currentMission->missionType == MissionType::AceFight);
     initialMissionProgressString = GetMissionLabel(false);
-    PrepareDialogues();
+    PrepareDialogues(currentMission->missionDialogues);
 }
 
-void MissionManager::PrepareDialogues() const {
-    for (const MissionData::DialogueObject& line : currentMission->missionDialogues) {
+void MissionManager::PrepareDialogues(const std::vector<MissionData::DialogueObject>& lines) {
+    for (const MissionData::DialogueObject& line : lines) {
         EventData_Dialogue dialogue;
         dialogue.textMakroString = line.dialogueMakro;
         if (!line.dialogueMakro.empty()) EventDataPreloader::Instance()->CreateDialoguePoolObject(dialogue);

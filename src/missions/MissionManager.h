@@ -2,6 +2,7 @@
 
 #include "core/types/MissionTypes.h"
 #include "core/update/InitializableBehaviour.h"
+#include "database/levels/MissionData.h"
 #include "engine/object/Event.h"
 #include "missions/MissionProgressInfo.h"
 
@@ -74,6 +75,9 @@ public:
     void UpdateMissionLabel(bool countUp);
     /// Queues the lines that are due at this value, each once.
     void TriggerDialogues(float missionValue);
+    // For a kind that says itself when its lines are due.
+    static void PrepareDialogues(const std::vector<MissionData::DialogueObject>& lines);
+    static void Speak(const MissionData::DialogueObject& line);
 
     /// A count, or whole percents.
     int GetMissionValue() const;
@@ -117,7 +121,6 @@ protected:
     Routine InitializeInternalAsync() override;
 
 private:
-    void PrepareDialogues() const;
     void ReleaseMapObjects() const;
 
     std::shared_ptr<Mission> ownMission;

@@ -90,7 +90,7 @@ static bool IsLineDue(MissionType kind, float value, float trigger) {
     return kind != MissionType::AceFight && value >= trigger;
 }
 
-static void SpeakMissionLine(const MissionData::DialogueObject& line) {
+void MissionManager::Speak(const MissionData::DialogueObject& line) {
     const bool isNoise = line.characterIdentity == CharacterIdentity::RADIO;
     const CharacterData* speaker = EventDataPreloader::Instance()->GetCharacterData(isNoise ? CharacterIdentity::STINKZAHN : line.characterIdentity);
     if (!speaker) return engine::LogError("Nobody says ", line.dialogueMakro, ": there is no character ", line.characterIdentity);
@@ -110,7 +110,7 @@ void MissionManager::TriggerDialogues(float missionValue) {
     auto& lines = currentMission->missionDialogues;
     for (auto line = lines.begin(); line != lines.end();) {
         const bool isDue = !line->dialogueMakro.empty() && IsLineDue(currentMission->missionType, missionValue, line->progressTrigger);
-        if (isDue) SpeakMissionLine(*line);
+        if (isDue) Speak(*line);
         line = isDue ? lines.erase(line) : line + 1;
     }
 }

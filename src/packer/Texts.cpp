@@ -46,8 +46,11 @@ void Texts::Read(const std::filesystem::path& file) {
     }
     for (auto& [key, entry] : found) {
         Complete(key, entry);
-        if (auto [known, isNew] = entries.emplace(key, entry); !isNew)
-            problems.AddAt(entry.place, ToText(key, " stands at ", known->second.place, " too"));
+        entry.isDraft = file.stem().extension() == ".drafts";
+        const auto [known, isNew] = entries.emplace(key, entry);
+        if (isNew) continue;
+        if (entry.isDraft == known->second.isDraft) problems.AddAt(entry.place, ToText(key, " stands at ", known->second.place, " too"));
+        else if (!entry.isDraft) known->second = entry;
     }
 }
 

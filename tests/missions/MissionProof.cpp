@@ -52,7 +52,7 @@ void MissionProof::GetHalfway(const MissionRow& row) {
     PlayerPlane()->healthHandler->keepHealthAtOne = true;
     row.getHalfway();
     EXPECT_EQ(Outcome(), MissionState::Active);
-    EXPECT_NE(Label(), Missions().GetMissionLabel(true)) << "halfway does not show";
+    EXPECT_TRUE(row.showsHalfway ? row.showsHalfway() : Label() != Missions().GetMissionLabel(true)) << "halfway does not show";
 }
 
 void MissionProof::ExpectEnd(MissionState wanted) {

@@ -18,6 +18,7 @@ struct MissionRow {
     /// Both go on from halfway. Where the end of the level decides, they call FinishLevel.
     std::function<void()> solve;
     std::function<void()> fail = {};        // none for a kind that cannot fail
+    std::function<bool()> showsHalfway = {};        // for a kind whose label changes only its colours
 };
 
 /// Takes a mission with its real content through four tries: left halfway, begun again and solved, begun again and failed, and

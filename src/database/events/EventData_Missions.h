@@ -113,6 +113,9 @@ struct EventData_SpawnTakeOverEnemy : EventData {
     float armySpacingY = 1;
     std::vector<TakeOverArmyMember> armyMembers;
     int armyRows = 2;
+
+    /// Enemies who can be won over.
+    bool BringsRecruits() const { return command == TakeOverCommand::SPAWN && spawnType == TakeOverSpawnType::ENEMY && virtualSpawnData; }
 };
 
 struct EventData_DefenseMissionChange : EventData {

@@ -33,13 +33,24 @@ void SpellOutWave(engine::Data& line, engine::FieldReader& reader) {
         if (key == "wave") spawn.Set("aircraftDataIDs", value.IsList() ? value : WrittenAt(value, engine::Data::List{value}));
         else if (key == "way") spawn.Set("flightVariantID", value);
         else if (key == "shape") spawn.Set("formation", RowsOfShape(value, reader));
-        else if (key == "delay") element.Set("delay", value);
+        else if (key == "delay" || key.Text().starts_with("EventData_")) element.Set(key.Text(), value);
         else if (key == "until") element.Set("queueMaxAircrafts", value);
         else spawn.Set(key.Text(), value);
     }
     if (line.Find("until")) element.Set("queue", true);
     element.Set("spawnUnit", std::move(spawn));
     line = std::move(element);
+}
+
+/// A wave beside one of these events is the event's to send.
+void HandWaveToEvent(engine::Data& element) {
+    for (const auto& [event, field] : {std::pair{"EventData_SpawnRefuelTarget", "refuelSpawnData"}, {"EventData_SpawnTakeOverEnemy", "virtualSpawnData"}}) {
+        engine::Data* record = element.Find(event);
+        if (!record || !element.Find("spawnUnit")) continue;
+        if (!record->IsMap()) *record = WrittenAt(element, engine::Data::EmptyMap());
+        record->Set(field, element["spawnUnit"]);
+        element.Remove("spawnUnit");
+    }
 }
 
 /// A number is that line of the level's own texts.
@@ -120,6 +131,7 @@ void LevelData::PrepareSource(engine::Data& source, engine::FieldReader& reader)
                     if (element.Find("talk")) SpellOutTalk(element, source, reader);
                     if (engine::Data* spawn = element.Find("spawnUnit"))
                         for (const engine::Data* around : {&block, &source}) AddWaveDefaults(*spawn, (*around)["waves"]);
+                    HandWaveToEvent(element);
                 }
             block.Remove("waves");
         }

@@ -39,13 +39,25 @@ void HUD_MissionIndicator::TriggerBlinkingMode(float blinkingRate) {
     if (currentBlinkingRate > 0) blinkingTriggered = true;
 }
 
+void HUD_MissionIndicator::MarkSymbols(int count) {
+    markedSymbols = count;
+    RestoreColors();
+}
+
+void HUD_MissionIndicator::RestoreColors() {
+    missionProgressText->RestoreLabelColors(false);
+    int left = markedSymbols;
+    for (const Ref<engine::Image>& symbol : missionProgressText->GetRendererList())
+        if (symbol->sprite && left-- > 0) symbol->color = Color{1, 0, 0, 1};
+}
+
 void HUD_MissionIndicator::LateTick() {
     if (missionHasEnded) return;
     if (currentBlinkingRate > 0) return Blink();
     if (!blinkingTriggered) return;
     blinkingTriggered = blinkRed = false;
     blinkingTimer = 0;
-    missionProgressText->RestoreLabelColors(false);
+    RestoreColors();
 }
 
 void HUD_MissionIndicator::Blink() {
@@ -56,7 +68,7 @@ void HUD_MissionIndicator::Blink() {
     blinkingTimer = 0;
     blinkRed = !blinkRed;
     if (blinkRed) missionProgressText->ChangeLabelBackgroundColors(BlinkingColor, false);
-    else missionProgressText->RestoreLabelColors(false);
+    else RestoreColors();
 }
 
 // ---- the end

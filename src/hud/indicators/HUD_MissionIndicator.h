@@ -29,6 +29,8 @@ public:
     void SetMissionProgress(std::string_view progressLabel);
     /// A warning: the faster the nearer to 1. 0 ends it.
     void TriggerBlinkingMode(float blinkingRate);
+    /// The first so many characters are red, and stay so between two blinks.
+    void MarkSymbols(int count);
     void ToggleMissionUiVisibility(bool makeVisible);
     /// For good.
     void OnMissionEnd(bool success);
@@ -37,10 +39,12 @@ public:
 
 private:
     void Blink();
+    void RestoreColors();
     Routine EndMission(bool success);
 
     float currentBlinkingRate = 0;
     float blinkingTimer = 0;            // 0 to 1
+    int markedSymbols = 0;
     bool blinkingTriggered = false;
     bool blinkRed = false;
     bool missionHasEnded = false;

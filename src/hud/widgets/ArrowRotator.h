@@ -11,7 +11,7 @@ class SpriteRenderer;
 namespace Vask {
 
 /// A blinking arrow beside what it hangs on, which points to the leader and bobs that way. It is drawn pointing down.
-/// The template is Prefabs/UI/PointingArrows.
+/// The template is Prefabs/UI/LeaderArrow.
 class ArrowRotator : public Component {
 public:
     static constexpr float START_BLINKING_RATE = 0.5f;      // seconds of a fade

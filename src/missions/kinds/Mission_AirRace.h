@@ -1,25 +1,82 @@
 #pragma once
 
-#include "core/types/EngineTypes.h"
-#include "core/types/MissionTypes.h"
 #include "engine/base/Static.h"
+#include "missions/Mission.h"
+
+#include <deque>
+#include <memory>
+
+namespace engine {
+class ParticleSystem;
+}
 
 namespace Vask {
 
 class Aircraft;
+class ChaseMotion;
+class Projectile;
+class SoundInstance;
 
-/// A race against one rival, who flies ahead of the players or behind them.
-class Mission_AirRace {
+/// A race against one rival, who flies ahead of the players or behind them and cannot be hurt. Every hit on a player lets it
+/// gain ground; too many in a short time lose the race, and the end of the level wins it.
+class Mission_AirRace : public Mission {
 public:
     static inline engine::LevelStatic<Ref<Aircraft>> enemy;          // the rival
+    static inline engine::LevelStatic<Ref<ChaseMotion>> enemyChaseMotion;       // none until it has come
     static inline engine::LevelStatic<PlayerRole> currentPlayerRole = PlayerRole::Chaser;
+    static inline engine::LevelStatic<bool> onlyFake = false;        // it looks like a race, but hits do not count
     static inline engine::LevelStatic<Vec2> positionOffset = Vec2(0);        // at the highest altitude
 
-    // From the middle of the battle area.
+    void Initialize(const MissionData& missionData) override;
+    void RegisterCallbacks(bool listens) override;
+    void DoUpdate() override;
+
+    // ---- what the level says
+    /// Once. It holds its fire until it is told otherwise, as after every change of its place or role.
+    void SpawnRaceEnemy();
+    void ToggleShooting(bool shootingAllowed);
+    void SetMissionCounting(bool counts, bool /*noSlow*/) { onlyFake = !counts; }
+    /// The rival comes to the players' altitude.
+    void UpdateAltitude();
+    void ChangePosition(Vec2 newPosition, bool reset);
+    static void ModifyMission(PlayerRole newPlayerRole, bool instant, bool isStillFake);
+
+    // ---- the rival's places, from the middle of the battle area
+    /// Beyond its edge.
+    static Vec3 GetEnemyStartingPosition();
     /// Just inside of it.
     static Vec3 GetEnemyRestingPosition();
     /// Where the rival has gained ground: out of reach, or close to the players.
     static Vec3 GetEnemyAdvancePosition();
+
+private:
+    static constexpr int SHIELD_COUNT = 6;
+
+    void SetupRaceEnemy(const MissionData_AirRace& record);
+    void MakeShields(Aircraft& rival);
+    void ActivateDamageShield(Projectile* projectile, Vec2 direction);
+
+    void OnPlayerAircraftDamaged();
+    void CountHit();
+    void ForgiveHits();
+    void ChaseLost();
+    void OnLevelFinish();
+    void EndIdleSound();
+    static Routine EndIdleSoundSoon(Ref<Mission_AirRace> race);
+
+    int allowedHits = 0;                // so many lose the race
+    int totalHitsCounter = 0;           // since they were last forgiven
+    int maxHitsCounter = 0;             // the most that it has been
+    float seperateHitsTimer = 0;        // seconds in which more damage is the same hit
+    float resetTimer = 0;               // seconds since the last damage
+    float resetDuration = 0;            // after so many the hits are forgiven
+    bool chaseStarting = false;         // the rival has come
+    bool noSlowdown = false;
+    bool hasBeenForcedToStopShooting = false;
+    std::string warningMessage;
+    Ref<AircraftData> enemyData;
+    Ref<SoundInstance> idleSound;
+    std::deque<Ref<engine::ParticleSystem>> damageShields;      // the one that has rested longest comes first
 };
 
 } // namespace Vask

@@ -1,16 +1,46 @@
 #pragma once
 
-#include "core/types/EngineTypes.h"
+#include "missions/Mission.h"
+#include "wingmen/FormationTarget.h"
+
+#include <deque>
 
 namespace Vask {
 
 class Aircraft;
+class PlayerAircraft;
+class ProgressBarController;
+class RefuelComponent;
+class ThrownObject;
+struct SpawnUnitData;
 
-/// The players refuel friends in the air. So far none of them come.
-class Mission_AirRefuel {
+/// Friends come by with dry tanks, and the players fly alongside until they are full.
+class Mission_AirRefuel : public Mission {
 public:
+    void Initialize(const MissionData& missionData) override;
+    void RegisterCallbacks(bool listens) override;
+    FormationTarget* EnemyTarget() const override { return refuelTargets.get(); }
+
+    /// The next of ten, on this way. Nobody comes once enough are full.
+    void SpawnTarget(const SpawnUnitData& flight, bool shootingEnabled);
     /// Null when none is flying.
-    static Aircraft* GetClosestActiveTargetAircraft(Vec2 /*referencePosition*/) { return nullptr; }
+    static Aircraft* GetClosestActiveTargetAircraft(Vec2 referencePosition);
+
+private:
+    void GenerateRefuelAircraftPool(const MissionData_AirRefuel& record, const ProgressBarController& missionBar);
+    void GenerateCanisters();
+    static void SendOnWay(Aircraft& aircraft, const SpawnUnitData& flight);
+    void TriggerCanisterThrow(SceneObject* target, PlayerAircraft* playerAircraft);
+    void OnRefuelPlaneFueled(Aircraft* aircraft);
+    void OnLevelFinish() { Fail(); }
+
+    int required = 0;
+    int succeded = 0;
+    std::deque<Ref<RefuelComponent>> targetPool;        // that have not come yet
+    std::vector<Ref<Aircraft>> usedPool;
+    std::vector<Ref<ThrownObject>> refuelCanisters;
+    std::unique_ptr<FormationTarget> refuelTargets;     // those who have come, then the squad
+    FormationTarget::Candidates wingmanTarget;
 };
 
 } // namespace Vask

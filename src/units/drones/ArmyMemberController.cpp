@@ -125,6 +125,7 @@ void ArmyMemberController::EnlistToArmy(Aircraft* aircraft, bool teleportToPosit
     SendToSlot(*aircraft, *armyPositions[slot], teleportToPosition);
 
     aircraft->shootingHandler->reloadExtraTime = 0;
+    aircraft->shootingHandler->SetNewActivationDelay(0, false);     // whatever it waited for as an enemy
     shootingControl.push_back(std::make_shared<TriggerShootingBehaviour>(aircraft->object, nullptr));
     aircraft->shootingHandler->ImmediateBehaviourChange(shootingControl.back());
     aircraft->colliderHandler->DisableAllColliders(false);
@@ -160,7 +161,10 @@ void ArmyMemberController::ConvertToGhost(int conversionId) {
         LayerManager::SortRelative(haunting.Get(), ghost, RelativeHeight::OVER, RelativeHeight::SAME, false);
         if (ghost->deathHandler) ghost->deathHandler->MarkEffectsToBeRemoved({haunting});
     }
+    ActiveBattleParticipants& participants = *GameController::Instance()->activeBattleParticipants;
+    participants.DeRegisterAsSpawn(ghost);
     ghost->faction = FACTION::ALLIES;
+    participants.RegisterAsSpawn(ghost, true);
     ghost->colliderHandler->EnableAllColliders(false);
     ghost->object->SetParent(BattleArea::Instance()->Formations.Get(), engine::KeepWorld);
 

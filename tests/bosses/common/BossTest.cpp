@@ -3,10 +3,12 @@
 #include "bosses/common/EnrageModule.h"
 #include "bosses/common/ShootingPatternModule.h"
 #include "bosses/common/SpawnModule.h"
+#include "content/ResourceUtil.h"
 #include "core/time/Waits.h"
 #include "database/events/EventData_Stage.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "skills/debuffs/DebuffHandler.h"
 #include "support/game/Authored.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -156,7 +158,7 @@ TEST_F(BossTest, PatternsKeepTheirTimesAndTheirDifficulty) {
     for (int frame = 0; frame < 260; ++frame, Step(1)) {
         if (frame == 150) Boss::DestroyWeakSpot(boss.bossWeakSpotList[0].Get());
         if (!module.Update()) continue;
-        played += engine::ToText(std::lround(frame / 6.0 - 0.3), ":", phase.weapons[0]->trigger->trigger ? "A" : "", phase.weapons[1]->trigger->trigger ? "B" : "",
+        played += engine::ToText(frame / 6, ":", phase.weapons[0]->trigger->trigger ? "A" : "", phase.weapons[1]->trigger->trigger ? "B" : "",
                                  module.SignalBegan(0) ? "! " : " ");
     }
     EXPECT_EQ(played, "0:A! 2:B 4:B 6: 21:AB! 31:B 41:B ");
@@ -202,6 +204,14 @@ TEST_F(BossTest, AddsComeInTurnUntilTheyAreKilled) {
     EXPECT_EQ(Game()->activeBattleParticipants->ignoreForLevelExecution.size(), 3u);
     adds.KillAllAdds();
     EXPECT_EQ(flyingAfter(4), 0u);
+}
+
+TEST_F(BossTest, AnObstacleWeakensComputerPilotsOnly) {
+    Open({.wingmen = 1});
+    AddTemplate("Cloud", "components: [ColliderHandler: {elementalType: POISON, elementalDebuffDamage: 2, elementalDebuffDuration: 5}, PlayerObstacle: {colliderRadius: 30}]");
+    engine::Instantiate(ResourceUtil::LoadResourcePrefab("Cloud"));
+    StepUntil([&] { return PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)->debuffHandler->CheckForDebuff(DebuffEffectType::POISON); }, 6);
+    EXPECT_FALSE(PlayerPlane()->debuffHandler->CheckForDebuff(DebuffEffectType::POISON));
 }
 
 TEST(EnrageModule, RisesAfterItsCalm) {

@@ -20,8 +20,8 @@ TEST_F(AceFight, CountsThePhasesOfTheSaucer) {
         StepUntil([&] { return boss.currentPhaseState == Boss::PhaseState::PAUSED; });
     };
     const std::string phase = "- elements: [EventData_Boss: {bossDataDBItemID: Ufo, bossEventType: NextPhase}]\n";
-    Prove({.plan = {.timeline = "- elements: [EventData_Boss: {bossDataDBItemID: Ufo, spawnPosition: [0, 0.2]}]\n" + phase + phase + phase,
-                    .record = "missionDataContainer: {MissionData_AceFight: {}}"},
+    Prove({.plan = {.level = "LEVEL_ALLIES_01_05",
+                    .timeline = "- elements: [EventData_Boss: {bossDataDBItemID: Ufo, spawnPosition: [0, 0.2]}]\n" + phase + phase + phase},
            .getHalfway = [&] { endPhase(); EXPECT_EQ(Label(), "2/3"); },
            .solve = [&] { endPhase(); endPhase(); }});
 }

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "missions/Mission.h"
+#include "skills/effects/LightningBranch.h"
+
+#include <memory>
+
+namespace Vask {
+
+class Aircraft;
+class EffectPoolItem;
+class FormationManager;
+class PlayerAircraft;
+class ProgressBarController;
+class RefuelComponent;
+struct EventData_SpawnTakeOverEnemy;
+
+/// The players win enemies over by staying close to them, and those join their army. Until then shots and computer pilots
+/// pass through them.
+class Mission_TakeOver : public Mission {
+public:
+    static constexpr int LIGHTNING_POOL_COUNT = 10;
+
+    void Initialize(const MissionData& missionData) override;
+    void RegisterCallbacks(bool listens) override;
+    void DoUpdate() override;
+
+    /// The formation that was prepared for this event of the level begins to fly.
+    void SpawnTarget(const EventData_SpawnTakeOverEnemy& eventData);
+    /// Ties the two with a string of light for a frame.
+    void SignalCollisionDetected(SceneObject* refuelComponent, SceneObject* playerTransform);
+
+private:
+    struct RecruitFormation {
+        std::shared_ptr<const EventData_SpawnTakeOverEnemy> record;
+        Ref<FormationManager> formation;
+        std::vector<Ref<RefuelComponent>> recruits;
+    };
+    struct LightString {
+        std::unique_ptr<LightningBranch> lightning;
+        Ref<SceneObject> player = nullptr, target = nullptr;        // none while it is free
+        bool isTouched = false;                                     // since the last update
+    };
+
+    // ---- set-up
+    void GenerateLightStrings();
+    void GenerateFormations(const ProgressBarController& missionBar);
+    void AddRecruitFormation(std::shared_ptr<const EventData_SpawnTakeOverEnemy> record, const ProgressBarController& missionBar);
+
+    // ---- winning one over
+    void TriggerOvertakeBolt(SceneObject* target, PlayerAircraft* playerAircraft);
+    bool ShowsOvertakeBolt() const;
+    void OnAirplaneOvertaken(Aircraft* aircraft);
+    void Convert(Aircraft& aircraftToConvert);
+    const RecruitFormation* FormationOf(const Aircraft& aircraft) const;
+    Aircraft* SwapAircraft(Aircraft& oldAircraft, std::string_view swapId) const;
+    void CheckForDialogueTrigger(std::string_view dbItemId);
+    void OnLevelFinish() { Fail(); }
+
+    static void Release(LightString& string);
+
+    const MissionData_TakeOver* missionData = nullptr;
+    int required = 0;
+    int succeded = 0;
+    std::vector<RecruitFormation> recruitFormations;
+    std::vector<LightString> conversionLightning;
+    std::vector<MissionData::DialogueObject> dialogueObjects;       // spoken when a kind of aircraft comes over, each once
+    Ref<EffectPoolItem> overTakeFx;
+};
+
+} // namespace Vask

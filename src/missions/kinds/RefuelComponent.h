@@ -1,0 +1,66 @@
+#pragma once
+
+#include "units/VaskModularUnit.h"
+
+namespace Vask {
+
+class Aircraft;
+class PlayerAircraft;
+class PointingArrowsController;
+class ProgressBarController;
+class SoundInstance;
+
+/// Hangs on an aircraft that players have to stay close to for three seconds, to refuel it or to win it over. What they have
+/// gathered stays when they leave.
+class RefuelComponent : public VaskModularUnit, public IHasColliderHandler {
+public:
+    bool LimitInteractionToPlayerOne = false;
+
+    /// On a child of the aircraft, with arrows around it and a copy of the mission's bar. It waits for Initialize.
+    static RefuelComponent* AttachTo(Aircraft& aircraft, const char* objectName, const ProgressBarController& missionBar);
+
+    using VaskModularUnit::Initialize;
+    /// The aircraft comes into play. With `removeFromGameplayAfterSuccess` it flies off when it is full; with
+    /// `changeAtMissionSuccess` it is an enemy like any other once the mission is solved without it.
+    void Initialize(bool removeFromGameplayAfterSuccess, bool changeAtMissionSuccess);
+
+    Aircraft* Target() const { return targetUnit.Get(); }
+    bool CurrentlyRefueling() const { return state == RefuelState::PROGRESS; }
+    /// It is in view, and still needs a player.
+    bool IsWaiting() const;
+
+    bool CanBeRammed() const override { return false; }
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+    void Tick() override;
+    void OnDeactivated() override { StopSound(); }
+
+private:
+    enum class RefuelState : std::uint8_t { INACTIVE, PROGRESS, REFILLED, FINISHED };
+
+    void CollectProgress();
+    void Complete();
+    Routine DiveDown();
+    void ProgressDiveDown(float part) const;
+
+    bool IsInView() const;
+    bool IsNoLongerGameRelevant() const;
+    void LeavePlay();
+    void Rest();
+    void RemoveArrows();
+    void StopSound();
+    void StopEverything();
+
+    Ref<Aircraft> targetUnit;
+    Ref<ProgressBarController> progressBar;
+    Ref<PointingArrowsController> arrows;
+    Ref<PlayerAircraft> interactingPlayer;      // of the last contact
+    Ref<SoundInstance> progressSoundFx;
+    RefuelState state = RefuelState::INACTIVE;  // PROGRESS from a contact until the next frame
+    float currentRefuelTime = 0;                // seconds
+    float timeTillLastCanisterThrow = 0;        // seconds of contact since then
+    bool hasEnteredBattleArea = false;
+    bool removeFromGameplayAfterSuccess = false;
+    bool changeAtMissionSuccess = false;
+};
+
+} // namespace Vask

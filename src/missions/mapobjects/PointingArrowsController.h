@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+/// Four arrows around what a mission is about. They close in, back off and make a quarter turn, again and again.
+class PointingArrowsController : public Component {
+public:
+    enum class POINTING_STATE : std::uint8_t { IN, OUT, ROTATING };
+
+    std::vector<Ref<SceneObject>> arrow;                    // from the lower left on, counter-clockwise; up is inwards
+    std::vector<Ref<engine::SpriteRenderer>> renderer;
+    float speed = 2;                                        // units, and quarter turns, a second
+    float radius = 0;                                       // from the middle, along x and along y
+    bool blocked = false;                                   // hidden, and at rest
+
+    /// From Prefabs/UI/PointingArrows: initialised, at the parent's origin and seen by the parent's camera.
+    static PointingArrowsController* Make(SceneObject* parent, float radius, float sizeMod);
+
+    void Initialize(float newRadius, float sizeMod);
+    void Toggle(bool isShown);
+    /// It is only switched off.
+    void DestroyMe() { object->SetActive(false); }
+
+    void Tick() override;
+
+private:
+    void Move(float seconds);
+    void Turn(float seconds);
+
+    POINTING_STATE state = POINTING_STATE::IN;
+    float crossedDistance = 0;                              // of this move
+    float rotationAngle = 0;                                // degrees of this turn
+};
+
+} // namespace Vask

@@ -1,0 +1,105 @@
+#include "missions/MissionProof.h"
+
+#include "engine/particles/ParticleSystem.h"
+#include "engine/ui/Image.h"
+#include "hud/indicators/HUD_MissionIndicator.h"
+#include "hud/labels/BitmapFontLabel.h"
+#include "missions/kinds/Mission_AirRace.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
+#include "world/camera/CameraSystem.h"
+
+using namespace Vask;
+
+namespace {
+
+class AirRace : public MissionProof {
+protected:
+    static BattlePlan Race(std::string fields) {
+        return {.timeline = "- EventData_SpawnAirRaceEnemy:",
+                .record = "missionDataContainer: {MissionData_AirRace: {enemyID: SilverThing, enemyAltitude: MIDDLE, positionOffset: [0, -2], " + fields + "}}"};
+    }
+    static Aircraft& Rival() { return **Mission_AirRace::enemy; }
+    static float RivalHeight() { return Rival().object->LocalPosition().y; }
+    void Hit(float pause = 1.1f) {
+        PlayerPlane()->healthHandler->DealDamage(1, nullptr, true);
+        StepSeconds(pause);
+    }
+    /// The most within a second, for they blink.
+    int RedSymbols() {
+        const auto isRed = [](const Ref<engine::Image>& symbol) { return symbol->sprite && symbol->color.g == 0; };
+        std::ptrdiff_t most = 0;
+        for (int frame = 0; frame < 60; ++frame, Step(1))
+            most = std::max(most, std::ranges::count_if(Missions().missionIndicator->missionProgressText->GetRendererList(), isRed));
+        return int(most);
+    }
+};
+
+TEST_F(AirRace, ChaserAndEvader) {
+    for (const char* role : {"playerRole: Chaser", "playerRole: Evader"}) {
+        SCOPED_TRACE(role);
+        Prove({.plan = Race(role),
+               .getHalfway = [&] {
+                   EXPECT_EQ(RedSymbols(), 0);
+                   Hit();
+               },
+               .solve = FinishLevel,
+               .fail = [&] { Hit(), Hit(0); },
+               .showsHalfway = [&] { return RedSymbols() == 1; }});
+    }
+}
+
+TEST_F(AirRace, HitsCountOnceASecondAndAreForgivenButTheResultKeepsTheWorst) {
+    Open(Race("useCustomResetTime: true, customResetTime: 4"));
+    StepSeconds(1);
+    EXPECT_EQ(Label(), ">>>");
+    Hit(0.5f);
+    Hit();
+    EXPECT_EQ(RedSymbols(), 1);
+    Hit();
+    EXPECT_EQ(RedSymbols(), 2);
+    StepSeconds(2.5f);
+    EXPECT_EQ(RedSymbols(), 0);
+    Hit();
+    FinishLevel();
+    EXPECT_EQ(Outcome(), MissionState::Succeeded);
+    EXPECT_EQ(Missions().GetMissionLabel(false), "2/3");
+}
+
+TEST_F(AirRace, AFakeOneCostsGroundButNoHitsUntilTheRolesChange) {
+    Open(Race("fakeStart: true"));
+    StepSeconds(4);
+    const float resting = RivalHeight(), speed = CameraSystem::Instance()->GetLevelScrollSpeed();
+    EXPECT_FALSE(Missions().missionIndicator->missionIcon->IsOn());
+    for (int i = 0; i < 3; ++i) Hit(0.6f);
+    EXPECT_LT(CameraSystem::Instance()->GetLevelScrollSpeed(), speed / 2);
+    StepSeconds(2);
+    EXPECT_GT(RivalHeight(), resting + 1);
+    EXPECT_EQ(Outcome(), MissionState::Active);
+
+    RunEvent("EventData_ChangeRaceType: {newPlayerRole: Evader, instant: true, startNow: true}");
+    Step(2);
+    EXPECT_LT(RivalHeight(), -resting - 1);
+    EXPECT_TRUE(Missions().missionIndicator->missionIcon->IsOn());
+    for (int i = 0; i < 3; ++i) Hit();
+    EXPECT_EQ(Outcome(), MissionState::Failed);
+    EXPECT_EQ(Missions().GetMissionLabel(false), "3/3");
+}
+
+TEST_F(AirRace, TheRivalShrugsOffShotsAndFiresOnlyWhenTold) {
+    Open(Race("maxHitsMedium: 9"));
+    const float whole = PlayerPlane()->GetCurrentHealth(), rivals = Rival().GetCurrentHealth();
+    HoldFire();
+    StepUntil([] {
+        return std::ranges::any_of(Rival().object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly),
+                                   [](auto* effect) { return effect->object->name.Text().starts_with("FX_Impact_Shield") && effect->IsPlaying(); });
+    });
+    StepSeconds(8);
+    EXPECT_EQ(Rival().GetCurrentHealth(), rivals);
+    EXPECT_EQ(PlayerPlane()->GetCurrentHealth(), whole);
+    RunEvent("EventData_SpawnAirRaceEnemy: {raceCommand: TOGGLE_SHOOTING, shootingToggle: false}");
+    RunEvent("EventData_SpawnAirRaceEnemy: {raceCommand: TOGGLE_SHOOTING}");
+    StepUntil([&] { return PlayerPlane()->GetCurrentHealth() < whole; }, 10);
+}
+
+} // namespace
