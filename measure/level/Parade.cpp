@@ -1,4 +1,5 @@
-// The most crowded seconds of the parade in the game itself, without drawing, beside the same sky without enemies.
+// The most crowded seconds of the parade in the game itself, without drawing, beside the same sky without enemies;
+// and four players who fire all their skills, beside the same fight without skills.
 
 #include "../Allocations.h"
 #include "core/update/FrameOrder.h"
@@ -17,6 +18,9 @@
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "skills/pilot/SkillTrial.h"
+#include "tools/flight/SkillBarrage.h"
+#include "tools/flight/TestPilot.h"
 #include "units/pools/ActiveBattleParticipants.h"
 
 #include <benchmark/benchmark.h>
@@ -28,7 +32,7 @@ using namespace Vask;
 
 namespace {
 
-constexpr int framesUntilFull = 6 * 60, measuredFrames = 4 * 60;
+constexpr int framesUntilFull = 6 * 60, measuredFrames = 4 * 60, framesOfFight = 40 * 60;
 
 /// The take-off and the crowd, which stays for a minute.
 void KeepTheCrowd(LevelData& level, bool withEnemies) {
@@ -38,12 +42,12 @@ void KeepTheCrowd(LevelData& level, bool withEnemies) {
     level.blocks = {level.blocks.front(), crowd};
 }
 
-bool OpenParade(bool withEnemies) {
+bool OpenParade(std::string_view name, LevelWishes wishes, std::string_view skills = "none") {
     Frame::Reset();
     ResetStatics();
     SetContentFolder(std::filesystem::read_symlink("/proc/self/exe").replace_filename("content").string());
     App::OpenAllBundles();
-    const Asset* parade = Assets::Load<LevelData>("Assets/DLC/AxisCampaign/Resource/Database/LevelData/LEVEL_PARADE.asset");
+    const Asset* parade = Assets::Load<LevelData>(ToText("Assets/DLC/AxisCampaign/Resource/Database/LevelData/", name, ".asset"));
     if (!parade) return false;
     Application::SetHeadless(true);
     Loading::SetSpread(false);
@@ -51,7 +55,9 @@ bool OpenParade(bool withEnemies) {
     Screen::width = 1280;
     Screen::height = 720;
     SetFrameOrder();
-    LevelLoadingHelper::wishes = LevelWishes{.level = parade->guid, .changeLevel = [=](LevelData& level) { KeepTheCrowd(level, withEnemies); }};
+    wishes.level = parade->guid;
+    LevelLoadingHelper::wishes = wishes;
+    SkillTrial::current->Read(skills);
     Scenes::Load("GameScene_Phone", Scenes::Alone);
     Ref game = GameController::Instance();
     for (int patience = 60 * 60; game && patience > 0; --patience) {
@@ -63,7 +69,8 @@ bool OpenParade(bool withEnemies) {
 
 void Fly(benchmark::State& state, bool withEnemies) {
     const LogCapture quiet;
-    if (!OpenParade(withEnemies)) return state.SkipWithError("the parade does not begin");
+    const auto change = [=](LevelData& level) { KeepTheCrowd(level, withEnemies); };
+    if (!OpenParade("LEVEL_PARADE", {.level = {}, .changeLevel = change})) return state.SkipWithError("the parade does not begin");
     for (int i = 0; i < framesUntilFull; ++i) Frame::Step();
     state.counters["enemies"] = GameController::Instance()->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude();
     const std::size_t atFirst = Allocations();
@@ -82,6 +89,28 @@ void Fly(benchmark::State& state, bool withEnemies) {
 void parade_crowd(benchmark::State& state) { Fly(state, true); }
 void parade_crowd_reference(benchmark::State& state) { Fly(state, false); }
 
+void Fight(benchmark::State& state, std::string_view name, std::string_view skills) {
+    const LogCapture quiet;
+    const auto prolong = [](LevelData& level) { SkillBarrage::Prolong(level, 5); };
+    if (!OpenParade(name, {.level = {}, .players = 4, .changeLevel = prolong}, skills)) return state.SkipWithError("the parade does not begin");
+    SceneObject* flight = SceneObject::Make("Test flight");
+    flight->Add<SkillBarrage>();
+    flight->Add<TestPilot>()->aim = PilotAim::TOUR;
+    for (int i = 0; i < framesUntilFull; ++i) Frame::Step();
+    for (auto _ : state) Frame::Step();
+    Frame::Reset();
+    ResetStatics();
+}
+
+void skills_allies(benchmark::State& state) { Fight(state, "LEVEL_PARADE_SKILLS", "all"); }
+void skills_allies_reference(benchmark::State& state) { Fight(state, "LEVEL_PARADE_SKILLS", "none"); }
+void skills_axis(benchmark::State& state) { Fight(state, "LEVEL_PARADE_SKILLS_AXIS", "all"); }
+void skills_axis_reference(benchmark::State& state) { Fight(state, "LEVEL_PARADE_SKILLS_AXIS", "none"); }
+
+BENCHMARK(skills_allies)->Iterations(framesOfFight)->Unit(benchmark::kMicrosecond);
+BENCHMARK(skills_allies_reference)->Iterations(framesOfFight)->Unit(benchmark::kMicrosecond);
+BENCHMARK(skills_axis)->Iterations(framesOfFight)->Unit(benchmark::kMicrosecond);
+BENCHMARK(skills_axis_reference)->Iterations(framesOfFight)->Unit(benchmark::kMicrosecond);
 BENCHMARK(parade_crowd)->Iterations(measuredFrames)->Unit(benchmark::kMicrosecond);
 BENCHMARK(parade_crowd_reference)->Iterations(measuredFrames)->Unit(benchmark::kMicrosecond);
 

@@ -24,6 +24,7 @@
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "hud/player/WingmanRespawnDisplay.h"
 #include "input/Player.h"
+#include "input/PlayerInput.h"
 #include "story/dialogue/DialogueBox.h"
 #include "story/text/FontManager.h"
 #include "story/text/TextAdjustmentManager.h"
@@ -147,6 +148,8 @@ void HUDManager::SetupPlayerDisplays() {
     for (std::size_t i = 0; i < present.size(); ++i) {
         hudPlayerElements[i]->InitializePlayerUI(int(i), *present[i]);
         present[i]->playerUi = hudPlayerElements[i];
+        present[i]->input->sharingButtons.clear();
+        if (i > 0) present.front()->input->sharingButtons.push_back(present[i]->input.get());
     }
 }
 

@@ -42,6 +42,16 @@ static Ref<CinematicBarsController> CinematicBars() {
 
 // ---- buttons on the screen
 
+static void SetForAll(PlayerInput& input, bool PlayerInput::* flag, bool value) {
+    input.*flag = value;
+    for (const Ref<PlayerInput>& other : input.sharingButtons)
+        if (other) other.Get()->*flag = value;
+}
+
+void PlayerInput::SetFire(bool isFiring) { SetForAll(*this, &PlayerInput::TouchFireTrigger, isFiring); }
+void PlayerInput::SetDashFlag() { SetForAll(*this, &PlayerInput::dashFlag, true); }
+void PlayerInput::SetSpecialFlag() { SetForAll(*this, &PlayerInput::SpecialSkillTriggered, true); }
+
 bool PlayerInput::GetSpecial(bool forceResult) {
     const bool wasTriggered = std::exchange(SpecialSkillTriggered, false);
     if (!wasTriggered || forceResult) return wasTriggered;

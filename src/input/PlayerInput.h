@@ -19,10 +19,14 @@ public:
     // ---- buttons on the screen
     bool TouchFireTrigger = false;                                  // held, or firing by itself
     bool SpecialSkillTriggered = false;                             // since somebody asked for it last
+    std::vector<Ref<PlayerInput>> sharingButtons;                   // players without touch buttons of their own
     bool dashFlag = false;                                          // likewise
 
     bool GetFireState() const { return TouchFireTrigger; }
-    void SetDashFlag() { dashFlag = true; }
+    // What the buttons on the screen ask for, of this player and of all who share them.
+    void SetFire(bool isFiring);
+    void SetDashFlag();
+    void SetSpecialFlag();
     bool DashCheck() { return std::exchange(dashFlag, false); }
     /// A request is gone once it was asked for. It counts only while the player may fly and no scene of the story is
     /// shown, unless `forceResult` says so.

@@ -12,6 +12,7 @@
 #include "motion/motions/PlayerMotion.h"
 #include "save/profile/UserProfile.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 
 namespace Vask {
@@ -23,9 +24,9 @@ using enum InputStyles;
 static bool UsesJoystick(InputStyles style) { return style == JOYSTICK_NORMAL || style == JOYSTICK_BIG; }
 
 void PlayerInputManager::RegisterSinglePlayer(Player& player) {
+    players.push_back(&player);
     playerAircraft = player.aircraft;
     playerMotion = player.playerMotion;
-    touchInput = player.input;
     virtualJoystick->Initialize();
     directTouchInput->Initialize(playerAircraft->object);
 
@@ -38,6 +39,24 @@ void PlayerInputManager::RegisterSinglePlayer(Player& player) {
     options.OnVirtualJoystickSensitivityChanged.AddUnique(this, &PlayerInputManager::SetVirtualJoystickSensitivity);
 }
 
+PlayerAircraft* PlayerInputManager::LeadingAircraft() const { return playerAircraft.Get(); }
+
+// Whoever is down, on the way in or carried off by a hindrance must not keep the others from steering.
+void PlayerInputManager::ChooseLead() {
+    for (const Ref<Player>& player : players) {
+        const PlayerAircraft* aircraft = player ? player->aircraft.Get() : nullptr;
+        if (!aircraft || aircraft->alreadyDeadOrGone || aircraft->motionHandler->GetCurrentBaseMotion() != player->playerMotion) continue;
+        playerAircraft = player->aircraft;
+        playerMotion = player->playerMotion;
+    }
+    if (playerAircraft) directTouchInput->Follow(playerAircraft->object);
+}
+
+void PlayerInputManager::SetInputType(PlayerInputType type) const {
+    for (const Ref<Player>& player : players)
+        if (player) player->input->currentInputType = type;
+}
+
 void PlayerInputManager::SetInputStyle(InputStyles style) {
     if (style == inputStyleCurrent) return;
     inputStyleCurrent = style;
@@ -48,19 +67,25 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
     else directTouchInput->Deactivate();
 }
 
-Vec2 PlayerInputManager::GetInput() {
+Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     if (!playerAircraft || inputDisabled) return Vec2(0);
     if (UsesJoystick(inputStyleCurrent)) {
-        if (virtualJoystick->IsTouched()) touchInput->currentInputType = PlayerInputType::VIRTUAL_JOYSTICK;
+        if (virtualJoystick->IsTouched()) SetInputType(PlayerInputType::VIRTUAL_JOYSTICK);
         return virtualJoystick->JoystickDeviation();
     }
     if (!directTouchInput->IsTouched()) return Vec2(0);
-    touchInput->currentInputType = PlayerInputType::TOUCH;
-    return DirectInput();
+    SetInputType(PlayerInputType::TOUCH);
+    return DirectInput(steered ? *steered : *playerAircraft);
 }
 
-Vec2 PlayerInputManager::DirectInput() const {
-    Vec2 way = directTouchInput->Input() - Vec2(playerAircraft->object->Position());
+int PlayerInputManager::PlaceInRow(const Aircraft& aircraft) const {
+    return int(std::ranges::find_if(players, [&](const Ref<Player>& player) { return player && player->aircraft.Get() == &aircraft; }) - players.begin());
+}
+
+Vec2 PlayerInputManager::DirectInput(const Aircraft& steered) const {
+    constexpr float abreast = 2;                // units between two players, at the highest altitude
+    Vec2 way = directTouchInput->Input() - Vec2(steered.object->Position());
+    if (steered.altitude) way.x += abreast * steered.altitude->scaleFactor * float(PlaceInRow(steered) - PlaceInRow(*playerAircraft));
     if (inputStyleCurrent == DIRECT) way.y += PlayerOffset();
     return way / std::max(glm::length(way), 1.0f);
 }
@@ -83,6 +108,7 @@ bool PlayerInputManager::IsInputDisabled() const {
 }
 
 void PlayerInputManager::Tick() {
+    ChooseLead();
     playerOffsetScreenFactor = OffsetFactor();
     inputDisabled = IsInputDisabled();
     // What was on its way out when the player stopped steering still has to go.

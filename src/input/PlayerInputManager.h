@@ -8,10 +8,10 @@
 
 namespace Vask {
 
+class Aircraft;
 class DirectTouchInput;
 class Player;
 class PlayerAircraft;
-class PlayerInput;
 class PlayerMotion;
 class VirtualJoystick;
 
@@ -25,14 +25,16 @@ public:
     float VirtualJoystickSensitivity = 1;           // as in the options; whoever steers applies it
     engine::BlockCount blocked;                     // nobody steers
 
-    /// From now on this player's aircraft is steered, as their options say. The last one counts.
+    /// From now on this player's aircraft is steered too, as the options say.
     void RegisterSinglePlayer(Player& player);
+    /// The one that flies to the finger: the last of those who are flying. The others keep abreast of it.
+    PlayerAircraft* LeadingAircraft() const;
 
     InputStyles InputStyle() const { return inputStyleCurrent; }
     void SetInputStyle(InputStyles style);
 
-    /// Where to fly and how fast: no longer than 1.
-    Vec2 GetInput();
+    /// Where to fly and how fast: no longer than 1. For the leading aircraft, unless another is named.
+    Vec2 GetInput(const Aircraft* steered = nullptr);
     /// Units that the aircraft keeps above the finger, so that the player sees it.
     float PlayerOffset() const { return playerOffset * playerOffsetScreenFactor; }
 
@@ -45,13 +47,16 @@ private:
     void SetPlayerOffset(float offset) { playerOffset = offset; }
     void SetVirtualJoystickSensitivity(float sensitivity) { VirtualJoystickSensitivity = sensitivity; }
 
-    Vec2 DirectInput() const;
+    void ChooseLead();
+    void SetInputType(PlayerInputType type) const;
+    Vec2 DirectInput(const Aircraft& steered) const;
+    int PlaceInRow(const Aircraft& aircraft) const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
 
-    Ref<PlayerAircraft> playerAircraft;
+    std::vector<Ref<Player>> players;
+    Ref<PlayerAircraft> playerAircraft;             // that leads
     std::shared_ptr<PlayerMotion> playerMotion;
-    std::shared_ptr<PlayerInput> touchInput;
 
     InputStyles inputStyleCurrent = InputStyles::NONE;
     bool inputDisabled = false;

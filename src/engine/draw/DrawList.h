@@ -71,6 +71,7 @@ public:
         std::uint32_t* indices;
         std::uint32_t firstVertex;
         std::uint32_t source;
+        float shift;                // of the texture on the device, see TextureStore::Place
     };
     Room Add(const Texture* texture, int layer, std::uint32_t newVertices, std::uint32_t newIndices);
 
@@ -85,6 +86,7 @@ private:
     Rect clip;                      // pixels
     const Texture* lastTexture = nullptr;
     std::uint32_t lastSource = 0;
+    float lastShift = 0;
     bool isSettled = false;         // the last batch fits what was set since
 };
 

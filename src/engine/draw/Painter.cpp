@@ -34,10 +34,15 @@ void Painter::DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, 
     const ShaderLook& look = list.Look();
     const DrawList::Room room = list.Add(texture, 0, 4, 6);
     Rect drawn = sprite.DrawnRect(), part = sprite.TextureRect();
+    part.y += room.shift;
 
     Vertex first;
     Shade(first, look, color);
     first.source = room.source;
+    if (look.colorIsRect) {
+        first.color.g += room.shift;
+        first.color.a += room.shift;
+    }
     if (look.wantsRect) first.values = {part.x, part.y, part.x + part.width, part.y + part.height};
     if (look.rim > 0) {
         const Vec2 units(look.rim / sprite.pixelsPerUnit), uv = look.rim / Vec2(texture->Width(), texture->Height());
@@ -95,7 +100,7 @@ std::uint32_t* Painter::DrawVertices(const Texture* texture, std::span<const Pai
         Vertex& vertex = room.vertices[i];
         Shade(vertex, look, vertices[i].color);
         vertex.position = vertices[i].position;
-        vertex.uv = vertices[i].uv * look.textureScale + look.textureOffset;
+        vertex.uv = vertices[i].uv * look.textureScale + look.textureOffset + Vec2(0, room.shift);
         vertex.source = room.source;
         if (look.wantsRect) vertex.values = {0, 0, 1, 1};
     }

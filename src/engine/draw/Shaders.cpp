@@ -246,7 +246,10 @@ void PrepareLand(const ShaderValues& values, ShaderLook& look) {
     const float glows = values.GetFloat(ownGlow, 0);
     look.values = {look.values.x, values.GetFloat(grainSize, 5), glows > 0 ? -glows : values.GetFloat(surf, 0), values.GetFloat(fray, 0)};
 }
-void PrepareWind(const ShaderValues& values, ShaderLook& look) { look.values = LevelLight(values); }
+void PrepareWind(const ShaderValues& values, ShaderLook& look) {
+    look.colorIsRect = true;
+    look.values = LevelLight(values);
+}
 void PrepareDissolve(const ShaderValues& values, ShaderLook& look) {
     Vec4 edge = values.GetVector(edgeColor, {1, 0.55f, 0.1f, 1});
     look.values = {Clamp01(values.GetFloat(threshold, 0)), edge.x, edge.y, edge.z};

@@ -36,6 +36,7 @@ struct ShaderLook {
     float highestAlpha = 1;
     Vec4 values{1, 0, 0, 0};
     bool wantsRect = false;         // `values` are to be the sprite's rectangle in its texture
+    bool colorIsRect = false;       // the vertex's colour is that rectangle
     bool whitens = false;           // the less alpha, the whiter
     float rim = 0;                  // pixels that a sprite grows by on each side
     const Texture* texture = nullptr;

@@ -3,6 +3,7 @@
 #include "engine/draw/GraphicsDevice.h"
 
 #include <future>
+#include <unordered_map>
 
 #include <epoxy/gl.h>
 
@@ -51,6 +52,7 @@ struct TextureStore::Array {
     int levels = 1;
     std::vector<const Texture*> owners;
     std::vector<const Texture*> unsent;
+    std::unordered_map<const Texture*, int> rowShifts;      // an owner's rows lie so much farther on here
 
     unsigned name = 0;                      // on the device, 0 before
     int capacity = 0;
@@ -86,10 +88,19 @@ int TextureStore::FreeArray(const Texture& texture) {
     return free;
 }
 
-int TextureStore::FreeLayer(const Array& array, const Texture& texture) {
-    for (int layer = 0;; layer++) {
-        auto isInTheWay = [&](const Texture* owner) { return owner->firstLayer == layer && RowsOf(*owner).Overlap(RowsOf(texture)); };
-        if (std::ranges::none_of(array.owners, isInTheWay)) return layer;
+// The first gap that is wide enough.
+void TextureStore::TakeFreeRows(Array& array, const Texture& texture) {
+    const Rows own = RowsOf(texture);
+    for (texture.firstLayer = 0;; texture.firstLayer++) {
+        std::vector<Rows> taken;
+        for (const Texture* owner : array.owners)
+            if (owner->firstLayer == texture.firstLayer) taken.push_back({RowsOf(*owner).first + array.rowShifts[owner], RowsOf(*owner).count});
+        std::ranges::sort(taken, {}, &Rows::first);
+        Rows place{0, own.count};
+        for (const Rows& other : taken)
+            if (place.Overlap(other)) place.first = other.first + other.count;
+        array.rowShifts[&texture] = place.first - own.first;
+        if (place.first + place.count <= array.height) return;
     }
 }
 
@@ -97,11 +108,11 @@ TextureStore::Place TextureStore::Find(const Texture& texture) {
     if (texture.page < 0) {
         texture.page = FreeArray(texture);
         Array& array = Arrays()[texture.page];
-        texture.firstLayer = FreeLayer(array, texture);
+        TakeFreeRows(array, texture);
         array.owners.push_back(&texture);
         array.unsent.push_back(&texture);
     }
-    return {texture.page, texture.firstLayer};
+    return {texture.page, texture.firstLayer, -float(Arrays()[texture.page].rowShifts[&texture]) / float(texture.height)};
 }
 
 void TextureStore::Forget(const Texture& texture) {
@@ -109,6 +120,7 @@ void TextureStore::Forget(const Texture& texture) {
     Array& array = Arrays()[std::exchange(texture.page, -1)];
     std::erase(array.unsent, &texture);
     std::erase(array.owners, &texture);
+    array.rowShifts.erase(&texture);
     if (!array.owners.empty()) return;
     if (array.name) glDeleteTextures(1, &array.name);
     array = Array();
@@ -183,12 +195,13 @@ void TextureStore::Reserve(Array& array) {
 void TextureStore::Send(Array& array, const Texture& texture) {
     const GLenum format = array.content == Texture::Content::Colors ? GL_RGBA : GL_RED;
     const std::uint8_t* bytes = texture.Bytes();
+    const int rowShift = array.rowShifts[&texture];
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.width);
     for (const Texture::Area& area : texture.changes) {
         std::size_t first = texture.LayerSize() * area.layer +
                             (std::size_t(area.y) * texture.width + area.x) * texture.BytesPerPixel();
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, area.x, area.y, texture.firstLayer + area.layer, area.width,
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, area.x, area.y + rowShift, texture.firstLayer + area.layer, area.width,
                         area.height, 1, format, GL_UNSIGNED_BYTE, &bytes[first]);
     }
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
@@ -200,8 +213,8 @@ void TextureStore::Send(Array& array, const Texture& texture) {
         const int width = array.width >> level, height = rows.count >> level;
         smaller = Halve(larger, width * 2, height * 2);
         larger = smaller.data();
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, rows.first >> level, texture.firstLayer, width, height, 1, GL_RGBA,
-                        GL_UNSIGNED_BYTE, larger);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, (rows.first + rowShift) >> level, texture.firstLayer, width, height, 1,
+                        GL_RGBA, GL_UNSIGNED_BYTE, larger);
     }
     texture.DropBytes();
 }

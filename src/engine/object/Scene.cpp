@@ -6,6 +6,7 @@
 #include "engine/object/ObjectMemory.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 namespace engine {
 
@@ -152,8 +153,24 @@ void KeepAcrossScenes(SceneObject* object) { object->MoveToScene(Scene::Kept());
 
 namespace {
 
+/// Counts the children of a parent once: a pool has thousands, and a search compares many of them.
+class SiblingIndices {
+public:
+    int Of(const SceneObject* object) {
+        if (!object->Parent()) return object->SiblingIndex();
+        if (!known.contains(object)) {
+            int index = 0;
+            for (const SceneObject& sibling : object->Parent()->Children()) known[&sibling] = index++;
+        }
+        return known[object];
+    }
+
+private:
+    std::unordered_map<const SceneObject*, int> known;
+};
+
 // Whether `a` comes before `b`: scenes in their order, the kept one last, then depth first.
-bool ComesBefore(const SceneObject* a, const SceneObject* b) {
+bool ComesBefore(const SceneObject* a, const SceneObject* b, SiblingIndices& indices) {
     auto depth = [](const SceneObject* at) {
         int count = 0;
         while ((at = at->Parent())) ++count;
@@ -173,17 +190,18 @@ bool ComesBefore(const SceneObject* a, const SceneObject* b) {
         auto place = [](const SceneObject* at) { return std::find(scenes.open.begin(), scenes.open.end(), at->Scene()); };
         return place(atA) < place(atB);
     }
-    return atA->SiblingIndex() < atB->SiblingIndex();
+    return indices.Of(atA) < indices.Of(atB);
 }
 
 } // namespace
 
 Component* FindComponent(const ClassInfo& type, Search search) {
     Component* first = nullptr;
+    SiblingIndices indices;
     for (const ClassInfo* member : type.Family())
         for (Component* component : member->instances) {
             if (search == ActiveOnly && !component->object->IsActive()) continue;
-            if (!first || (component->object != first->object && ComesBefore(component->object, first->object))) first = component;
+            if (!first || (component->object != first->object && ComesBefore(component->object, first->object, indices))) first = component;
         }
     return first;
 }
@@ -193,8 +211,9 @@ std::vector<Component*> FindComponents(const ClassInfo& type, Search search) {
     for (const ClassInfo* member : type.Family())
         for (Component* component : member->instances)
             if (search == WithInactive || component->object->IsActive()) found.push_back(component);
-    std::sort(found.begin(), found.end(), [](const Component* a, const Component* b) {
-        return a->object != b->object && ComesBefore(a->object, b->object);
+    SiblingIndices indices;
+    std::sort(found.begin(), found.end(), [&](const Component* a, const Component* b) {
+        return a->object != b->object && ComesBefore(a->object, b->object, indices);
     });
     return found;
 }

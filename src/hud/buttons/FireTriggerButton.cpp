@@ -47,7 +47,7 @@ void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
 
 void FireTriggerButton::Tick() {
     if (isNotReady()) return;
-    playerInput->TouchFireTrigger = wasPressed || autoFireEnabled;
+    playerInput->SetFire(wasPressed || autoFireEnabled);
     if (wasPressed) timer += VaskTime::gameUITimeInfo.deltaTime;
 }
 

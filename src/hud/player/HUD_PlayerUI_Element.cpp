@@ -70,7 +70,7 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     defaultIconScaleWeapon = weaponImage->object->LocalScale();
     defaultIconScaleTurret = turretImage->object->LocalScale();
 
-    if (FireTriggerButton) FireTriggerButton->Initialize(newPlayer.input.get());
+    if (FireTriggerButton && playerIndex == 0) FireTriggerButton->Initialize(newPlayer.input.get());
     if (ActiveSkillButton) ActiveSkillButton->Initialize(this);
     if (DashButton) DashButton->Initialize(newPlayer.input.get(), newPlayer.aircraft.Get());
     if (buffHandler) buffHandler->SetupUITransforms(playerIndex);

@@ -90,7 +90,7 @@ void HUD_PlayerUI_Element::OnDragOngoing(const engine::PointerEvent& event) {
 
 void HUD_PlayerUI_Element::SkillButtonPointerUp(const engine::PointerEvent& event) {
     if (SkillButtonChoice* choice = ChoiceAt(event.hit.Get())) return SwapSelectedSkill(*choice);
-    if (currentlySelectedSkillChoice && event.hit.Get() == ActiveSkillButton->object) player->input->SpecialSkillTriggered = true;
+    if (currentlySelectedSkillChoice && event.hit.Get() == ActiveSkillButton->object) player->input->SetSpecialFlag();
     CancelSkillSelection();
 }
 

@@ -16,6 +16,8 @@ public:
 
     /// Once.
     void Initialize(SceneObject* playerTransform);
+    /// The next finger has hold of this aircraft.
+    void Follow(SceneObject* aircraft) { playerTransform = aircraft; }
     /// With relative positioning the finger has hold of the aircraft, wherever it goes down.
     void Activate(bool useRelativePositioning);
     void Deactivate() { ToggleActivity(false); }

@@ -51,7 +51,7 @@ void PlayerMotion::UpdateBaseMotion() {
 void PlayerMotion::Steer(float step) {
     Ref game = GameController::Instance();
     if (!game || !game->motionSettings || !game->inputManager) return;
-    currentInput = game->inputManager->GetInput() * inversion;
+    currentInput = game->inputManager->GetInput(aircraft.Get()) * inversion;
     ReadInput(*game->motionSettings);
     Accelerate(*game->motionSettings, step);
     MoveWithin(currentInput * (currentSpeed * step), step);

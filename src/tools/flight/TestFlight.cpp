@@ -14,9 +14,11 @@
 #include "tools/flight/BossPreview.h"
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
+#include "tools/flight/SkillBarrage.h"
 #include "tools/flight/TestPilot.h"
 #include "tools/menus/MenuShortcut.h"
 
+#include <charconv>
 #include <cstdio>
 
 namespace Vask {
@@ -28,6 +30,7 @@ struct Wanted {
     std::string level;
     std::optional<PilotAim> pilot;
     bool hasChosenSkills = false;
+    std::optional<float> barragePause;
     std::optional<MenuWish> menu;
 };
 engine::Static<Wanted> wanted;
@@ -67,6 +70,12 @@ bool SetSkills(engine::Options& options, std::string_view skills) {
     return SkillTrial::current->Read(skills);
 }
 
+bool SetBarrage(engine::Options& options, std::string_view seconds) {
+    OpenLevelDirectly(options);
+    LevelLoadingHelper::wishes->changeLevel = [](LevelData& level) { SkillBarrage::Prolong(level, 30); };
+    return std::from_chars(seconds.begin(), seconds.end(), wanted->barragePause.emplace()).ec == std::errc();
+}
+
 MenuWish& WantedMenu() { return wanted->menu ? *wanted->menu : wanted->menu.emplace(); }
 
 bool SetMenu(engine::Options&, std::string_view name) { return !(WantedMenu().screen = name).empty(); }
@@ -88,6 +97,7 @@ constexpr engine::Option options[] = {
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
+    {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
     {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
     {"--side", "allies|axis", "of that menu", SetSide},
     {"--language", "english|german|…", "of that menu", SetLanguage},
@@ -121,6 +131,7 @@ void TestFlight::Prepare() {
     if (wanted->showsMotors) SceneObject::Make("Motor meter", object)->Add<MotorMeter>();
     if (wanted->menu) MenuShortcut::Take(*wanted->menu);
     object->Add<FlightGauges>();
+    if (wanted->barragePause) object->Add<SkillBarrage>()->pause = *wanted->barragePause;
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
 }
 

@@ -13,6 +13,7 @@
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "input/PlayerInputManager.h"
 #include "motion/MotionHandler.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSystem.h"
@@ -52,9 +53,9 @@ void TestPilot::Tick() {
     if (aim == PilotAim::TOUR) KeepAlive();
     // A tutorial box or a blueprint is tapped away.
     if (Ref info = GameplayInfoHandler::Instance(); info && (info->tutorialBoxActive || info->qualityDisplayActive)) return Press(Tapping, Vec2(1), false);
-    const auto& players = game->activeBattleParticipants->activePlayers;
-    PlayerAircraft* aircraft = players.empty() ? nullptr : players.back().Get();        // the finger leads who came last
-    if (aircraft && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
+    PlayerAircraft* aircraft = game->inputManager->LeadingAircraft();
+    const bool isFlying = aircraft && aircraft->object->IsActive() && !aircraft->alreadyDeadOrGone;
+    if (isFlying && game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled()) return Fly(*aircraft);
     Lift(Steering);
     Lift(Firing);
     Lift(Tapping);
@@ -104,7 +105,7 @@ void TestPilot::TapButtons(const PlayerAircraft& aircraft) {
     if (const auto pixel = button ? ScreenPlaces::Of(*button) : std::nullopt) Press(Tapping, *pixel, true);
 }
 
-// The buttons on the screen are the first player's.
+// The buttons on the screen are the first player's, and work for all.
 const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) const {
     constexpr std::size_t crowd = 3;
     constexpr float dashLength = 8, dashRisk = 0.3f, farWay = 2;
@@ -116,10 +117,10 @@ const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) c
     // A dash goes on far beyond where it wants to be: it is for getting away, where that leads through a clear sky.
     const Vec2 here(aircraft.object->Position());
     if (advice->goal && advice->goal->urgency == Advice::Urgency::Hold) return nullptr;
-    if (first.aircraft != &aircraft || !PilotSystem::Instance()->IsDashReady(0) || glm::distance(here, wantedPlace) < farWay) return nullptr;
+    if (!PilotSystem::Instance()->IsDashReady(0) || glm::distance(here, wantedPlace) < farWay) return nullptr;
     const Vec2 end = here + glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
     const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(end) && Risk(end, end, 0) == 0;
-    return isSafe && Risk(here, here, 0) > dashRisk ? aircraft.dashButton->object : nullptr;
+    return isSafe && Risk(here, here, 0) > dashRisk ? first.aircraft->dashButton->object : nullptr;
 }
 
 // A press that nobody takes comes again, as a person would do it.

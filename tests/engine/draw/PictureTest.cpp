@@ -263,6 +263,12 @@ TEST_F(PictureTest, TheDeviceHoldsOnlyThePagesThatTheScenesName) {
     ExpectNear(At(picture, {3, 0}), pages[2].color, "what was not foreseen comes late");
     EXPECT_EQ(layersHeld(), 2u);
 
+    Holdings::FitToScenes();
+    EXPECT_EQ(layersHeld(), 1u) << "though the two fill the same rows";
+    picture = Draw();
+    ExpectNear(At(picture, {-3, 0}), pages[0].color);
+    ExpectNear(At(picture, {3, 0}), pages[2].color);
+
     left->sprite = nullptr;
     right->object->SetActive(false);
     Holdings::FitToScenes();

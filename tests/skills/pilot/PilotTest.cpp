@@ -6,6 +6,7 @@
 #include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
+#include "input/PlayerInput.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
 #include "skills/pilot/PilotActiveSkill.h"
@@ -17,6 +18,7 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
 
 using namespace Vask;
 
@@ -135,6 +137,48 @@ TEST_F(Pilots, ASceneOfTheStoryEndsWhatRunsAndHoldsTheRest) {
     Own().SetCooldownTimer(0);
     EXPECT_FALSE(stealth.Trigger(false));
     EXPECT_TRUE(stealth.Trigger(true));
+}
+
+TEST_F(Pilots, AllPlayersFollowOneFingerAndShareItsButtons) {
+    OpenWith("dash,stealth,harlan=rage,ivra=decoy", {.players = 3});
+    ShowHud();
+    const auto expectToFollow = [&](std::vector<int> players, float x) {
+        Steer({x, -2});
+        StepSeconds(4);
+        const float apart = 2 * PlayerPlane(players.back())->altitude->scaleFactor;
+        for (int i : players) EXPECT_NEAR(PlayerPlane(i)->object->Position().x, x + apart * float(i - players.back()), 0.5f) << "player " << i;
+    };
+    expectToFollow({0, 1, 2}, -1);
+
+    HoldFire();
+    Tap(*Display().skillButton->object);
+    Step();
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(PlayerPlane(i)->player->input->GetFireState()) << i;
+        EXPECT_GT(PlayerPlane(i)->pilotClass->activeSkillCooldownTimer, 0) << i;
+    }
+    Steer({6, -2});
+    StepSeconds(0.1f);
+    Tap(*PlayerPlane()->dashButton->object);
+    Step();
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(PilotSystem::Instance()->IsDashReady(i)) << i;
+    Steer({0, -2});
+    StepSeconds(3);
+
+    Game()->availablePlayerExtraLives = 0;
+    Kill(PlayerPlane(2));
+    StepSeconds(3);
+    expectToFollow({0, 1}, -3);
+
+    Kill(PlayerPlane(0));
+    StepSeconds(3);
+    expectToFollow({1}, 2);
+    HoldFire(false);
+    Step(2);
+    EXPECT_FALSE(PlayerPlane(1)->player->input->GetFireState()) << "the buttons outlast the first player";
+    HoldFire();
+    Step(2);
+    EXPECT_TRUE(PlayerPlane(1)->player->input->GetFireState());
 }
 
 TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {

@@ -1,7 +1,11 @@
 #include "skills/SkillProof.h"
 
+#include "database/units/AircraftData.h"
 #include "flow/game/GameController.h"
+#include "flow/loading/LevelLoadingHelper.h"
+#include "level/timeline/LevelExecutionManager.h"
 #include "skills/tools/ParkedRing.h"
+#include "tools/flight/SkillBarrage.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
@@ -49,6 +53,61 @@ TEST_F(SupportSkills, AreProved) {
         {SkillLabel::PUPPETEER, [&] { return smallFoe->alreadyDeadOrGone ? bigFoe->faction == FACTION::PLAYER : smallFoe->faction == FACTION::PLAYER; }},
     };
     for (const SkillRow& row : rows) Prove(row);
+}
+
+TEST_F(SupportSkills, ARaisedPlayerFliesAgainAtNoCostOfLives) {
+    for (const int lives : {0, 2})
+        for (const int fallen : {0, 1}) {
+            SCOPED_TRACE(engine::ToText("player ", fallen, " with ", lives, " lives"));
+            OpenWith("dorran=raise_dead,harlan=raise_dead", {.players = 2, .wingmen = 2});
+            StepSeconds(2);
+            Game()->availablePlayerExtraLives = lives;
+            Kill(PlayerPlane(fallen));
+            StepSeconds(lives > 0 ? 0.5f : 4);          // before the next life would come by itself
+            EXPECT_TRUE(PlayerPlane(1 - fallen)->pilotClass->GetSpecificSkill(SkillLabel::RAISE_DEAD)->Trigger(false));
+            StepSeconds(6);
+
+            const PlayerAircraft& raised = *PlayerPlane(fallen);
+            EXPECT_FALSE(raised.alreadyDeadOrGone || IsHurt(&raised) || raised.healthHandler->isImmortal());
+            EXPECT_EQ(raised.state, WingmanState::ACTIVE);
+            EXPECT_EQ(Game()->availablePlayerExtraLives, lives);
+            EXPECT_EQ(Game()->availablePlayerLives, 2);
+            EXPECT_EQ(Game()->activeBattleParticipants->activePlayers.size(), 2u);
+            EXPECT_TRUE(WingmanManager::Instance()->deadWingmanAircrafts.empty());
+            EXPECT_FALSE(Game()->levelExecutionManager->GetExecutionIsBlocked());
+            Steer({0, 2});
+            StepSeconds(4);
+            EXPECT_NEAR(raised.object->Position().y, 2, 0.5f);
+        }
+}
+
+TEST_F(SupportSkills, EveryAircraftChangesToRocketsWhileItFiresAndBackAgain) {
+    Open();
+    std::vector<std::string> names;
+    for (const AircraftData* record : Database::FindItems<AircraftData>())
+        if (record && !record->selectableAsPlayerCampaignList.empty()) names.push_back(record->DBItemName);
+    for (const std::string& name : names) {
+        SCOPED_TRACE(name);
+        OpenWith("rocket_shots", {.prepare = [&] { LevelLoadingHelper::Instance()->playerPreviewAircraft = &Record<AircraftData>(name); }});
+        HoldFire();
+        StepSeconds(1.5f);
+        skill = PlayerPlane()->pilotClass->GetSpecificSkill(SkillLabel::ROCKET_SHOTS);
+        Fire();
+        EXPECT_LT(StepUntil(RocketsFly), 1);
+        StepUntil([&] { return !skill->isActive && !RocketsFly(); });
+        bigFoe = SpawnTarget("Bomber", Vec2(PlayerPlane()->object->Position()) + Vec2(0, 2.5f));
+        EXPECT_LT(StepUntil([&] { return IsHurt(bigFoe); }), 2);
+        HoldFire(false);
+    }
+}
+
+TEST_F(SupportSkills, FourPlayersFireEverything) {
+    for (const char* level : {"LEVEL_PARADE_SKILLS", "LEVEL_PARADE_SKILLS_AXIS"}) {
+        OpenWith("all", {.level = level, .players = 4});
+        SceneObject::Make("Barrage")->Add<SkillBarrage>()->pause = 3;
+        HoldFire();
+        StepUntil(GameState::LEVEL_SUCCESS, 120);
+    }
 }
 
 } // namespace
