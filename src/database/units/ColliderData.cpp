@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
+#include "units/contacts/Collider.h"
 
 namespace Vask {
 
@@ -17,6 +18,13 @@ bool ColliderData::AddCollider(ColliderSketch sketch) {
     }
     colliderSketches.push_back(std::move(sketch));
     return true;
+}
+
+bool ColliderData::AddCollider(const Collider& collider) {
+    ColliderSketch sketch{COLLIDER_SKETCH_TYPE::HITBOX, collider.colliderType, collider.mainCollider, collider.mainColliderRadius,
+                          collider.mainColliderAnchorPath, {}, collider.colliderName};
+    for (const SubCollider& box : collider.subCollider) sketch.subColliderSketches.push_back({box.bottomLeft, box.upDirection, box.rightDirection});
+    return AddCollider(std::move(sketch));
 }
 
 } // namespace Vask

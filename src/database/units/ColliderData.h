@@ -9,6 +9,8 @@
 
 namespace Vask {
 
+class Collider;
+
 /// A box of a collider: a parallelogram from its lower left corner along two edges.
 struct SubColliderSketch {
     Vec2 bottomLeft;
@@ -33,6 +35,8 @@ struct ColliderData {
 
     /// False, with a line in the log, for a radius below 0.
     bool AddCollider(ColliderSketch sketch);
+    /// The shape that it has now.
+    bool AddCollider(const Collider& collider);
 };
 
 } // namespace Vask

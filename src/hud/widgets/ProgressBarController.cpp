@@ -48,7 +48,7 @@ void ProgressBarController::Show(bool show, bool withSound) {
 }
 
 void ProgressBarController::EndSound() {
-    if (const Ref<SoundInstance> loop = std::exchange(sfx, nullptr)) loop->EndSound(nullptr, false, false);
+    if (const Ref<SoundInstance> loop = std::exchange(sfx, nullptr)) loop->EndSound(nullptr, false, true);
 }
 
 void ProgressBarController::ResetScale() {

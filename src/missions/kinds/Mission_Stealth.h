@@ -1,15 +1,62 @@
 #pragma once
 
+#include "core/types/UnitTypes.h"
 #include "missions/Mission.h"
+#include "weapons/guns/HeldSound.h"
 
 namespace Vask {
 
-/// Get through without being seen.
+class DamageInfo;
+class SpecialInterestObject;
+class Wingman;
+
+/// Get through without being seen. While the squad hides nobody shoots and no skill works; a PlayerSpotter or any hit raises
+/// an alarm, which ends that for a while. The last alarm that is allowed loses the mission.
 class Mission_Stealth : public Mission {
 public:
-    bool isInStealthMode = false;
+    /// PAUSED: the squad hides again, and cannot be seen or hurt yet.
+    enum class AlarmState : std::uint8_t { INACTIVE, ACTIVE, PAUSED, FAILED, FINAL_ALARM };
 
-    void ToggleStealthMode(bool stealthmode, bool /*includeVisibility*/) { isInStealthMode = stealthmode; }
+    static constexpr Color STEALTH_COLOR{1, 1, 1, 0.5f};
+    static constexpr Color ALARM_COLOR{1, 0, 0, 1};
+
+    AlarmState alarmState = AlarmState::INACTIVE;
+    int allowedAlarms = 0;
+    int alarmsTriggered = 0;
+
+    void Initialize(const MissionData& missionData) override;
+    void RegisterCallbacks(bool listens) override;
+    void DoUpdate() override;
+    /// Off, it looks and sounds like an alarm, but does not count as one.
+    void ToggleStealthMode(bool stealthmode, bool includeVisibility);
+
+private:
+    struct AffectedWingman {
+        Ref<Wingman> wingman;
+        int stealthId = -1;                     // of its colour action
+    };
+
+    void OnLevelLoaded();
+    void OnPlayerSpottedByEnemy();
+    void OnDamageAlarm(UnitType, UnitType, bool, DamageInfo* dmgInfo);
+    void OnAlertReset() { ToggleStealthMode(true, true); }
+    void OnLevelFinish();
+    void MissionFailed();
+    void ChangeTo(AlarmState next);
+
+    void Hide();
+    void Reveal();
+    void MissionUiAlarmTriggered() const;
+    void ToggleWingmenVisibility(bool visible);
+    void ToggleInvulnerability(bool enabled) const;
+    void EndAlarmSound();
+    bool IsLost() const { return alarmState == AlarmState::FINAL_ALARM || alarmState == AlarmState::FAILED; }
+
+    const MissionData_Stealth* record = nullptr;
+    float alarmTimer = 0;                       // seconds in this state
+    HeldSound alarmSound;
+    std::vector<AffectedWingman> affectedWingmen;               // whoever was there at the first switch
+    std::vector<Ref<SpecialInterestObject>> mapToggleObjects;   // seen only while the squad is
 };
 
 } // namespace Vask

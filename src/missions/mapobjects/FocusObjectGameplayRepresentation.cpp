@@ -5,10 +5,11 @@
 
 namespace Vask {
 
-FIELDS(FocusObjectGameplayRepresentation, Component)
+FIELDS(FocusObjectGameplayRepresentation, InteractiveMapObject)
 
-void FocusObjectGameplayRepresentation::Initialize(SceneObject* graphicalRepresentation, float) {
-    objectOnMap = graphicalRepresentation->Get<SpecialInterestObject>();
+void FocusObjectGameplayRepresentation::Initialize(SceneObject* graphic, float colliderSizeOverwrite) {
+    InteractiveMapObject::Initialize(graphic, colliderSizeOverwrite);
+    objectOnMap = graphic->Get<SpecialInterestObject>();
 }
 
 } // namespace Vask

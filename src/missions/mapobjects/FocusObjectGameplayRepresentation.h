@@ -1,18 +1,19 @@
 #pragma once
 
-#include "core/types/ComponentTypes.h"
+#include "missions/mapobjects/InteractiveMapObject.h"
 
 namespace Vask {
 
 class SpecialInterestObject;
 
-/// Stands in the battle for a thing on the map.
-class FocusObjectGameplayRepresentation : public Component {
+/// Where cameras and sounds find a thing on the map. Nothing touches or switches it.
+class FocusObjectGameplayRepresentation : public InteractiveMapObject {
 public:
     Ref<SpecialInterestObject> objectOnMap;
 
-    /// With the collider's size, or -1 for its own.
-    void Initialize(SceneObject* graphicalRepresentation, float colliderSizeOverwrite);
+    void Initialize(SceneObject* graphic, float colliderSizeOverwrite) override;
+    void Activate() override {}
+    void Deactivate(bool) override {}
 };
 
 } // namespace Vask

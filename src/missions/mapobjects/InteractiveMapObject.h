@@ -1,19 +1,64 @@
 #pragma once
 
-#include "core/types/ComponentTypes.h"
+#include "units/VaskModularUnit.h"
 #include "world/background/IToggled.h"
+
+#include <vector>
+
+namespace engine {
+class Animator;
+class ParticleSystem;
+class SpriteRenderer;
+}
 
 namespace Vask {
 
-/// Something on the map that a mission counts.
-class InteractiveMapObject : public Component, public IToggled {
-public:
-    bool isActive = false;
-    bool hasMissionProperty = true;
+class MissionManager;
+class PlayerAircraft;
+class PointingArrowsController;
+class ProgressBarController;
 
-    void Activate() override { isActive = true; }
-    void Deactivate(bool /*disableGraphic*/) override { isActive = false; }
-    void RemoveMissionProperty(bool /*includeFx*/) override { hasMissionProperty = false; }
+/// Stands in the battle wherever a thing on the map is seen, so that players can touch it.
+class InteractiveMapObject : public VaskModularUnit, public IHasColliderHandler, public IToggled {
+public:
+    static constexpr float ownSize = -1;
+
+    Ref<SceneObject> graphicalRepresentation;               // the thing on the map
+    Ref<ProgressBarController> progressBar;                 // these two may be none
+    Ref<PointingArrowsController> arrows;
+
+    /// With the sensor's radius, or `ownSize`.
+    virtual void Initialize(SceneObject* graphic, float colliderSizeOverwrite);
+    void SetExtraFxSystems(std::vector<Ref<engine::ParticleSystem>> effects) { extraFxSystems = std::move(effects); }
+    /// It waits for players.
+    bool IsSensing() const;
+
+    void Activate() override;
+    void Deactivate(bool disableGraphic) override;
+    void RemoveMissionProperty(bool includeFx) override;
+
+    void CollisionDetected(Collider&, Collider&) override {}
+    void OnFirstTick() override;
+    void UpdateMe() override { FollowGraphic(); }
+    void OnTeardown() override;
+
+protected:
+    void FollowGraphic();
+    void ShowArrows(bool areShown) const;
+    void DestroyArrows();
+    static bool IsMissionActive();
+    /// Null for anybody else's.
+    static PlayerAircraft* PlayerOf(const Collider& collider);
+
+    Ref<MissionManager> missionManager;
+    // Below the graphic.
+    std::vector<Ref<engine::SpriteRenderer>> objectRenderers;
+    Ref<engine::ParticleSystem> objectFxSystem;
+    Ref<engine::Animator> objectAnimator;
+    std::vector<Ref<engine::ParticleSystem>> extraFxSystems;
+
+private:
+    void StopExtraFx() const;
 };
 
 } // namespace Vask

@@ -2,7 +2,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"
-#include "missions/mapobjects/InteractiveMapObject.h"
+#include "missions/mapobjects/BombingTarget.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GhostGameObject.h"
@@ -265,7 +265,9 @@ TEST_F(GroundTest, MapObjectsActWhenTheyAreToldOrHaveBeenPassed) {
     const SpecialInterestObject& told = AddThing("Flag", 40, "{specialInterestType: TRIGGER_VISIBILITY}");
     SpecialInterestObject& passed = AddThing("Hut", 25, "{specialInterestType: TRIGGER_SWAP, triggerType: CAM, triggerCamCountRange: [1, 1]}");
     passed.swappedSprite = Map().levelDestroyableObjects.front()->destroyedSprite;
-    auto* goal = AddThing("Goal", 45, "{isMissionObject: true}").object->Add<InteractiveMapObject>();
+    SceneObject* place = AddThing("Goal", 45, "{isMissionObject: true}").object;
+    auto* goal = Make("Logic", place)->Add<BombingTarget>();
+    goal->Initialize(place, nullptr, nullptr, 1, {}, 1, nullptr);
     Objects().Initialize(0);
     Objects().InitializeMissionObjects();
     Step(2);
@@ -287,9 +289,9 @@ TEST_F(GroundTest, MapObjectsActWhenTheyAreToldOrHaveBeenPassed) {
     Objects().ActivateNextMissionObjectives({.activationCount = 1, .inNext = 1});
     EXPECT_EQ(Objects().GetNextActivatedMissionObject(), goal->object);
     Step(2);
-    EXPECT_FALSE(goal->isActive);
+    EXPECT_FALSE(goal->IsSensing());
     ScrollTo(35);
-    EXPECT_TRUE(goal->isActive);
+    EXPECT_TRUE(goal->IsSensing());
 }
 
 TEST_F(GroundTest, WhatFloatsCloseTogetherRocksTogether) {

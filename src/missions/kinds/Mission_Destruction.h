@@ -1,0 +1,43 @@
+#pragma once
+
+#include "missions/kinds/MapMission.h"
+
+namespace Vask {
+
+class Aircraft;
+class BombingTarget;
+class DroppedBomb;
+class GroundUnitSpawner;
+
+/// The players bomb the mission objects of the map, or its ground units.
+class Mission_Destruction : public MapMission {
+public:
+    int destoyedObjects = 0;
+    int destoyedObjectsRequired = 0;
+    int hitsPerObject = 0;
+    std::vector<Ref<DroppedBomb>> droppedBombs;             // one for each player
+    std::vector<Ref<BombingTarget>> bombingTargets;         // in the order of the map's lists; none where there is no target
+
+    void Initialize(const MissionData& mData) override;
+    void RegisterCallbacks(bool listens) override;
+    /// On the first so many targets.
+    void ForcedDestruction(int hits, int targets);
+
+private:
+    void MapSetup() override;
+    BombingTarget* MakeTarget(SceneObject& building) const;
+    BombingTarget* MakeTarget(GroundUnitSpawner& spawner) const;
+    void ShapeSensors(const BombingTarget& target) const;
+    Routine DelayedArrowActivation();
+    void ToggleArrows(bool areShown) const;
+
+    void OnMissionTargetDamaged();
+    void OnMissionTargetDestroyed();
+    void OnLevelFinish();
+    void UpdateHitValue(Aircraft* aircraft);
+
+    const MissionData_Destruction* missionData = nullptr;
+    int hitsProgress = 0;                                   // on the target, where only one is asked for
+};
+
+} // namespace Vask

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "missions/mapobjects/IBombingTarget.h"
+#include "missions/mapobjects/InteractiveMapObject.h"
+
+namespace engine {
+class Renderer;
+}
+
+namespace Vask {
+
+class DroppedBomb;
+class Mission_Destruction;
+class NPCAircraftInfoHUD;
+
+/// A building or a ground unit that only bombs destroy. A building shows its hits by the looks in its
+/// DestructionStatesHolder, a unit by its health.
+class BombingTarget : public InteractiveMapObject, public IBombingTarget {
+public:
+    int currentHits = 0;
+    int requiredHits = 1;
+    Vec3 healthBarOffset;
+    Ref<NPCAircraftInfoHUD> targetHealthBar;
+
+    using InteractiveMapObject::Initialize;
+    /// A building has neither bar nor unit.
+    void Initialize(SceneObject* graphic, PointingArrowsController* pointingArrows, NPCAircraftInfoHUD* hpBar, int hitsRequired,
+                    Vec3 hpBarOffset, float colliderSize, VaskModularUnit* unitReference);
+    /// Null when this player has none.
+    DroppedBomb* GetDroppedBomb(const PlayerAircraft* player) const;
+    const std::vector<Ref<engine::SpriteRenderer>>& GetRenderers() const { return objectRenderers; }
+
+    SceneObject* objectForExplosion() const override { return graphicalRepresentation.Get(); }
+    SceneObject* objectForInteraction() const override { return object; }
+    void Hit(int hitValue) override;
+    bool IsGroundUnit() const override { return true; }
+
+    void Activate() override;
+    void Deactivate(bool disableGraphic) override;
+    void RemoveMissionProperty(bool includeFx) override;
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+
+private:
+    void WearDownUnit() const;
+    Routine SwapGraphics(int formerHits);
+    void OnUnitToggled(bool isOn);
+
+    Ref<Mission_Destruction> destructionMission;
+    std::vector<Ref<SceneObject>> destroyedStates;          // from whole to destroyed
+    bool isGroundUnitTarget = false;
+};
+
+/// A target that is seen, and lets the ShootingHandler of its object fire, only while it is in play.
+class BombingTargetWithGfx : public BombingTarget {
+public:
+    std::vector<Ref<engine::Renderer>> visualRenderers;
+
+    void Activate() override;
+    void Deactivate(bool disableGraphic) override;
+
+private:
+    void Switch(bool isSeen, bool shoots) const;
+};
+
+} // namespace Vask

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "missions/mapobjects/HoverMapObject.h"
+#include "weapons/guns/HeldSound.h"
+
+namespace Vask {
+
+class DropMissionObject;
+class SpecialInterestObject;
+
+/// Where cargo is wanted. The first effect below its graphic is its smoke signal. Only who flies low can deliver.
+class DropSpotMapObject : public HoverMapObject {
+public:
+    enum class DROP_STATE : std::uint8_t { INACTIVE, HOVERING };
+
+    DROP_STATE state = DROP_STATE::INACTIVE;
+    Ref<DropMissionObject> drop;                        // switched off until it is delivered
+    Ref<SpecialInterestObject> specialIntrestObject;
+
+    using HoverMapObject::Initialize;
+    void Initialize(SceneObject* graphic, ProgressBarController* bar, PointingArrowsController* pointingArrows, DropMissionObject* cargo);
+
+    void Activate() override;
+    void Deactivate(bool disableGraphic) override;
+    void RemoveMissionProperty(bool includeFx) override;
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+    void UpdateMe() override;
+
+private:
+    void DropProgress();
+    void Deliver();
+    void SetSmoking(bool smokes) const;
+    void StopHoverSound();
+
+    HeldSound progressSoundFx;
+};
+
+} // namespace Vask

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "missions/mapobjects/IBombingTarget.h"
+#include "weapons/guns/HeldSound.h"
+
+#include <string_view>
+
+namespace Vask {
+
+class PlayerAircraft;
+class ProgressBarController;
+
+/// A player's bomb. A bar fills while the player hovers over a target, and empties at once when they leave it. When it is
+/// full the bomb falls; a second after the impact the next one can be loaded. It stops working when the mission is over.
+class DroppedBomb : public Component {
+public:
+    enum class BOMBING_STATE : std::uint8_t { INACTIVE, HOVERING, BOMB_EJECT, BOMB_DROP };
+
+    Ref<SceneObject> bombTransform;             // what falls
+    Ref<SceneObject> gfxTransform;              // below it; tips over meanwhile
+
+    Ref<PlayerAircraft> playerAircraft;
+    BOMBING_STATE bombState = BOMBING_STATE::INACTIVE;
+    float bombProgress = 0;                     // seconds of hovering
+    int currentHitValue = 1;
+
+    /// From a template, with its bar, and initialised.
+    static DroppedBomb* MakeFor(PlayerAircraft* player, std::string_view templatePath, float hoverTime, bool parentToTarget);
+
+    /// With `parentToTarget` it follows a target that moves; else it falls straight.
+    void InitializeBomb(PlayerAircraft* playerReference, ProgressBarController* progressBar, float hoverTime, bool parentToTarget);
+    /// In every frame in which its player touches the target.
+    void StartDrop(IBombingTarget* bombingTarget);
+    bool IsFalling() const { return bombState == BOMBING_STATE::BOMB_EJECT || bombState == BOMBING_STATE::BOMB_DROP; }
+
+    void Tick() override;
+
+private:
+    void BombingProgress();
+    void ProgressCompletedCheck();
+    void ResetProgressBar();
+    void Eject();
+    void Fall(const SceneObject& target);
+    void Land();
+    void Explode(const IBombingTarget& target) const;
+    void PutAway();
+    void Retire();
+    float DeltaTime() const;
+
+    Ref<ProgressBarController> bombProgressController;
+    Ref<IBombingTarget> currentBombingTarget;       // hovered over
+    Ref<IBombingTarget> currentHitBombingTarget;    // of the bomb in the air
+    HeldSound sfxProgress, sfxBombDrop;
+    Vec3 ejectPosition;
+    Vec3 defaultRotation;
+    float finishedProgressValue = 0;                // seconds
+    float bombTimer = 0;                            // seconds of its fall, or since then
+    bool isColliding = false;                       // since the last frame
+    bool _parentToTarget = false;
+};
+
+} // namespace Vask

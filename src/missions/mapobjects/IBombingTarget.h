@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+/// What a DroppedBomb can hit. In every frame in which a player touches it, it calls `StartDrop` of that player's bomb.
+class IBombingTarget {
+public:
+    virtual ~IBombingTarget() = default;
+
+    /// The explosion hangs on it.
+    virtual SceneObject* objectForExplosion() const = 0;
+    /// The bomb falls onto it, in the battle.
+    virtual SceneObject* objectForInteraction() const = 0;
+    virtual void Hit(int hitValue) = 0;
+    /// Whether it is drawn on the map.
+    virtual bool IsGroundUnit() const = 0;
+};
+
+} // namespace Vask

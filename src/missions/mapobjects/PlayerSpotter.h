@@ -1,0 +1,76 @@
+#pragma once
+
+#include "units/VaskModularUnit.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+class Weapon;
+
+/// A light on an enemy's weapon that gives players away in a stealth mission. It retracts during an alarm, and for good when
+/// the mission has failed.
+class PlayerSpotter : public VaskModularUnit, public IHasColliderHandler {
+public:
+    enum class ExtensionState : std::uint8_t { INACTIVE, EXTEND, RETRACT, IDLE };
+
+    static constexpr float CHANGE_DURATION = 0.75f;         // seconds
+
+    float baseSize = 3;                                     // its radius at the highest altitude
+    Ref<SceneObject> graphicalRepresentation;               // one unit wide and high; it is stretched over the sensor
+
+    ExtensionState extensionState = ExtensionState::IDLE;
+
+    using VaskModularUnit::Initialize;
+    void Initialize(IHasWeaponHandler& shootingEntity);
+    virtual std::unique_ptr<Collider> GenerateSpotterCollider(float size) const = 0;
+
+    ColliderType GetColliderType() const override { return ColliderType::SENSOR_PLAYER; }
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void Tick() override;
+    void OnTeardown() override;
+
+private:
+    void FitGraphic();
+    void Show(float extension) const;
+    void SetRendererVisibility(float alpha) const;
+    void ChangeTo(ExtensionState next);
+
+    void OnPlayerSpottedByEnemy();
+    void OnAlertReset();
+    void OnSpottingPlayerAgain();
+    void OnLevelFailed();
+
+    Ref<HealthHandler> healthReference;                     // of its carrier
+    std::vector<Ref<engine::SpriteRenderer>> renderers;
+    Vec3 defaultScale{1};
+    float currentSize = 0;
+    float maxAlpha = 1;                                     // 0 where the players are not
+    float randomIdleSpeed = 1;
+    float timer = 0;                                        // seconds in this state
+    bool isFitted = false;
+    bool failed = false;
+};
+
+/// It sees all around itself.
+class PlayerSpotterCircle : public PlayerSpotter {
+public:
+    std::unique_ptr<Collider> GenerateSpotterCollider(float size) const override;
+};
+
+/// It sees ahead, twice as far as its size.
+class PlayerSpotterCone : public PlayerSpotter {
+public:
+    float width = 1;
+
+    std::unique_ptr<Collider> GenerateSpotterCollider(float size) const override;
+};
+
+} // namespace Vask

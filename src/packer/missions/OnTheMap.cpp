@@ -1,0 +1,64 @@
+#include "database/events/EventData_World.h"
+#include "engine/base/Text.h"
+#include "packer/MissionCheck.h"
+
+namespace packer {
+
+using namespace Vask;
+
+// Those that stand on the map and that the timeline wakes.
+static int MissionObjectsOf(const MissionLevel& level) {
+    int placed = 0, woken = 0;
+    for (const engine::Data* thing : level.OnMap("SpecialInterestObject")) placed += (*thing)["isMissionObject"].Bool();
+    for (const auto* spawn : level.Events<EventData_BackgroundSpawn>()) {
+        const bool chooses = spawn->usedState == SpawnState::SELECTED || spawn->usedState == SpawnState::SELECTEDSPECIFIC;
+        if (chooses && spawn->spawnType == BackgroundObjectsType::MISSION_OBJECT) woken += std::min(spawn->activationCount, spawn->inRandomCount);
+    }
+    for (const auto* action : level.Events<EventData_MapObjectActivation>())
+        if (action->actionObjectActivationType == SpecialInterestType::MISSION)
+            woken += action->activationID == -1 ? 1 : action->maxAmount > 0 ? action->maxAmount : placed;
+    return std::min(placed, woken);
+}
+
+static void CheckPickUp(const MissionData_PickUp& mission, MissionLevel& level) {
+    const int held = MissionObjectsOf(level);
+    level.Demand("collectsRequiredEasy", mission.collectsRequiredEasy, held, "woken mission objects");
+    level.Demand("collectsRequired", mission.collectsRequired, held, "woken mission objects");
+    level.Demand("collectsRequiredHard", mission.collectsRequiredHard, held, "woken mission objects");
+}
+MISSION_CHECK(CheckPickUp)
+
+static void CheckDrop(const MissionData_Drop& mission, MissionLevel& level) {
+    const int held = MissionObjectsOf(level);
+    level.Demand("dropsRequiredEasy", mission.dropsRequiredEasy, held, "woken mission objects");
+    level.Demand("dropsRequired", mission.dropsRequired, held, "woken mission objects");
+    level.Demand("dropsRequiredHard", mission.dropsRequiredHard, held, "woken mission objects");
+    if (!level.FliesAt(ALTITUDE_ENUM::LOW)) level.Refuse("dropsRequired", "cargo is dropped from LOW, where the level never flies");
+    const std::string cargo = "/Prefabs/Missions/" + mission.dropName + ".prefab";
+    if (!mission.dropName.empty() && std::ranges::none_of(level.AllItems().All(), [&](const Item& item) { return item.path.ends_with(cargo); }))
+        level.Refuse("dropName", engine::ToText("there is no template Prefabs/Missions/", mission.dropName));
+}
+MISSION_CHECK(CheckDrop)
+
+static void CheckDestruction(const MissionData_Destruction& mission, MissionLevel& level) {
+    const bool areUnits = mission.useGroundUnitsAsTarget;
+    const int held = areUnits ? int(level.OnMap("GroundUnitSpawner").size()) : MissionObjectsOf(level);
+    const char* things = areUnits ? "ground units" : "woken mission objects";
+    level.Demand("destroysRequired", mission.destroysRequired, held, things);
+    level.Demand("destroysRequiredHard", mission.destroysRequiredHard, held, things);
+    level.Demand("destroysRequiredExtreme", mission.destroysRequiredExtreme, held, things);
+    for (const auto& [field, hits] : {std::pair("hitsPerTarget", mission.hitsPerTarget), std::pair("hitsPerTargetHard", mission.hitsPerTargetHard),
+                                      std::pair("hitsPerTargetExtreme", mission.hitsPerTargetExtreme)})
+        if (hits < 1) level.Refuse(field, engine::ToText(field, " is ", hits, ", and such targets take no bomb"));
+}
+MISSION_CHECK(CheckDestruction)
+
+// While the squad does not hide, everybody shoots, and every hit is an alarm.
+static void CheckStealth(const MissionData_Stealth&, MissionLevel& level) {
+    const auto hides = [](const EventData_Visibility* event) { return event->changeStealthMissionVisibility && !event->stealthMissionVisibility; };
+    if (std::ranges::none_of(level.Events<EventData_Visibility>(), hides))
+        level.Refuse("allowedAlarms", "no EventData_Visibility hides the squad (changeStealthMissionVisibility: true, stealthMissionVisibility: false)");
+}
+MISSION_CHECK(CheckStealth)
+
+} // namespace packer
