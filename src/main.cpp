@@ -1,3 +1,4 @@
+#include "content/DLCUtil.h"
 #include "content/EssentialContent.h"
 #include "core/ScreenShapes.h"
 #include "core/update/FrameOrder.h"
@@ -8,6 +9,7 @@
 static void Start() {
     if (const std::string file = Vask::FindDamagedEssential(); !file.empty())
         return engine::Application::Fail("A file is missing or damaged. Please install the game again.\n" + file);
+    Vask::DLCStoreMapping::LeaveOutMissing();
     Vask::SetFrameOrder();
     Vask::TestFlight::Prepare();
 }

@@ -2,30 +2,17 @@
 // and four players who fire all their skills, beside the same fight without skills.
 
 #include "../Allocations.h"
-#include "core/update/FrameOrder.h"
+#include "../OpenLevel.h"
 #include "database/levels/LevelData.h"
-#include "engine/app/App.h"
 #include "engine/app/Frame.h"
-#include "engine/base/Application.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
-#include "engine/base/Static.h"
-#include "engine/content/Assets.h"
-#include "engine/content/Loading.h"
-#include "engine/content/Scenes.h"
-#include "engine/draw/Screen.h"
 #include "flow/game/GameController.h"
-#include "flow/loading/LevelLoadingHelper.h"
 #include "level/timeline/LevelExecutionManager.h"
-#include "skills/pilot/SkillTrial.h"
 #include "tools/flight/SkillBarrage.h"
 #include "tools/flight/TestPilot.h"
 #include "units/pools/ActiveBattleParticipants.h"
 
 #include <benchmark/benchmark.h>
-
-#include <filesystem>
 
 using namespace engine;
 using namespace Vask;
@@ -43,28 +30,7 @@ void KeepTheCrowd(LevelData& level, bool withEnemies) {
 }
 
 bool OpenParade(std::string_view name, LevelWishes wishes, std::string_view skills = "none") {
-    Frame::Reset();
-    ResetStatics();
-    SetContentFolder(std::filesystem::read_symlink("/proc/self/exe").replace_filename("content").string());
-    App::OpenAllBundles();
-    const Asset* parade = Assets::Load<LevelData>(ToText("Assets/DLC/AxisCampaign/Resource/Database/LevelData/", name, ".asset"));
-    if (!parade) return false;
-    Application::SetHeadless(true);
-    Loading::SetSpread(false);
-    Random::Play().Seed(1);
-    Screen::width = 1280;
-    Screen::height = 720;
-    SetFrameOrder();
-    wishes.level = parade->guid;
-    LevelLoadingHelper::wishes = wishes;
-    SkillTrial::current->Read(skills);
-    Scenes::Load("GameScene_Phone", Scenes::Alone);
-    Ref game = GameController::Instance();
-    for (int patience = 60 * 60; game && patience > 0; --patience) {
-        if (game->isInitialized && game->levelExecutionManager->GetCurrentBlockIndex() == 1) return true;
-        Frame::Step();
-    }
-    return false;
+    return OpenLevel(ToText("Assets/DLC/AxisCampaign/Resource/Database/LevelData/", name, ".asset"), wishes, skills);
 }
 
 void Fly(benchmark::State& state, bool withEnemies) {
@@ -82,8 +48,7 @@ void Fly(benchmark::State& state, bool withEnemies) {
     }
     state.counters["allocations"] = double(Allocations() - atFirst);
     state.counters["in_frames"] = askingFrames;
-    Frame::Reset();
-    ResetStatics();
+    CloseLevel();
 }
 
 void parade_crowd(benchmark::State& state) { Fly(state, true); }
@@ -98,8 +63,7 @@ void Fight(benchmark::State& state, std::string_view name, std::string_view skil
     flight->Add<TestPilot>()->aim = PilotAim::TOUR;
     for (int i = 0; i < framesUntilFull; ++i) Frame::Step();
     for (auto _ : state) Frame::Step();
-    Frame::Reset();
-    ResetStatics();
+    CloseLevel();
 }
 
 void skills_allies(benchmark::State& state) { Fight(state, "LEVEL_PARADE_SKILLS", "all"); }

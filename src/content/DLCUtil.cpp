@@ -2,6 +2,7 @@
 
 #include "content/platform/StoreManager.h"
 #include "engine/base/Files.h"
+#include "engine/base/Static.h"
 #include "engine/base/Text.h"
 
 #include <stdexcept>
@@ -87,7 +88,17 @@ std::string AssetToResourcePath(std::string_view assetPath) {
 namespace DLCStoreMapping {
 
 const std::string& GetDlcIdentifier(DLC dlc) { return Find(dlc).identifier; }
-bool IsDlcPreinstalled(DLC dlc) { return Find(dlc).isPreinstalled; }
+
+static engine::Static<std::vector<DLC>> leftOut;
+
+bool IsDlcPreinstalled(DLC dlc) { return Find(dlc).isPreinstalled && std::ranges::count(*leftOut, dlc) == 0; }
+
+void LeaveOut(DLC dlc) { leftOut->push_back(dlc); }
+
+void LeaveOutMissing() {
+    for (DLC dlc : DLCUtil::DLCs(false))
+        if (IsDlcPreinstalled(dlc) && engine::ListFolder(DLCUtil::DLCStreamingAssetsPath(dlc, DLCInstallationType::PREINSTALLED)).empty()) LeaveOut(dlc);
+}
 
 } // namespace DLCStoreMapping
 

@@ -37,6 +37,10 @@ namespace DLCStoreMapping {
 
 const std::string& GetDlcIdentifier(DLC dlc);
 bool IsDlcPreinstalled(DLC dlc);
+/// This copy of the game has come without it.
+void LeaveOut(DLC dlc);
+/// The same for each whose folder is not there.
+void LeaveOutMissing();
 
 } // namespace DLCStoreMapping
 

@@ -73,6 +73,7 @@ void SkillProof::FindSquad(const SkillRow& row, bool forPlayer) {
 }
 
 void SkillProof::SetOff(const SkillRow& row) {
+    if (!owner->isPlayer) PlayerPlane()->healthHandler->Heal(1000, nullptr);        // the small foe rams the leader each time
     const Vec2 place(owner->object->Position());
     bigFoe = SpawnTarget("Bomber", place + Vec2(0, 4.5f));
     bigFoe->healthHandler->SetHP(5000, 5000);

@@ -280,6 +280,7 @@ void MainMenuController::ShowWithoutTags(CanvasManager& screen) {
 }
 
 void MainMenuController::LeaveDifficultyMenu() {
+    MainMenuSoundHandler::PlayButtonBack();
     m_DifficultyCanvas->TransitionOut({});
     InitializeSplashMenu(false);
 }

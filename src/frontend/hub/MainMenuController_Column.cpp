@@ -217,6 +217,7 @@ void MainMenuController::LeaveMenu() {
     FormationFlyOut();
     MainMenuSoundHandler::PlayButtonBack();
     m_PressedInSelection = true;
+    m_ShowCoOpScreen = m_ShowLevelSelection = false;
     if (m_CurrentMenuType == MenuType::HELP) InitializeSplashMenu(true);
     else InitializeCampaignMenu();
 }

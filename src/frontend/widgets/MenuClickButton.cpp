@@ -110,7 +110,9 @@ void MenuClickButton::RunTypedAction() {
     case DOWNLOAD_CLOUD: return m_RelatedCanvas.As<CloudSaveScreenManager>()->Download();
     case UPLOAD_CLOUD: return m_RelatedCanvas.As<CloudSaveScreenManager>()->Upload();
     case SPLASH_BACK: return hub->CloseCurrentCanvas(true);
-    case PRIVACY_POLICY: return void(engine::Application::OpenWebAddress(privacyPolicy));
+    case PRIVACY_POLICY:
+        engine::Application::OpenWebAddress(privacyPolicy);
+        return MainMenuSoundHandler::PlayButtonConfirm();
     default: engine::LogError("New Unknown MenuClickButtonType: ", m_ClickType);
     }
 }

@@ -13,7 +13,7 @@ namespace Vask {
 using JoypadSetting = MenuJoypadHandler::JoypadSetting;
 
 FIELDS(JoypadSetting, void, m_Type, m_Outline, m_Joypad, m_NumberAnchor)
-FIELDS(MenuJoypadHandler, Component, m_Settings, m_NumberAnchor, m_Joypad, m_Outline, m_Nr1, m_Nr2, m_Nr3, m_Nr4, m_CanvasGroup,
+FIELDS(MenuJoypadHandler, Component, m_Settings, m_NumberAnchor, m_Joypad, m_Outline, m_Nr1, m_Nr2, m_Nr3, m_Nr4,
        m_PcMixedDisplay, m_PcKeyboardDisplay, m_ConsoleDisplay)
 
 Color ColorOfPlayer(int number) {
@@ -38,7 +38,7 @@ void MenuJoypadHandler::ChangeJoypadType(ControllerType type) {
     if (setting->m_NumberAnchor) m_NumberAnchor->Rectangle().SetAnchoredPosition(setting->m_NumberAnchor->AnchoredPosition());
 }
 
-void MenuJoypadHandler::SetVisibility(bool visible) { m_CanvasGroup->alpha = visible ? 1 : 0; }
+void MenuJoypadHandler::SetVisibility(bool visible) { object->GetOrAdd<engine::CanvasGroup>()->alpha = visible ? 1 : 0; }
 
 void MenuJoypadHandler::SetNumberAndColor(int number) {
     if (number < 1 || number > 4) return;

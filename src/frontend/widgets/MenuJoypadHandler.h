@@ -6,7 +6,6 @@
 #include <vector>
 
 namespace engine {
-class CanvasGroup;
 class Image;
 class RectTransform;
 class Sprite;
@@ -26,7 +25,6 @@ public:
     std::vector<JoypadSetting> m_Settings;
     Ref<engine::Image> m_NumberAnchor, m_Joypad, m_Outline;
     Ref<engine::Sprite> m_Nr1, m_Nr2, m_Nr3, m_Nr4;
-    Ref<engine::CanvasGroup> m_CanvasGroup;
     Ref<SceneObject> m_PcMixedDisplay, m_PcKeyboardDisplay, m_ConsoleDisplay;
 
     Ref<engine::Sprite> m_FreeSpot;     // how a place looks that waits for such a pad

@@ -76,6 +76,8 @@ Routine ProjectilePool::GeneratePlayerProjectilesAsync() {
     std::vector<Ref<WeaponData>> weapons;
     for (const auto& player : global->players)
         if (player && player->aircraft) std::ranges::copy(WeaponsOf(*player->aircraft), std::back_inserter(weapons));
+    // Of those that fire the same shot the hungriest counts: power-ups bring it.
+    std::ranges::stable_sort(weapons, std::greater(), [](const Ref<WeaponData>& weapon) { return PreloadOf(*weapon); });
     std::vector<const ProjectileData*> done;
     for (const Ref<WeaponData>& weapon : weapons) {
         ProjectileData* shot = ShotOf(weapon.Get());

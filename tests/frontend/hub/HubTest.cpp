@@ -174,7 +174,7 @@ TEST_F(HubTest, TheOtherSideHasItsOwnSkinPilotsAndProgress) {
     }});
     ConsistentCanvasManager& frame = *Hub().m_ConsistentCanvas;
     const auto looks = [&] {
-        return std::array{Widget("Skills/Panel").Get<engine::Image>()->sprite.Get(), TagOf("Skills").Find("Lit/Plate")->Get<engine::Image>()->sprite.Get(),
+        return std::array{Widget("Skills/Panel").Get<engine::Image>()->sprite.Get(), TagOf("Skills").Find("Rest/Plate")->Get<engine::Image>()->sprite.Get(),
                           frame.object->Find("Profile/Portrait")->Get<engine::Image>()->sprite.Get()};
     };
     const auto allied = looks();

@@ -1,0 +1,165 @@
+#include "content/DLCUtil.h"
+#include "content/ResourceUtil.h"
+#include "database/DatabaseLoadingHelper.h"
+#include "database/GlobalData.h"
+#include "engine/base/Files.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/hub/ConsistentCanvasManager.h"
+#include "frontend/screens/campaign/DifficultyScreenManager.h"
+#include "frontend/screens/campaign/DlcPromoScreenManager.h"
+#include "frontend/widgets/ControlTextsHandler.h"
+#include "frontend/widgets/MenuButtonPanel.h"
+#include "frontend/widgets/MenuClickButton.h"
+#include "frontend/widgets/MenuTag.h"
+#include "input/InputMaster.h"
+#include "save/profile/SaveProfile.h"
+#include "story/text/Language.h"
+#include "support/game/MenuTest.h"
+
+using namespace Vask;
+
+namespace {
+
+class CampaignScreensTest : public MenuTest {};
+
+TEST_F(CampaignScreensTest, HardHasToBeEarnedOnItsOwnSide) {
+    OpenMenu({.screen = "Difficulty", .prepare = [](SaveProfile& profile) { profile.hardModeUnlockedAxis = true; }});
+    auto& screen = Screen<DifficultyScreenManager>("Difficulty");
+    Push(Device::Keys, Control::Right);
+    EXPECT_EQ(screen.m_DifficultyText->text, Language::Get("T_DIFFICULTY_UNLOCK_TEXT"));
+    Push(Device::Keys, Control::Confirm);
+    EXPECT_EQ(OpenScreens(), "Difficulty");
+    Push(Device::Keys, Control::Back);
+    EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NORMAL);
+
+    Profile().hardModeUnlocked = Profile().newDifficultyUnlocked = true;
+    screen.CheckForExclamationMark();
+    const MenuTag& tag = *TagOf("Difficulty").Get<MenuTag>();
+    EXPECT_TRUE(tag.ShowExclamationMark());
+    Click(*tag.object);
+    EXPECT_FALSE(tag.ShowExclamationMark());
+    Push(Device::Pad, Control::Right);
+    Push(Device::Pad, Control::Confirm);
+    EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::HARD);
+    EXPECT_EQ(OpenScreens(), "") << "and the press does not open it again";
+}
+
+TEST_F(CampaignScreensTest, BackKeepsTheSelectionButForTheFirstChoice) {
+    OpenMenu({.screen = "FirstDifficulty"});
+    Push(Device::Keys, Control::Left);
+    Click(BackButton());
+    EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::SPLASH);
+    EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE);
+
+    OpenMenu({.screen = "Difficulty"});
+    const std::string save = engine::DataFolder() + "/ryvex_savegame_0.ryvex";
+    StepUntil([&] { return engine::FileExists(save); });
+    engine::RemovePath(save);
+    Push(Device::Keys, Control::Left);
+    Push(Device::Keys, Control::Back);
+    EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::EASY);
+    StepUntil([&] { return engine::FileExists(save); }, 600);
+}
+
+TEST_F(CampaignScreensTest, WithoutTheAxisItsPromotionLeafsPlaysAndLeadsBack) {
+    DLCStoreMapping::LeaveOut(DLC::AXIS_DLC);
+    OpenMenu({.screen = "Campaign"});
+    Click(*Widget("Campaign/Posters").Child(1));
+    ASSERT_EQ(OpenScreens(), "Promotion");
+    auto& screen = Screen<DlcPromoScreenManager>("Promotion");
+    const auto music = [] {
+        float decibels = 0;
+        GlobalController::Instance()->realAudioMixer->Get("OptionsMusic_0", decibels);
+        return decibels;
+    };
+    for (int i = 0; i < 6; ++i) Push(Device::Pad, Control::Next);
+    EXPECT_EQ(std::pair(screen.CurrentMedia(), screen.CurrentMediaOffset()), std::pair(4, 1));
+    EXPECT_FALSE(screen.rightClickArrow->Enabled());
+    for (int i = 0; i < 4; ++i) Click(Widget("Promotion/Page/Previous"));
+    EXPECT_EQ(std::pair(screen.CurrentMedia(), screen.CurrentMediaOffset()), std::pair(0, 0));
+
+    Click(Widget("Promotion/Page/Enlarge"));
+    Click(Widget("Promotion/Full/Picture"));
+    EXPECT_EQ(music(), -80);
+    Push(Device::Keys, Control::Back);
+    EXPECT_FALSE(screen.IsInFullScreen());
+    EXPECT_EQ(OpenScreens(), "Promotion");
+    Click(Widget("Promotion/Page/Leave"));
+    EXPECT_EQ(OpenScreens(), "Campaign");
+    StepSeconds(2);
+    EXPECT_NE(screen.videoPlayer->CurrentState, VideoState::PLAYING);
+    EXPECT_EQ(music(), Profile().optionsValues.m_MusicVolume);
+    Click(BackButton());
+    EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::SPLASH);
+}
+
+TEST_F(CampaignScreensTest, TheMenuGoesOnWithoutPromotionAndPrologue) {
+    OpenMenu({.screen = "Promotion", .prepare = [](SaveProfile&) {
+        GlobalData& global = *DatabaseLoadingHelper::Instance()->GetGlobalData();
+        global.promoMetaData.clear();
+        global.campaignData[0].prologueLevelID = {};
+    }});
+    for (const char* error : {"No meta found for dlc AxisCampaign", "NO PROLOGUE LEVEL SET", "Prolog is not Implemented"}) ExpectError(error);
+    EXPECT_EQ(OpenScreens(), "Campaign");
+    Push(Device::Keys, Control::Confirm);
+    Push(Device::Keys, Control::Confirm);
+    EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::GAME);
+    EXPECT_EQ(OpenScreens(), "");
+}
+
+/// As on a platform that knows when a pad is in use.
+class PadPromptsMaster : public InputMaster {
+    InputType ShownInputType() const override { return InputType::GAMEPAD; }
+};
+FIELDS(PadPromptsMaster, InputMaster)
+
+TEST_F(CampaignScreensTest, APadGetsPromptsInPlaceOfTheBackButton) {
+    OpenMenu();
+    engine::Destroy(InputMaster::Instance().Get());
+    Step();
+    Make<PadPromptsMaster>();
+    using enum ButtonType;
+    NavigationButtonContainer& prompts = Hub().m_NavigationButtonsInGameMenu;
+    const auto prompt = [](bool isShown, bool isHorizontal) { return NavigationButton{!isShown, ACTION_A, "T_BUTTON_SKIP", isHorizontal, nullptr}; };
+    prompts.m_LeftButtons = {prompt(true, false), prompt(false, true), prompt(true, true), prompt(true, true)};
+    prompts.m_RightButtons = {prompt(true, true), prompt(true, true)};
+    InputMaster::InputTypeChanged(InputType::GAMEPAD);
+    StepSeconds(1);
+
+    MenuButtonPanel& bar = *Hub().m_ConsistentCanvas->m_ButtonPanel;
+    EXPECT_FALSE(bar.m_BackButton->IsVisible);
+    EXPECT_EQ(bar.CanvasGroupAlpha(), 1);
+    const auto x = [](const NavigationButton& button) { return engine::RectTransform::Of(*button.m_BtnTemplate->object).AnchoredPosition().x; };
+    EXPECT_FALSE(prompts.m_LeftButtons[1].m_BtnTemplate);
+    EXPECT_EQ((std::array{x(prompts.m_LeftButtons[0]), x(prompts.m_LeftButtons[2]), x(prompts.m_LeftButtons[3]), x(prompts.m_RightButtons[1])}),
+              (std::array<float, 4>{0, 250, 500, -250}));
+    for (Control control : {Control::Confirm, Control::Back, Control::Back, Control::Back}) Push(Device::Keys, control);
+    EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::SPLASH);
+    EXPECT_TRUE(bar.IsShown());
+    EXPECT_FALSE(bar.m_BackButton->IsVisible);
+}
+
+TEST_F(CampaignScreensTest, TheCornerPromptsSlideInMirroredAndGoWhenTheyAreOut) {
+    OpenMenu({.screen = "Title"});
+    auto& bar = *engine::Instantiate(ResourceUtil::LoadResourcePrefab("Prefabs/Menu/MenuControlTexts"), &Widget(""))->Get<ControlTextsHandler>();
+    const Vec2 home = bar.leftButtonsRect->AnchoredPosition();
+    bar.InitializeControlTexts();
+    using enum ButtonType;
+    bar.ShowRightButtons(true, ControlTextsHandler::ControlsButtonDataObject{{"A", "B", "C"}, {ACTION_X, ACTION_Y, ACTION_A}}.Split());
+    bar.ShowLeftButtons(true, {.buttonTypes = {ACTION_B}, .altButtonString = "no button"});
+    StepSeconds(0.6f);
+    EXPECT_EQ(bar.rightButtonsRect->AnchoredPosition(), Vec2(-home.x, home.y));
+    EXPECT_EQ(bar.rightButtons[1].buttonLabel->text + bar.rightButtonB.buttonLabel->text + bar.leftButtons[0].buttonLabel->text, "BCBack");
+    EXPECT_FALSE(bar.leftButtonB.buttonObject->IsActive() || bar.leftButtons[1].buttonObject->IsActive());
+    bar.ShowRightButtons(false, 0);
+    EXPECT_FALSE(bar.WillBeShown());
+    EXPECT_TRUE(bar.GetSpecificButton(true, 0)->IsActive());
+    StepSeconds(0.6f);
+    EXPECT_FALSE(bar.GetSpecificButton(true, 0)->IsActive());
+}
+
+} // namespace
