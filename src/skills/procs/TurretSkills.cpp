@@ -36,7 +36,7 @@ public:
 
 private:
     void PostInitialization() override {
-        MakeGun("FireColumn", "80b44ce4-1303-4098-b4c4-182b576b87b3", Value(0), 12);
+        MakeGun("FireColumn", "80b44ce4-1303-4098-b4c4-182b576b87b3", Value(0), 5);
         gun->shootingHandler->projectileModifications.Add(this, &FireColumnSkill::NoteFlame);
         skilledWingman->onDeath.Add(this, &FireColumnSkill::DisableAllSkillProjectiles);
     }
