@@ -34,6 +34,13 @@ const Row rows[] = {
     {"MissionData_Defense: {fosterlingID: Mule, fosterlingAltitude: MIDDLE, fosterlingHP: 1}", "EventData_DefenseMissionChange: {}", "health on each difficulty"},
     {"MissionData_Defense: {fosterlingID: Mule, fosterlingHPEasy: 1, fosterlingHP: 1, fosterlingHPHard: 1}", "EventData_DefenseMissionChange: {}", "never flies"},
 
+    {"MissionData_AirRace: {enemyID: Mule, enemyAltitude: MIDDLE}", "EventData_SpawnAirRaceEnemy: {raceCommand: TOGGLE_SHOOTING}", "brings the rival in"},
+    {"MissionData_AirRace: {enemyID: Mule}", "EventData_SpawnAirRaceEnemy: {}", "never fly at the rival's altitude"},
+    {"MissionData_AirRefuel: {targetAircraftID: Mule, hp: 1, requiredAircraftCount: 1, requiredAircraftCountHard: 2}",
+     "{EventData_SpawnRefuelTarget: {}, wave: Mule}, EventData_SpawnRefuelTarget: {}", "asks for 2 aircraft to refuel, and the level has 1"},
+    {"MissionData_TakeOver: {requiredAircraftCount: 2, requiredAircraftCountHard: 3}",
+     "{EventData_SpawnTakeOverEnemy: {}, wave: Dart, shape: \"0 0\"}, {wave: Dart}", "asks for 3 aircraft to win over, and the level has 2"},
+
     {"MissionData_AceFight: ", "", "no EventData_Boss"},
 
     {"MissionData_PickUp: {collectsRequired: 2}", wakeTwo, "", twoSpots},
