@@ -4,11 +4,16 @@
 
 namespace Vask {
 
+class LevelData;
+
 /// The menu over a level that stands still.
 class Popup_PauseMenu : public Popup {
 public:
     bool m_OpenSkillScreen = false;     // one of these screens is in front of it
     bool m_OpenDifficulty = false;
+    bool m_ShowEndScreen = false;       // it opens as the menu at a level's end
+    Ref<LevelData> m_NextLevelData;
+    std::string m_StorybookPath;
 
     void Close();
     void OnResumeClick();
