@@ -20,6 +20,7 @@ FIELDS(IngameScreen, Component, screenTypeID, canvasGroup)
 
 void IngameScreen::InitializeScreen() {
     rootTransform = object->ChildCount() > 0 ? object->Child(0) : nullptr;
+    if (!canvasGroup) canvasGroup = object->Get<engine::CanvasGroup>();
     ShowRoot(false);
     object->SetActive(false);
 }

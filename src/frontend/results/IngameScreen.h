@@ -19,7 +19,7 @@ ENUM(ScreenBaseState, CLOSED, OPENING, HALF_OPENED, FULLY_OPENED, INACTIVE, CLOS
 class IngameScreen : public Component {
 public:
     IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
-    Ref<engine::CanvasGroup> canvasGroup;
+    Ref<engine::CanvasGroup> canvasGroup;       // the one beside it when none is set
     bool saveGame = false;              // the next cinematic opening clears the battle away
 
     ScreenBaseState screenBaseState = ScreenBaseState::CLOSED;
