@@ -90,7 +90,7 @@ bool OptionsManager::SomethingChanged() {
 }
 
 void OptionsManager::SaveChanges() {
-    if (Ref user = UserProfile::Instance(); SomethingChanged() && m_Update && user) user->SaveProfileData(0);
+    if (Ref user = UserProfile::Instance(); SomethingChanged() && user) user->SaveProfileData(0);
 }
 
 // ---- the display

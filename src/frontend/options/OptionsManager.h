@@ -48,7 +48,6 @@ public:
     void Close();
 
     void Tick() override;
-    void OnAppQuit() override { SaveChanges(); }
 
 private:
     void SaveChanges();

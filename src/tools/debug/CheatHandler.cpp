@@ -23,8 +23,8 @@ static Wingman* CheatingLeader() {
 
 static WeaponHandler* CheatedGuns() { return CheatingLeader() ? CheatingLeader()->weaponHandler.Get() : nullptr; }
 
-static int CheatedWeaponState() { return CheatedGuns() ? CheatedGuns()->upgradeWeaponState() : 0; }
-static int CheatedTurretState() { return CheatedGuns() ? CheatedGuns()->upgradeTurretState() : 0; }
+static int CheatedWeaponState() { return CheatedGuns() ? CheatedGuns()->GetCurrentWeaponLevel() : 0; }
+static int CheatedTurretState() { return CheatedGuns() ? CheatedGuns()->GetCurrentTurretLevel() : 0; }
 
 std::string CheatHandler::GetCurrentWeaponStateAsString() { return engine::ToText("Weaponstate: ", CheatedWeaponState()); }
 std::string CheatHandler::GetCurrentTurretStateAsString() { return engine::ToText("TurretState: ", CheatedTurretState()); }
