@@ -5,7 +5,6 @@
 #include "database/levels/LevelData.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
-#include "engine/ui/CanvasGroup.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/popups/BackToMenuPopup.h"
@@ -13,6 +12,7 @@
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/results/IngameScreenManager.h"
 #include "frontend/results/PlayerLevelDisplay.h"
+#include "frontend/widgets/MenuInput.h"
 #include "hud/HUDManager.h"
 #include "hud/devices/CurrentProfile.h"
 #include "save/profile/SaveProfile.h"
@@ -33,8 +33,9 @@ void LevelEndScreen::ShowScreen(ScreenTransitionType transitionType) {
     ScreenEffects::Instance()->vignetteOverlay->StopVignettes();
 }
 
+// The keys of the menus hurry it as the pad's buttons do.
 void LevelEndScreen::Tick() {
-    if (canvasGroup) canvasGroup->alpha = engine::MoveTowards(canvasGroup->alpha, IsCovered() ? 0.0f : 1.0f, 5 * VaskTime::generalUITimeInfo.deltaTime);
+    if (screenFullyVisible && (MenuInput::ButtonDown(GamePadButton::kButtonA) || MenuInput::ButtonDown(GamePadButton::kButtonB))) OnPressedMenu();
 }
 
 bool LevelEndScreen::IsCovered() {

@@ -74,11 +74,12 @@ void ScreenGameOver::OnFullyOpened() {
 
 Routine ScreenGameOver::CountUp() {
     constexpr float speed = 10;         // medals a second
+    constexpr float patience = 2.5f;    // seconds until it tells how to skip; the sign of saving has that corner before
     co_await NextFrame();
     if (earnedMedals > 0) {
         StartCounter();
-        ShowPrompt(true, "T_BUTTON_SKIP", ButtonType::ACTION_B);
-        for (; currentMedalCount < float(earnedMedals); currentMedalCount += speed * CountingStep()) {
+        for (bool offersSkip = false; currentMedalCount < float(earnedMedals); currentMedalCount += speed * CountingStep()) {
+            if (currentMedalCount > speed * patience && !std::exchange(offersSkip, true)) ShowPrompt(true, "T_BUTTON_SKIP", ButtonType::ACTION_B);
             earnedMedalText->SetLabel(engine::ToText(int(currentMedalCount)));
             co_await NextFrame();
         }
@@ -95,13 +96,18 @@ Routine ScreenGameOver::CountUp() {
 void ScreenGameOver::LevelDisplayFinished() {
     if (earnedMedals < 1) return;
     UserProfile::Instance()->SaveProfileData(0);            // with the levels and coins of the count
-    HUDManager& hud = *GameController::Instance()->hudManager;
-    if (engine::Button* again = hud.GetSpecificTouchButton(ButtonID::BUTTON_RESTART)) again->onClick.AddUnique(this, &ScreenGameOver::OnRestartButton);
-    hud.ShowHud(ButtonGroup::MENU, 0.5f);
+    engine::Button* again = GameController::Instance()->hudManager->GetSpecificTouchButton(ButtonID::BUTTON_RESTART);
+    if (again) again->onClick.AddUnique(this, &ScreenGameOver::OnRestartButton);
+    offersRestart = true;
 }
 
 void ScreenGameOver::Tick() {
     LevelEndScreen::Tick();
+    if (const bool show = offersRestart && screenFullyVisible && !IsCovered(); show != std::exchange(showsRestart, show)) {
+        HUDManager& hud = *GameController::Instance()->hudManager;
+        if (show) hud.ShowHud(ButtonGroup::MENU, 0.5f);
+        else hud.HideHud(ButtonGroup::MENU, 0.25f);
+    }
     if (!screenFullyVisible) return;
     Glow(1 - std::abs(std::fmod(glowTime, 2.0f) - 1));
     glowTime += CountingStep();
@@ -116,7 +122,7 @@ void ScreenGameOver::Glow(float strength) const {
 
 /// Whether it is the first to ask.
 bool ScreenGameOver::Leave() {
-    if (IsCovered() || std::exchange(isLeaving, true)) return false;
+    if (std::exchange(isLeaving, true)) return false;
     VaskTime::SetPause(false);
     LevelDisplay().HideLevelProgress();
     return true;

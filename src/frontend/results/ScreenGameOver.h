@@ -42,6 +42,7 @@ private:
     int xpBefore = 0;
     float glowTime = 0;                 // seconds
     bool wasOpened = false;
+    bool offersRestart = false, showsRestart = false;
     bool isLeaving = false;
 };
 

@@ -154,7 +154,6 @@ void ScreenLevelResults::Skip() {
 // ---- the ways on
 
 void ScreenLevelResults::ShowMenuButtons() {
-    if (!skipResults) ShowPrompt(false, "T_BUTTON_SKIP", ButtonType::ACTION_B);
     ScreenEffects::Instance()->vignetteOverlay->FadeOutAircraft(0.25f);
     const LevelData& level = *GameController::Instance()->currentLevelData;
     const Ref profile = UserProfileController::Instance();

@@ -116,7 +116,7 @@ TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
         bool solved;
         int gain;
     } rows[] = {{"finger", CALCULATE_SCORE, HARD, 1, true, 120}, {"A", CALCULATE_MEDALS, EASY, 2, true, 105},
-                {"B", CALCULATE_MISSION, NORMAL, 2, false, 15},  {"Escape", CALCULATE_SCORE, EASY, 1, false, 0}};
+                {"B", CALCULATE_MISSION, NORMAL, 2, false, 15},  {"Space", CALCULATE_SCORE, EASY, 1, false, 0}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.press);
         OpenRun(3000, 90, row.difficulty, row.players);
@@ -129,7 +129,7 @@ TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
         StepUntil([&] { return Results().resultsExecutionState == row.at; });
         const std::string_view press = row.press;
         if (press == "finger") Touch({10, 10});
-        else if (press == "Escape") Press(engine::Key::Escape);
+        else if (press == "Space") Press(engine::Key::Space);
         else PressPad(press == "A" ? engine::PadControl::A : engine::PadControl::B);
         EXPECT_LT(StepUntilMenu(), 3.6f);
         EXPECT_EQ(Results().scoreHeaderLabel->text, "Score") << "as much is no record";
