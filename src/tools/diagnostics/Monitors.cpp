@@ -93,7 +93,7 @@ void OutlineDisplay::LateTick() {
         overlay.Circle(seen(collider->currentMainCollider), collider->currentMainColliderRadius * pixelsPerUnit, ColorOfOutline(collider->colliderType));
         for (const SubCollider& box : collider->subCollider) {
             const Vec2 corner = box.currentBottomLeft, far = corner + box.currentRightDirection + box.currentUpDirection;
-            for (const Vec2 edge : {box.currentRightDirection, box.currentUpDirection}) {
+            for (const Vec2& edge : {box.currentRightDirection, box.currentUpDirection}) {
                 overlay.Line(seen(corner), seen(corner + edge), {0, 0, 1, 1});
                 overlay.Line(seen(corner + edge), seen(far), {0, 0, 0, 1});
             }
