@@ -36,7 +36,7 @@ static void CollectComponents(const Data& object, std::string_view className, st
 
 std::vector<const Data*> MissionLevel::OnMap(std::string_view className) const {
     const std::string path = data["prefabPath"].IsText() ? data["prefabPath"].Text() : Vask::LevelData().prefabPath;
-    const std::string_view name = engine::PathName(std::string_view(path).substr(0, path.rfind('.')));
+    const std::string_view name = engine::PathStem(path);
     std::vector<const Data*> found;
     for (const Item& scene : items.All())
         if (scene.className == "SceneAsset" && engine::PathName(scene.Stem()) == name)

@@ -2,6 +2,7 @@
 
 #include "core/time/VaskTime.h"
 #include "database/levels/LevelData.h"
+#include "engine/input/InputFeed.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LevelLoadingHelper.h"
@@ -140,7 +141,14 @@ void BossProof::DieAndComeBack() {
 }
 
 void BossProof::ExpectVictory() {
-    StepUntil([&] { return State() == GameState::LEVEL_SUCCESS || State() == GameState::RESULTS_SCREEN || State() == GameState::INBETWEEN_LEVEL; }, patience * 2);
+    constexpr int finger = 7;
+    int frame = 0;
+    StepUntil([&] {
+        // The card of its aircraft waits for a press.
+        if (++frame % 20 == 10) engine::InputFeed::LiftFinger(finger);
+        if (frame % 20 == 0 && VaskTime::isPaused) engine::InputFeed::PutFinger(finger, Vec2(1));
+        return State() == GameState::LEVEL_SUCCESS || State() == GameState::RESULTS_SCREEN || State() == GameState::INBETWEEN_LEVEL;
+    }, patience * 2);
     if (const Mission* mission = Mission::Current()) { EXPECT_EQ(mission->state, MissionState::Succeeded); }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "flow/loading/ClipInPause.h"
 #include "story/text/Language.h"
 
 namespace Vask {
@@ -28,6 +29,7 @@ bool HintScreenHandler::SetupHint(std::string_view hintObjectPath) {
 
     SceneObject* shown = engine::Instantiate(pattern, hintScreenImageHolder.Get());
     shown->SetLocalPosition(Vec3(0));
+    shown->Add<ClipInPause>();
     currentHintScreen = shown->Get<HintScreen>();
     const HintScreen& hint = *currentHintScreen;
     ShowText(*hintScreenHeader, defaultHeaderPosition + hint.hintHeadlineOffset, hint.hasHeadline, hint.hintScreenHeadlineMakro);

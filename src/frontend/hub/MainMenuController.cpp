@@ -313,7 +313,8 @@ void MainMenuController::NoteTransition(CanvasManager& screen, bool inTransition
 
 bool MainMenuController::IsAtRest() const {
     return m_FullyInitialized && m_GlobalFadeGroup->alpha >= 0.99f && m_StartTime < 0 && !BlockBackButton() && !pendingSetUp && !selecting &&
-           !m_ShowLevelSelection && !IsMenuCovered() && !GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true);
+           !m_ShowLevelSelection && !(LevelScreenManager::s_IsOpen && m_BlockInput) && !IsMenuCovered() &&
+           !GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true);
 }
 
 bool MainMenuController::IsReadyForInput() {

@@ -18,4 +18,8 @@ Routine Pop(Ref<SceneObject> object, float factor, float seconds) {
         object->SetLocalScale(engine::Lerp(scale, scale * factor, std::min(pop.Part(), 1 - pop.Part())));
 }
 
+Routine Resize(Ref<SceneObject> object, Vec3 from, Vec3 to, float seconds) {
+    for (Tween change = Tween::InMenu(seconds); change && object; co_await change.Next()) object->SetLocalScale(engine::Lerp(from, to, change.Part()));
+}
+
 } // namespace Vask

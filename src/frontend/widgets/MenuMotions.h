@@ -22,5 +22,7 @@ private:
 
 /// The object heads for `factor` times its size, turns back half way, and is as before. Start it only when none runs.
 Routine Pop(Ref<SceneObject> object, float factor, float seconds);
+/// From one scale to another, at one speed.
+Routine Resize(Ref<SceneObject> object, Vec3 from, Vec3 to, float seconds);
 
 } // namespace Vask

@@ -47,7 +47,7 @@ void Mission_War::InitializeBackground() {
     if (!groundUnitTargets) return;
     for (const Ref<GroundUnitSpawner>& spawner : GameController::Instance()->levelBackgroundManager->mapBackgroundLayer->levelGroundUnits) {
         const Ref<GroundUnitData> record = spawner ? spawner->spawnerConfiguration.unitData : nullptr;
-        if (record && IsListed(record->DBItemID)) currentGroundUnitTargetList.push_back(spawner->logicalGroundUnit);
+        if (record && IsListed(record->DBItemID)) currentGroundUnitTargetList.push_back(spawner);
     }
 }
 
@@ -108,8 +108,13 @@ void Mission_War::DoUpdate() {
     if (IsBattleHidden()) return;
     WatchLabel();
     if (targetDisplayItem) return;
-    if (targetLabelTimer < MIN_TARGET_LABEL_PAUSE) targetLabelTimer += VaskTime::gameUITimeInfo.deltaTime;
-    else PointOutOneOf(groundUnitTargets ? currentGroundUnitTargetList : currentAircraftTargetList);
+    if (targetLabelTimer < MIN_TARGET_LABEL_PAUSE) {
+        targetLabelTimer += VaskTime::gameUITimeInfo.deltaTime;
+    } else if (VaskModularUnit* target = NextTarget()) {
+        CreateLabelItem(target->object);
+        currentTargetDisplayObject = target;
+        targetedObjects.push_back(target);
+    }
 }
 
 void Mission_War::WatchLabel() {
@@ -126,16 +131,15 @@ void Mission_War::WatchLabel() {
     }
 }
 
-void Mission_War::PointOutOneOf(const Units& targets) {
+VaskModularUnit* Mission_War::NextTarget() const {
     const auto isNew = [this](const Ref<VaskModularUnit>& unit) {
-        const bool isThere = unit && unit->enteredBattleArea && unit->object->IsActive() && (!groundUnitTargets || unit->gotActivated());
-        return isThere && !unit->healthHandler->IsDead() && !std::ranges::count(targetedObjects, unit);
+        return unit && unit->enteredBattleArea && unit->object->IsActive() && !unit->healthHandler->IsDead() && !std::ranges::count(targetedObjects, unit);
     };
-    const auto next = std::ranges::find_if(targets, isNew);
-    if (next == targets.end()) return;
-    CreateLabelItem((*next)->object);
-    currentTargetDisplayObject = *next;
-    targetedObjects.push_back(*next);
+    for (const Ref<VaskModularUnit>& aircraft : currentAircraftTargetList)
+        if (isNew(aircraft)) return aircraft.Get();
+    for (const Ref<GroundUnitSpawner>& spawner : currentGroundUnitTargetList)
+        if (spawner && isNew(spawner->logicalGroundUnit) && spawner->logicalGroundUnit->gotActivated()) return spawner->logicalGroundUnit.Get();
+    return nullptr;
 }
 
 void Mission_War::CreateLabelItem(SceneObject* anchor) {

@@ -10,6 +10,7 @@ namespace Vask {
 class DamageInfo;
 class EffectPoolItem;
 class FormationManager;
+class GroundUnitSpawner;
 class SubFormation;
 class VaskModularUnit;
 
@@ -33,7 +34,8 @@ private:
 
     void FormationEnteredBattleArea(SubFormation* oneSubformation);
     void WatchLabel();
-    void PointOutOneOf(const Units& targets);
+    /// Null when all that are in sight have been pointed out.
+    VaskModularUnit* NextTarget() const;
     void CreateLabelItem(SceneObject* anchor);
 
     int killsDone = 0;
@@ -43,7 +45,8 @@ private:
     bool groundUnitTargets = false;
     std::vector<Ref<FormationManager>> allFormations;
 
-    Units currentAircraftTargetList, currentGroundUnitTargetList;
+    Units currentAircraftTargetList;
+    std::vector<Ref<GroundUnitSpawner>> currentGroundUnitTargetList;        // they make their units later, and may do so again
     Units targetedObjects;                      // pointed out in this life of theirs
     Ref<EffectPoolItem> targetDisplayItem;
     Ref<VaskModularUnit> currentTargetDisplayObject;

@@ -14,6 +14,7 @@
 #include "frontend/widgets/ControlTextsHandler.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/GameplayInfoHandler.h"
+#include "input/InputMaster.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/vibration/VibrationManager.h"
@@ -130,8 +131,9 @@ void SkipHandler::ClosePrompt() {
     const Prompt before = std::exchange(m_SkipButtonVisibilityState, Prompt::Hidden);
     m_ShowSkippingText = false;
     m_skipButtonVisiblityTimer = 0;
-    // The pause menu has put its own prompts there.
-    if ((before == Prompt::MovingIn || before == Prompt::Open) && !VaskTime::isPaused) ShowPrompt(false);
+    // For a pad the pause menu has put its own prompts there.
+    const bool isReplaced = VaskTime::isPaused && InputMaster::LastInputType() == InputType::GAMEPAD;
+    if ((before == Prompt::MovingIn || before == Prompt::Open) && !isReplaced) ShowPrompt(false);
 }
 
 void SkipHandler::ShowPrompt(bool show) {

@@ -5,6 +5,7 @@
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "missions/Mission.h"
+#include "missions/MissionManager.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GroundUnit.h"
@@ -28,6 +29,7 @@ void FlightRecorder::OnCreate() {
         const MissionState state = self ? self->missionState : MissionState::Inactive;
         return std::string(state == MissionState::Succeeded ? "solved" : state == MissionState::Failed ? "failed" : "none");
     });
+    engine::Report::Add("missionLabel", [self = Ref(this)] { return self ? self->missionLabel : std::string(); });
     engine::Report::Add("checksum", [self = Ref(this)] { return self ? std::int64_t(self->checksum >> 32) : 0; });
 }
 
@@ -48,7 +50,10 @@ void FlightRecorder::LateTick() {
     Ref game = GameController::Instance();
     Ref wingmen = WingmanManager::Instance();
     if (!game || !game->isInitialized || !game->activeBattleParticipants || !wingmen) return;
-    if (const Mission* mission = Mission::Current()) missionState = mission->state;
+    if (const Mission* mission = Mission::Current()) {
+        missionState = mission->state;
+        missionLabel = game->missionManager->GetMissionLabel(false);
+    }
     const auto noteAll = [this](const auto& units) {
         for (const auto& unit : units) Note(unit.Get());
     };

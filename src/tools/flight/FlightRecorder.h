@@ -19,7 +19,9 @@ private:
     void Note(float value);
     void Note(const IHasHealthHandler* unit);
 
-    MissionState missionState = MissionState::Inactive;        // of the last level
+    // Of the last level.
+    MissionState missionState = MissionState::Inactive;
+    std::string missionLabel;
     std::uint64_t checksum = 0xcbf29ce484222325;
 };
 

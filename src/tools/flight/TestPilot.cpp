@@ -71,8 +71,8 @@ void TestPilot::WatchOutcome() {
     if (state == GameState::GAME_OVER || state == GameState::CONTINUE_SCREEN) outcome = Outcome::Lost;
     const bool isOver = hasLeft || state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
     if (!engine::Application::Headless() || (!isOver && engine::Time::frameCount < longestRun)) return;
-    const Outcome wanted = aim == PilotAim::LOSE ? Outcome::Lost : Outcome::Won;
-    engine::Application::Quit(outcome == wanted ? 0 : 1);
+    const bool hasLost = outcome == Outcome::Lost || (outcome == Outcome::Won && engine::Report::Text("mission") == "failed");
+    engine::Application::Quit((aim == PilotAim::LOSE ? hasLost : outcome == Outcome::Won) ? 0 : 1);
 }
 
 // It is hit and hurt as ever.

@@ -32,7 +32,7 @@ void Volcano::Initialize() {
     eruption = volcanoShooter->weapon->weaponData;
     const ProjectileWeaponData& flame = *eruption->projectileWeaponData;
     recordDamage = {flame.damageMin, flame.damageMax};
-    ProjectilePool::Instance()->GenerateNewPoolObject(*flame.projectileData, 3, true, true);
+    ProjectilePool::Instance()->GenerateNewPoolObject(*flame.projectileData, 8, true, true);
 }
 
 void Volcano::OnFirstTick() { UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::System, true); }

@@ -155,13 +155,13 @@ TEST_F(BossTest, PatternsKeepTheirTimesAndTheirDifficulty) {
     EXPECT_FALSE(phase.weapons.at(2)) << "no pattern names it";
     ShootingPatternModule module(phase, boss.timeRef);
     std::string played;
-    for (int frame = 0; frame < 260; ++frame, Step(1)) {
+    for (int frame = 0, last = 0; frame < 260; ++frame, Step(1)) {
         if (frame == 150) Boss::DestroyWeakSpot(boss.bossWeakSpotList[0].Get());
         if (!module.Update()) continue;
-        played += engine::ToText(frame / 6, ":", phase.weapons[0]->trigger->trigger ? "A" : "", phase.weapons[1]->trigger->trigger ? "B" : "",
+        played += engine::ToText(std::lround((frame - std::exchange(last, frame)) / 6.0), ":", phase.weapons[0]->trigger->trigger ? "A" : "", phase.weapons[1]->trigger->trigger ? "B" : "",
                                  module.SignalBegan(0) ? "! " : " ");
     }
-    EXPECT_EQ(played, "0:A! 2:B 4:B 6: 21:AB! 31:B 41:B ");
+    EXPECT_EQ(played, "0:A! 2:B 2:B 2: 15:AB! 10:B 10:B ") << "tenths of a second since the last one";
 }
 
 TEST_F(BossTest, PartsArriveAndItsEndComes) {

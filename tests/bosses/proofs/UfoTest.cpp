@@ -1,6 +1,7 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/ufo/Boss_Ufo.h"
+#include "missions/drops/Drop.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -9,6 +10,21 @@
 namespace Vask {
 
 TEST_F(BossProof, Ufo) { Prove({.level = "LEVEL_ALLIES_01_05"}); }
+
+TEST_F(BossProof, UfoLetsPowerUpsFallAndLeavesItsLoot) {
+    OpenFight({.level = "LEVEL_ALLIES_01_05"});
+    const auto falling = [] { return engine::FindAllAnywhere<Drop>(engine::ActiveOnly).size(); };
+    StepSeconds(0.2f);
+    const std::size_t before = falling();
+    HitWeakSpots(0.4f);
+    Step(3);
+    EXPECT_EQ(falling(), before) << "above the first hurdle";
+    HitWeakSpots(0.2f);
+    Step(3);
+    EXPECT_EQ(falling(), before + 1);
+    while (!TheBoss().IsKilled()) SkipPhase();
+    StepUntil([&] { return falling() > 20; });
+}
 
 TEST_F(BossProof, UfoFightsHarderAsItLosesParts) {
     OpenFight({.level = "LEVEL_ALLIES_01_05", .difficulty = GameDifficulty::HARD});

@@ -25,8 +25,9 @@ protected:
         .record = "missionDataContainer: {MissionData_Defense: {fosterlingID: Escort, fosterlingHP: 200, fosterlingAltitude: MIDDLE, spawnPosition: [0, -0.6]}}"};
 };
 
-TEST_F(Defense, Wounded) {
-    Prove({.plan = wounded, .getHalfway = [&] { WaitForWard(), StepSeconds(1), Hurt(50); }, .solve = FinishLevel, .fail = [] { Hurt(1000); }});
+TEST_F(Defense, WoundedOrArmed) {
+    for (const char* level : {"LEVEL_ALLIES_02_04", "LEVEL_ALLIES_04_04"})
+        Prove({.plan = {.level = level}, .getHalfway = [&] { WaitForWard(), StepSeconds(1), Hurt(50); }, .solve = FinishLevel, .fail = [] { Hurt(1000); }});
 }
 
 TEST_F(Defense, HalfItsHealthCountsAsAllAndOnlyDeathAsNothing) {

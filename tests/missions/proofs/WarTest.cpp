@@ -1,9 +1,12 @@
 #include "missions/MissionProof.h"
 
+#include "flow/game/GameController.h"
 #include "hud/labels/LineDisplayLabel.h"
 #include "story/text/Language.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "units/ground/GroundUnit.h"
 #include "units/health/HealthHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
 
 using namespace Vask;
 
@@ -28,6 +31,20 @@ TEST_F(War, AnyEnemy) {
     Prove({.plan = {.level = "LEVEL_ALLIES_01_01"},
            .getHalfway = [&] { ShootDownAllUntil([] { return Missions().GetMissionValue() >= 5; }); },
            .solve = [&] { ShootDownAllUntil([] { return Outcome() != MissionState::Active; }); },
+           .fail = FinishLevel});
+}
+
+TEST_F(War, GroundUnits) {
+    const auto wreckTanksUntil = [&](int count) {
+        StepUntil([&] {
+            for (const Ref<GroundUnit>& unit : std::vector(Game()->activeBattleParticipants->activeGroundUnits))
+                if (unit && unit->enteredBattleArea && Missions().GetMissionValue() < count) ShootDown(unit.Get());
+            return Missions().GetMissionValue() >= count;
+        }, 150);
+    };
+    Prove({.plan = {.level = "LEVEL_ALLIES_04_02"},
+           .getHalfway = [&] { StepUntil([] { return Labels() == 1; }), wreckTanksUntil(1); },
+           .solve = [&] { wreckTanksUntil(int(Missions().missionProgressInfo.targetValue)); },
            .fail = FinishLevel});
 }
 

@@ -1,21 +1,177 @@
 #pragma once
 
+#include "engine/base/Curve.h"
 #include "engine/base/Static.h"
+#include "frontend/screens/levels/Cheat.h"
 #include "frontend/widgets/CanvasManager.h"
+
+#include <optional>
+
+namespace engine {
+class Camera;
+class CanvasGroup;
+class Sprite;
+class Template;
+struct PointerEvent;
+}
 
 namespace Vask {
 
-/// The map of the campaign. So far it starts the first level.
+class HighscoreScreenManager;
+class LevelInfoPanel;
+class MenuBurst;
+class MenuClickButton;
+class MenuLevelButton;
+class MenuLevelSelector;
+class MenuMapCamAnchor;
+class MenuSelectableChapter;
+struct LevelSaveData;
+
+/// The map of the campaign: a tab for each chapter, a button for each of its levels, and a pin where the chosen one lies.
+/// What has been won since the last visit is shown when it opens.
 class LevelScreenManager : public CanvasManager {
 public:
     static inline engine::Static<bool> s_IsOpen = false;
+    static inline engine::Static<bool> s_StartsWithCheats = false;
 
+    // ---- the scene
+    Ref<engine::Template> m_SelectorPrefab, m_LevelButtonPrefab;
+    Ref<SceneObject> m_LevelButtonPoolParent;
+    Ref<SceneObject> m_LevelButtonAnchor;               // the place of the first button
+    Ref<engine::Sprite> m_LockedLevelSprite;
+    Ref<engine::Sprite> m_DummySprite;                  // for a level without a picture
+    Ref<engine::Sprite> m_EasyMedal, m_NormalMedal, m_HardMedal;
+    Ref<engine::Camera> m_PinCamera;
+    Ref<SceneObject> m_LevelPin;
+    Ref<SceneObject> m_CamIdlePosition;
+    engine::Curve m_CamMovementOnlyUp, m_CamMovementOnlyDown;       // the camera's size during a move, over 0 to 1
+    Ref<MenuMapCamAnchor> m_CamAnchorManager;
+    Ref<LevelInfoPanel> m_InfoPanel;
+    Ref<HighscoreScreenManager> m_HighscoreManager;
+    Ref<engine::CanvasGroup> m_ChapterCompleteText;
+    Ref<MenuBurst> m_ChapterCompleteFX;
+    Ref<MenuClickButton> m_StartLevelButton;
+
+    // ---- how it and its widgets move; times in seconds
+    float m_CameraMoveTime = 1;
+    float m_CamZomedSize = 1;
+    float m_ButtonDistance = 120;
+    float m_InputAnimationTime = 0.1f, m_InputAnimationScale = 1.4f;        // a locked level refuses
+    float m_LevelScalingStartTime = 0.65f, m_LevelMaxScaleFactor = 1.7f;    // a level opens
+    float m_LevelScaleDownDuration = 0.15f, m_LevelOverScaleDuration = 0.15f, m_LevelNormalScaleDuration = 0.15f;
+    float m_MedalFXStartDelay = 0.25f, m_MedalMaxScaleFactor = 2;           // a medal comes
+    float m_MedalChangeDuration = 0.2f, m_MedalDelayBetween = 0.3f, m_MedalOverScaleDuration = 0.25f, m_MedalNormScaleDuration = 0.2f;
+    float m_TextFadeDuration = 0.3f, m_TextDisplayTime = 1, m_TextFadeOutDuration = 0.2f;      // a chapter opens
+    float m_ChapterUnlockDelay = 1.25f, m_NewLevelFxDelay = 0.2f;
+    float m_TagScaleDelay = 0.1f, m_TagScaleDownDuration = 0.3f, m_TagScaleUpDelay = 0.1f, m_TagScaleUpDuration = 0.3f;
+    float m_MedalFadeOutDuration = 0.2f;
+    float m_ScaleDownDelay = 0.2f, m_ScaleDownDuration = 0.4f, m_ScaleUpDuration = 0.4f, m_OverscaleDuration = 0.1f;
+    float m_OverScaleFaktor = 1.2f;
+
+    // ---- levels and chapters
+    /// From 0, each side for itself; -1 before its first visit.
+    int& CurSelectedChapter() { return SelectionOfSide().chapter; }
+    int& CurSelectedEpisodeIdx() { return SelectionOfSide().episode; }
+    /// Past either end `idx` becomes the other one. Null without buttons.
+    MenuLevelButton* GetMenuButtonByIdx(int& idx) const;
+    /// -1 for one that is not shown.
+    int GetIdxByMenuButton(const MenuLevelButton* button) const;
+    MenuLevelSelector* Selector() const { return m_LevelSelector.Get(); }
+    // These two do not leave out locked chapters.
+    void NextChapter() { StepChapter(1); }
+    void PreviousChapter() { StepChapter(-1); }
+    void SetSpecificChapter(int chapterIdx);
+    void SetInfoPanel();
     void StartSelectedLevel();
+    void StartLevel(const std::string& guid);
+    void ToggleHighscoreScreen();
 
+    bool UnlockAnimationIsPlaying() const { return bool(animations); }
+    /// Open, and no longer busy with showing what is new.
+    bool TakesInput() const { return IsUp() && !InputBlocked(); }
+
+    // ---- the map
+    /// Moves the pin there, and the camera to the anchor near it, or with `fixPosition` to the place itself.
+    void SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosition);
+    void SetPinPosition(Vec2 newPos);
+
+    // ---- for developers: five taps on level buttons
+    std::vector<Cheat> m_Cheats;
+    std::vector<std::string> m_CheatMessages;           // the latest
+
+    void InitializeCheatSystem();
+    void RegisterButtonClick(int levelNumber);
+    Routine AddCheatedMessage(std::string message);
+
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
     void TransitionIn(bool withMenuTags) override;
     void TransitionOut(const Elements& ignoreElements) override;
+    void OnTransitionInFinish() override;
     void Tick() override;
     void OnTeardown() override { s_IsOpen = false; }
+
+private:
+    struct Selection {
+        int chapter = -1, episode = -1;
+    };
+
+    /// What has happened since the last visit, and is worth a show.
+    struct News {
+        LevelSaveData* unlocked = nullptr;
+        LevelSaveData* medal = nullptr;
+        int chapter = 0;            // from 1
+        bool Any() const { return unlocked || medal || chapter > 0; }
+    };
+
+    Selection& SelectionOfSide();
+    void BindChapterArrows();
+    void OnNextClicked(const engine::PointerEvent&);
+    void OnPreviousClicked(const engine::PointerEvent&);
+    void SetBlockInput(bool blocked);
+    Routine OnTransitionFinishDelay(float delay);
+    void HandOverToPlayer();
+    void StepChapter(int step);
+    void ShowChapter(int chapterIdx, bool lableVisible, float startScale);
+    void GenerateLevelButtonForChapter(int chapter, bool lableVisible, float startScale);
+    MenuLevelButton& TakeButton();
+    void ReadShoulders();
+
+    void CollectNews();
+    MenuLevelButton* ButtonOf(const LevelSaveData* level) const;
+    Routine PlayAnimations(float delayBeforeAnimation);
+    Routine ShowNewLevel();
+    Routine ShowNewMedal();
+    void ShowIslandIfFound() const;
+    Routine UnlockChapter(int chapter);
+    Routine ShrinkRow();
+    Routine GrowRow();
+    Routine ScaleRow(float from, float to, float seconds);
+    Routine FadeInText();
+    void EndAnimations();
+
+    void BeginZoom(const engine::Curve& sizes);
+    void UpdateCamera();
+
+    void RegisterCheatButton(MenuLevelButton& button);
+    void GetAchievementProgress();
+    Routine CheckAchievementProgress();
+
+    bool m_ScreenIsInitialized = false;
+    Selection allies, axis, ofNoSide;
+    std::vector<Ref<MenuSelectableChapter>> m_Chapter;
+    std::vector<Ref<MenuLevelButton>> m_CurrentLevelButton;
+    std::vector<Ref<MenuLevelButton>> m_LevelButtonPrefabPool;      // all that were made
+    Ref<MenuLevelSelector> m_LevelSelector;
+
+    News news;
+    RoutineHandle animations, shrinking, caption;
+
+    std::optional<Vec2> m_CamTargetPos;
+    std::optional<Vec2> m_NextMove;                     // waits for the running move
+    Vec2 m_SpeedVec;
+    float m_Timer = 0;
+    bool m_MoveCamera = false, m_IsInMove = false;
+    const engine::Curve* zoom = nullptr;                // of the next move
 };
 
 } // namespace Vask

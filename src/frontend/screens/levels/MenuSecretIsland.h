@@ -1,14 +1,22 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
-#include "engine/object/SceneObject.h"
 
 namespace Vask {
 
-/// The island that no map shows until the squad has found it. So far it is there or not.
+/// On the sprite of the island that no map shows until the squad has found it.
 class MenuSecretIsland : public Component {
 public:
-    void ShowMap(bool show, bool /*instant*/) { object->SetActive(show); }
+    float m_FadingTime = 1.5f;      // seconds
+
+    void ShowMap(bool show, bool instant);
+
+    void OnCreate() override { ShowMap(false, true); }
+
+private:
+    Routine FadeIsland(Color targetColor, float seconds);
+
+    RoutineHandle fading;
 };
 
 } // namespace Vask

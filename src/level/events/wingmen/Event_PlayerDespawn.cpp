@@ -52,8 +52,10 @@ void Event_PlayerDespawn::FlyOut(IHasMotion& unit, Vec2 target) const {
 void Event_PlayerDespawn::UpdateMe() {
     LevelEvent::UpdateMe();
     if (!eventActive) return;
-    // Once out is enough: a drone that has arrived takes up its own motion again.
-    std::erase_if(toMoveOut, [this](const Ref<IHasMotion>& unit) { return !unit || !areaToLeave.Contains2D(unit->transform()->Position()); });
+    // Once out is enough: a drone that has arrived takes up its own motion again. One that is switched off flies nowhere.
+    std::erase_if(toMoveOut, [this](const Ref<IHasMotion>& unit) {
+        return !unit || !unit->transform()->IsActive() || !areaToLeave.Contains2D(unit->transform()->Position());
+    });
     if (IsAnybodyInside()) return;
     GameController::Instance()->SwitchGameState(GameState::LEVEL_SUCCESS);
     OnEventFinished(0);

@@ -1,0 +1,147 @@
+#include "frontend/screens/levels/LevelScreenManager.h"
+
+#include "audio/MainMenuSoundHandler.h"
+#include "core/time/Waits.h"
+#include "engine/ui/CanvasGroup.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/GlobalFadeOverlay.h"
+#include "frontend/hub/MainMenuController.h"
+#include "frontend/screens/levels/MenuLevelButton.h"
+#include "frontend/screens/levels/MenuLevelSelector.h"
+#include "frontend/screens/levels/MenuSelectableChapter.h"
+#include "frontend/widgets/MenuBurst.h"
+#include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileController.h"
+
+namespace Vask {
+
+// Of several new levels or medals only the last is shown.
+void LevelScreenManager::CollectNews() {
+    news = {};
+    const CampaignFaction side = MainMenuController::Instance()->ChosenCampaign();
+    CampaignSaveData* campaign = UserProfile::Instance()->GetCampaignSaveData(side);
+    if (!campaign) return;
+    Ref profiles = UserProfileController::Instance();
+    for (LevelSaveData& level : campaign->levelSaveData) {
+        if (level.levelIdentity == profiles->GetPrologLevelID(side) || level.levelIdentity == profiles->GetOutroID(side)) {
+            level.newUnlocked = level.difficultyChanged = false;
+            continue;
+        }
+        if (level.levelChapter == 1 && level.levelEpisode == 1) level.SetUnlocked(true);
+        if (level.newUnlocked) {
+            level.isUnlocked = true;
+            if (news.unlocked) news.unlocked->newUnlocked = false;
+            const bool opensChapter = level.levelEpisode == 1 && level.levelChapter != 1;
+            news.unlocked = opensChapter ? nullptr : &level;
+            level.newUnlocked = !opensChapter;
+            if (opensChapter && level.levelChapter <= int(m_Chapter.size())) news.chapter = level.levelChapter;
+        }
+        if (level.difficultyChanged && level.curHighestDifficulty != GameDifficulty::NONE) {
+            if (news.medal) news.medal->difficultyChanged = false;
+            news.medal = &level;
+        }
+    }
+}
+
+MenuLevelButton* LevelScreenManager::ButtonOf(const LevelSaveData* level) const {
+    for (const Ref<MenuLevelButton>& button : m_CurrentLevelButton)
+        if (button->SaveData() == level) return button.Get();
+    return nullptr;
+}
+
+Routine LevelScreenManager::PlayAnimations(float delayBeforeAnimation) {
+    co_await WaitInMenu(delayBeforeAnimation);
+    while (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true)) co_await NextFrame();
+
+    if (news.unlocked == news.medal) co_await ShowNewLevel();       // it has to be open before it can have a medal
+    co_await ShowNewMedal();
+    co_await WaitInMenu(0.3f);
+    ShowIslandIfFound();
+    co_await ShowNewLevel();
+    co_await WaitInMenu(0.5f);
+    if (news.chapter > 0) co_await UnlockChapter(news.chapter);
+
+    news = {};
+    UserProfile::Instance()->SaveProfileData(0);
+    HandOverToPlayer();
+}
+
+// What lies in another chapter than the one shown is simply there from now on.
+Routine LevelScreenManager::ShowNewLevel() {
+    LevelSaveData* level = std::exchange(news.unlocked, nullptr);
+    if (level) level->newUnlocked = false;
+    const Ref<MenuLevelButton> button = ButtonOf(level);
+    if (!button) co_return;
+    MainMenuSoundHandler::PlayUnlockLevel();
+    co_await button->UnlockAnimation();
+    m_LevelSelector->SetLevelButton(button.Get(), false);
+}
+
+Routine LevelScreenManager::ShowNewMedal() {
+    LevelSaveData* level = std::exchange(news.medal, nullptr);
+    if (level) level->difficultyChanged = false;
+    const Ref<MenuLevelButton> button = ButtonOf(level);
+    if (!button) co_return;
+    MainMenuSoundHandler::PlayUnlockMedal();
+    co_await button->MedalAnimation();
+}
+
+void LevelScreenManager::ShowIslandIfFound() const {
+    Ref hub = MainMenuController::Instance();
+    if (hub->ChosenCampaign() != CampaignFaction::ALLIES || hub->m_IslandIsVisible) return;
+    const LevelSaveData* island = UserProfileController::Instance()->GetLevelSaveData(1, 5, CampaignFaction::ALLIES);
+    if (island && island->isUnlocked && !island->newUnlocked) hub->ToggleSecretIsland(true, false);
+}
+
+Routine LevelScreenManager::UnlockChapter(int chapter) {
+    MainMenuSoundHandler::PlayUnlockChapter();
+    m_LevelSelector->SetVisibility(false);
+    for (const Ref<MenuSelectableChapter>& tab : m_Chapter) tab->Deselect();
+    shrinking = Start(ShrinkRow());
+    m_ChapterCompleteFX->Play();
+    caption = Start(FadeInText());
+    co_await WaitInMenu(m_ChapterUnlockDelay);
+
+    co_await m_Chapter[std::size_t(chapter - 1)]->UnlockAnimation();
+    CurSelectedEpisodeIdx() = 0;
+    ShowChapter(chapter - 1, false, 0);
+    MainMenuSoundHandler::PlayButtonConfirm();
+    co_await WaitInMenu(m_NewLevelFxDelay);
+    co_await GrowRow();
+}
+
+Routine LevelScreenManager::ShrinkRow() {
+    for (const Ref<MenuLevelButton>& button : m_CurrentLevelButton) button->Start(button->FadeOutMedal(m_MedalFadeOutDuration));
+    co_await WaitInMenu(m_ScaleDownDelay);
+    co_await ScaleRow(1, 0, m_ScaleDownDuration);
+}
+
+Routine LevelScreenManager::GrowRow() {
+    co_await ScaleRow(0, m_OverScaleFaktor, m_ScaleUpDuration);
+    for (const Ref<MenuLevelButton>& button : m_CurrentLevelButton) {
+        button->m_NewLevelFX->Play();
+        button->ResetLableVisibility();
+    }
+    co_await ScaleRow(m_OverScaleFaktor, 1, m_OverscaleDuration);
+    co_await WaitInMenu(0.1f);
+}
+
+Routine LevelScreenManager::ScaleRow(float from, float to, float seconds) {
+    for (Tween change = Tween::InMenu(seconds); change; co_await change.Next())
+        for (const Ref<MenuLevelButton>& button : m_CurrentLevelButton) button->object->SetLocalScale(engine::Lerp(from, to, change.Part()));
+}
+
+Routine LevelScreenManager::FadeInText() {
+    for (Tween fade = Tween::InMenu(m_TextFadeDuration); fade; co_await fade.Next()) m_ChapterCompleteText->alpha = fade.Part();
+    co_await WaitInMenu(m_TextDisplayTime);
+    for (Tween fade = Tween::InMenu(m_TextFadeOutDuration); fade; co_await fade.Next()) m_ChapterCompleteText->alpha = 1 - fade.Part();
+}
+
+// The screen can be closed in the middle of them. Tabs and buttons are set up anew when it opens.
+void LevelScreenManager::EndAnimations() {
+    if (animations) ShowIslandIfFound();
+    for (const RoutineHandle& routine : {animations, shrinking, caption}) Stop(routine);
+    m_ChapterCompleteText->alpha = 0;
+}
+
+} // namespace Vask

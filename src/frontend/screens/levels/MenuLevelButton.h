@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "database/DatabaseOrganizer.h"
+#include "engine/object/Event.h"
+
+namespace engine {
+class Image;
+class Text;
+struct PointerEvent;
+}
+
+namespace Vask {
+
+class LevelScreenManager;
+class MenuBurst;
+struct LevelSaveData;
+
+/// A level in the map's row. The first click selects it, the second starts it.
+class MenuLevelButton : public Component {
+public:
+    using LevelSummary = DatabaseOrganizer::AbstractLevelData;
+
+    Ref<engine::Text> m_LevelLabel;
+    Ref<engine::Image> m_LevelPreview;
+    Ref<engine::Image> m_Medal;
+    Ref<MenuBurst> m_LevelUnlockFX, m_NewLevelFX, m_NewMedalFX;
+
+    engine::Event<int> OnLevelButtonClicked;        // with the level's number
+
+    /// A new level still looks locked, and a new medal like the old one, until their animations.
+    void Initialize(const LevelSummary& level, LevelSaveData& saved, LevelScreenManager* screen, bool lableVisible);
+    const LevelSummary& Level() const { return m_AbstractLevel; }
+    const LevelSaveData* SaveData() const { return m_LevelSaveData; }
+    /// A locked one refuses.
+    bool StartLevel();
+
+    Routine UnlockAnimation();
+    Routine MedalAnimation();
+    Routine FadeOutMedal(float duration);
+    void ResetLableVisibility();
+
+    void OnCreate() override;
+
+private:
+    void OnClick(const engine::PointerEvent&);
+    void ShowPicture(bool isOpen);
+    void ShowMedal(GameDifficulty difficulty);
+    Routine StartMedalFX(float startDelay);
+
+    Ref<LevelScreenManager> m_ScreenManager;
+    LevelSummary m_AbstractLevel;
+    LevelSaveData* m_LevelSaveData = nullptr;
+    RoutineHandle m_InputAnimation;
+};
+
+} // namespace Vask

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Event.h"
+#include "input/HeldInput.h"
+
+namespace Vask {
+
+class LevelScreenManager;
+class MenuLevelButton;
+
+/// The frame around the chosen level. Keys and pads move it, and the pin and the panel follow.
+class MenuLevelSelector : public Component {
+public:
+    engine::Event<const std::string&> OnSelectedLevelChange;        // with the level's GUID
+
+    void Initialize(LevelScreenManager* screen);
+    MenuLevelButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
+    /// `force` is for a button that has become another level's.
+    void SetLevelButton(MenuLevelButton* button, bool force);
+    /// By the player, with a sound.
+    void MoveTo(MenuLevelButton* button);
+    void StartSelectedLevel();
+    void StartUpdate() { m_Update = true; }
+    void StopUpdate() { m_Update = false; }
+    /// Unseen, it takes no input.
+    void SetVisibility(bool visible);
+
+    void Tick() override;
+
+private:
+    Routine StartLevelLoading();
+
+    Ref<LevelScreenManager> m_ScreenManager;
+    Ref<MenuLevelButton> m_CurSelectedButton;
+    bool m_Update = false;
+    HeldInput sideways;
+    RoutineHandle starting;
+};
+
+} // namespace Vask

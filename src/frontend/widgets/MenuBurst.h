@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace engine {
+class Image;
+class Sprite;
+}
+
+namespace Vask {
+
+/// Sparks that fly apart on a screen, over which no particles can be drawn.
+class MenuBurst : public Component {
+public:
+    Ref<engine::Sprite> m_Sprite;
+    Color m_Color;
+    int m_Count = 16;
+    float m_Size = 64;              // of the largest
+    Vec2 m_Reach{200, 200};         // of the farthest
+    float m_Duration = 0.9f;        // seconds
+
+    void Play();
+
+    void OnDeactivated() override;
+
+private:
+    Routine Fly();
+    void Pose(float part) const;
+
+    std::vector<Ref<engine::Image>> sparks;
+    RoutineHandle flight;
+};
+
+} // namespace Vask

@@ -1,0 +1,206 @@
+#include "support/game/MenuTest.h"
+
+#include "database/DatabaseLoadingHelper.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/screens/levels/LevelInfoPanel.h"
+#include "frontend/screens/levels/LevelScreenManager.h"
+#include "frontend/screens/levels/MenuLevelButton.h"
+#include "frontend/screens/levels/MenuLevelSelector.h"
+#include "frontend/screens/levels/MenuSecretIsland.h"
+#include "frontend/screens/levels/MenuSelectableChapter.h"
+#include "save/profile/UserProfileController.h"
+#include "story/text/Language.h"
+
+using namespace Vask;
+
+class LevelMapScreenTest : public MenuTest {
+protected:
+    using enum GameDifficulty;
+
+    static LevelSaveData& Saved(SaveProfile& profile, int number) {
+        return *std::ranges::find(profile.currentCampaign->levelSaveData, number, [](const LevelSaveData& level) { return level.levelChapter * 10 + level.levelEpisode; });
+    }
+    static LevelSaveData& Saved(int number) { return Saved(Profile(), number); }
+
+    /// Levels are numbers like 23. All up to this one are open and have been seen, and it was the last to be played.
+    static void Reach(SaveProfile& profile, int number) {
+        for (LevelSaveData& level : profile.currentCampaign->levelSaveData) {
+            level.isUnlocked = level.levelChapter * 10 + level.levelEpisode <= number;
+            level.newUnlocked = false;
+        }
+        profile.currentCampaign->lastPlayedLevelID = Saved(profile, number).levelIdentity;
+    }
+    void OpenAt(int number, CampaignFaction side = CampaignFaction::ALLIES) {
+        OpenMenu({.screen = "LevelMap", .side = side, .prepare = [=](SaveProfile& profile) { Reach(profile, number); }});
+    }
+
+    static LevelScreenManager& Map() { return Screen<LevelScreenManager>("LevelMap"); }
+    static LevelInfoPanel& Panel() { return *Map().m_InfoPanel; }
+    static MenuLevelButton& Button(int episode) { return *Map().GetMenuButtonByIdx(--episode); }
+    static std::string Chosen() { return Map().Selector()->CurSelectedButton()->m_LevelLabel->text; }
+    static bool LooksLocked(int episode) { return Button(episode).m_LevelPreview->sprite == Map().m_LockedLevelSprite; }
+    static float IslandAlpha() { return Hub().m_SecretIsland->object->Get<engine::SpriteRenderer>()->color.a; }
+};
+
+TEST_F(LevelMapScreenTest, EachDeviceAloneChoosesALevelAndStartsIt) {
+    for (Device device : {Device::Finger, Device::Mouse, Device::Keys, Device::Pad}) {
+        SCOPED_TRACE(int(device));
+        OpenAt(22, device == Device::Mouse || device == Device::Pad ? CampaignFaction::AXIS : CampaignFaction::ALLIES);
+        const bool points = device == Device::Finger || device == Device::Mouse;
+        const auto use = [&](Control control, const engine::SceneObject& widget) { points ? Click(widget, device) : Push(device, control); };
+        EXPECT_EQ(Chosen(), "2-2");
+        use(Control::Right, *Button(3).object);
+        EXPECT_EQ(Chosen(), "2-3");
+        EXPECT_EQ(Panel().m_UnlockDesc->alpha, 1);
+        use(Control::Confirm, *Button(3).object);
+        ASSERT_EQ(State(), GameState::MAIN_MENU) << "it is locked";
+        use(Control::Next, Widget("LevelMap/Chapters/Next"));
+        EXPECT_EQ(Chosen(), "3-3");
+        use(Control::Previous, Widget("LevelMap/Chapters/Previous"));
+        use(Control::Previous, Widget("LevelMap/Chapters/Chapter1"));
+        EXPECT_EQ(Chosen(), "1-3");
+        const std::string wanted = Saved(13).levelIdentity;
+        use(Control::Confirm, device == Device::Finger ? Widget("LevelMap/Briefing/Start") : *Button(3).object);
+        EnterLevel();
+        EXPECT_EQ(GlobalController::Instance()->levelToLoadGuid, wanted);
+    }
+}
+
+TEST_F(LevelMapScreenTest, TheChoiceWrapsAndEachSideKeepsItsOwn) {
+    OpenAt(11);
+    Click(Widget("LevelMap/Chapters/Chapter3"));
+    EXPECT_EQ(Chosen(), "1-1") << "a locked tab";
+    Push(Device::Keys, Control::Left);
+    Push(Device::Keys, Control::Previous);
+    EXPECT_EQ(Chosen(), "5-5");
+    for (const auto& [side, chosen] : {std::pair(CampaignFaction::AXIS, "1-1"), std::pair(CampaignFaction::ALLIES, "5-5")}) {
+        Push(Device::Keys, Control::Back);
+        MainMenuController::TakeCampaignOfProfile(side);
+        Hub().ChangeCampaign(side);
+        Click(TagOf("LevelMap"));
+        EXPECT_EQ(Chosen(), chosen);
+    }
+}
+
+TEST_F(LevelMapScreenTest, EveryLevelHasItsWordsItsPictureAndAPinInSight) {
+    for (CampaignFaction side : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) {
+        OpenAt(55, side);
+        std::set<std::string> words;
+        std::set<const engine::Sprite*> pictures;
+        for (int i = 0; i < 25; ++i) {
+            if (i % 5 == 0) Push(Device::Keys, Control::Next);
+            Push(Device::Keys, Control::Right);
+            Step(90);
+            ASSERT_EQ(Chosen(), engine::ToText(i / 5 + 1, "-", i % 5 + 1));
+            words.insert({Panel().m_MissionTitle->text, Panel().m_MissionDescription->text});
+            pictures.insert(Button(i % 5 + 1).m_LevelPreview->sprite.Get());
+            const Vec2 fromMiddle(Map().m_LevelPin->Position() - Map().m_PinCamera->object->Position());
+            EXPECT_TRUE(std::abs(fromMiddle.x) < 2 && std::abs(fromMiddle.y) < 1.2f) << Chosen();
+        }
+        EXPECT_EQ(words.size(), 50u);
+        EXPECT_EQ(pictures.size(), 25u);
+    }
+}
+
+TEST_F(LevelMapScreenTest, WhatWasWonIsShownOnceAndThenStays) {
+    const struct {
+        const char* what;
+        int played;
+        std::vector<int> medals, opened;
+        const char* chosen;
+        bool island;
+    } rows[] = {{"the next level", 12, {12}, {13}, "1-3", false},
+                {"two in a row", 13, {12, 13}, {13, 14}, "1-4", false},
+                {"opened and won", 13, {13}, {13}, "1-3", false},
+                {"the island", 14, {14}, {15}, "1-5", true},
+                {"a chapter", 25, {25}, {31}, "3-1", true},
+                {"in another chapter than the last played", 12, {21}, {22}, "1-2", true}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.what);
+        OpenMenu({.screen = "LevelMap", .prepare = [&](SaveProfile& profile) {
+            Reach(profile, row.opened.front() % 10 == 1 ? row.played : row.opened.front() - 1);
+            profile.currentCampaign->lastPlayedLevelID = Saved(profile, row.played).levelIdentity;
+            for (int level : row.medals) Saved(profile, level).SetHighestDifficulty(HARD);
+            for (int level : row.opened) Saved(profile, level).SetUnlocked(true);
+        }});
+        Step(60);
+        EXPECT_EQ(Chosen(), row.chosen);
+        EXPECT_NEAR(IslandAlpha(), row.island, 0.01);
+        for (int episode = 1; episode <= 5; ++episode) {
+            const MenuLevelButton& button = Button(episode);
+            EXPECT_EQ(LooksLocked(episode), !button.SaveData()->isUnlocked) << episode;
+            EXPECT_EQ(button.m_Medal->color.a > 0 && button.m_Medal->sprite == Map().m_HardMedal, button.SaveData()->curHighestDifficulty == HARD) << episode;
+            EXPECT_EQ(button.object->LocalScale().x * button.m_LevelLabel->color.a, 1) << episode;
+        }
+        for (const LevelSaveData& level : Profile().currentCampaign->levelSaveData) EXPECT_FALSE(level.newUnlocked || level.difficultyChanged);
+    }
+}
+
+TEST_F(LevelMapScreenTest, ClosedAtAnyMomentOfTheShowItOpensWhole) {
+    OpenAt(15);
+    for (int frames = 10; frames < 420; frames += 40) {
+        SCOPED_TRACE(frames);
+        Push(Device::Keys, Control::Back);
+        Map().CurSelectedChapter() = 0;
+        Saved(21).newUnlocked = Saved(21).isUnlocked = true;
+        Saved(15).curHighestDifficulty = EASY;
+        Saved(15).SetHighestDifficulty(NORMAL);
+        Hub().OpenLevelSelection();
+        Step(frames);
+        Hub().CloseCurrentCanvas(true);
+        Settle();
+        if (OpenScreens().empty()) Click(TagOf("LevelMap"));
+        Click(Widget("LevelMap/Chapters/Chapter2"));
+        Click(*Button(2).object);
+        Click(*Button(1).object);
+        EXPECT_EQ(Chosen(), "2-1");
+        EXPECT_FALSE(LooksLocked(1));
+        EXPECT_EQ(Map().m_ChapterCompleteText->alpha, 0);
+        Click(*Button(3).object);
+    }
+}
+
+TEST_F(LevelMapScreenTest, TheBriefingFollowsDifficultyAndProfile) {
+    OpenMenu({.screen = "LevelMap", .prepare = [](SaveProfile& profile) {
+        Reach(profile, 11);
+        Saved(profile, 11).highScore = 1234;
+        Saved(profile, 11).hiddenUpgradeCoinsFound = 1;
+        Saved(profile, 12).levelIdentity = "of a level that is gone";
+    }});
+    EXPECT_EQ(Panel().m_MissionTitle->text, Language::Get("T_CAMPAIGN_ALLIES_01_01_TITLE"));
+    EXPECT_EQ(Panel().m_ScoreIndicator->text, "00001234");
+    EXPECT_EQ(Panel().m_HiddenCoinIndicator->text, "1 / 1");
+    EXPECT_EQ(Panel().m_HiddenCoinIndicator->color, Panel().m_HiddenCoinFoundColor);
+    const auto& level = Button(1).Level();
+    for (const auto& [difficulty, reward, count] : {std::tuple(EASY, level.MissionRewardEasy, level.MissionRequireCountEasy),
+                                                    std::tuple(HARD, level.MissionRewardHard, level.MissionRequireCountHard), std::tuple(NONE, -1, -1)}) {
+        Profile().mSelectedGameDifficulty() = difficulty;
+        Map().SetInfoPanel();
+        EXPECT_EQ(Panel().m_MissionReward->text, engine::ToText(reward, " x"));
+        EXPECT_EQ(Panel().m_MissionRequirementsCount->text, engine::ToText("x ", count));
+        EXPECT_EQ(Panel().m_MissionRequirementsCount->IsOn(), count > 0);
+    }
+    Push(Device::Keys, Control::Right);
+    EXPECT_EQ(Chosen(), "1-3");
+}
+
+TEST_F(LevelMapScreenTest, DevelopersTapTheirCodes) {
+    OpenAt(11);
+    const auto tap = [&](std::initializer_list<int> episodes) {
+        for (int episode : episodes) Click(*Button(episode).object);
+        return Map().m_CheatMessages;
+    };
+    EXPECT_TRUE(tap({5, 3, 5, 3, 2}).empty()) << "they are off";
+    Map().InitializeCheatSystem();
+    EXPECT_TRUE(tap({5, 3, 5, 5, 3, 5, 3, 2}).empty()) << "a wrong tap begins nothing";
+    ExpectError("Added 100 Skillcoins");
+    EXPECT_EQ(tap({2, 5, 3, 5, 3, 2}), std::vector<std::string>{"Added 100 Skillcoins"});
+    Step(160);
+    EXPECT_TRUE(Map().m_CheatMessages.empty());
+}
