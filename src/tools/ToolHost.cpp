@@ -11,6 +11,7 @@
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/screens/levels/LevelScreenManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "tools/camera/CameraScript.h"
 #include "tools/camera/CameraToolManager.h"
@@ -90,6 +91,7 @@ void ToolHost::Open(std::string_view tool) {
     }
     const std::string_view name = FindTool(tool)->name;
     host->open.emplace_back(name);
+    if (name == "map") LevelScreenManager::s_StartsWithCheats = true;
     if (!name.starts_with("camera")) return;
     const std::string number(tool.substr(std::min(name.size() + 1, tool.size())));
     host->cameraBlock = std::max(std::atoi(number.c_str()), name == "camera-loop" ? 2 : 0);

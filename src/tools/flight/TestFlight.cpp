@@ -8,7 +8,6 @@
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
-#include "frontend/screens/levels/LevelScreenManager.h"
 #include "skills/pilot/SkillTrial.h"
 #include "tools/ToolHost.h"
 #include "tools/debug/MotorMeter.h"
@@ -110,7 +109,6 @@ const engine::Option options[] = {
     {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
     {"--side", "allies|axis", "of that menu", SetSide},
     {"--language", "english|german|…", "of that menu", SetLanguage},
-    {"--map-codes", nullptr, "the level map takes the developers' tap codes", [](engine::Options&, std::string_view) -> bool { return LevelScreenManager::s_StartsWithCheats = true; }},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 
