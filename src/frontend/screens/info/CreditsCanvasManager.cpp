@@ -1,6 +1,7 @@
 #include "frontend/screens/info/CreditsCanvasManager.h"
 
 #include "engine/object/Fields.h"
+#include "engine/ui/Canvas.h"
 #include "frontend/hub/BackgroundChanger.h"
 #include "frontend/hub/MainMenuController.h"
 #include "story/dialogue/ScrollingText.h"
