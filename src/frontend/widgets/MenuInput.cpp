@@ -21,10 +21,12 @@ bool MenuInput::AnyButtonHeld() {
     return MenuInputHandler::GetAnyButtonPressed(PadInLevel(), true);
 }
 
-static int MenuDirection(GamePadAxis cross, GamePadAxis stick) {
+static int MenuDirection(GamePadAxis cross, GamePadAxis stick, const PlayerInfo* player = nullptr) {
+    using GameConstants::MainMenu::DEADZONE;
     Ref hub = MainMenuController::Instance();
     for (GamePadAxis axis : {cross, stick}) {
-        const float value = hub ? hub->GetAxis(axis) : MenuInputHandler::GetAxis(axis, PadInLevel(), GameConstants::MainMenu::DEADZONE, true);
+        const float value = hub ? hub->GetAxis(axis, DEADZONE, player, !player || player->m_PlayerNumber == 1)
+                                : MenuInputHandler::GetAxis(axis, PadInLevel(), DEADZONE, true);
         if (value != 0) return value > 0 ? 1 : -1;
     }
     return 0;
@@ -33,5 +35,13 @@ static int MenuDirection(GamePadAxis cross, GamePadAxis stick) {
 int MenuInput::Horizontal() { return MenuDirection(GamePadAxis::kAxisDPadX, GamePadAxis::kAxisLeftAnalogX); }
 
 int MenuInput::Vertical() { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY); }
+
+bool MenuInput::ButtonDown(GamePadButton button, const PlayerInfo& player) {
+    return MainMenuController::Instance()->GetButtonDown(button, &player, false, player.m_PlayerNumber == 1);
+}
+
+int MenuInput::Horizontal(const PlayerInfo& player) { return MenuDirection(GamePadAxis::kAxisDPadX, GamePadAxis::kAxisLeftAnalogX, &player); }
+
+int MenuInput::Vertical(const PlayerInfo& player) { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY, &player); }
 
 } // namespace Vask
