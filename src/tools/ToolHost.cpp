@@ -7,14 +7,17 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
+#include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/PopupManager.h"
 #include "frontend/screens/levels/LevelScreenManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "tools/camera/CameraScript.h"
 #include "tools/camera/CameraToolManager.h"
+#include "tools/debug/Popup_DebugMenu.h"
 #include "tools/diagnostics/Monitors.h"
 
 namespace Vask {
@@ -121,9 +124,20 @@ void ToolHost::Tick() {
         if (const char* prefab = FindTool(name)->prefab; prefab && !object->Find(prefab))
             if (SceneObject* made = MakeTool(prefab, object)) made->name = prefab;
 
+    if (game && game == lastGame && IsOpen("debug")) ServeDebugMenu();
     if (!game || game == lastGame || !game->levelExecutionManager->GetExecutionIsActive()) return;
     lastGame = game;
     if (authoredLevel) OpenCameraTool();
+}
+
+void ToolHost::ServeDebugMenu() {
+    if (!engine::Input::WentDown(engine::Key::F1) || lastGame->currentGameState() != GameState::GAMEPLAY) return;
+    PopupManager& popups = *lastGame->popupManager.Get();
+    if (SceneObject* menu = popups.popup_DebugMenu ? nullptr : MakeTool("DebugMenu", popups.object->Find("Stage"))) {
+        popups.popup_DebugMenu = menu->Get<Popup_DebugMenu>();
+        popups.popup_DebugMenu->Initalize();
+    }
+    lastGame->OpenDebugMenu();
 }
 
 void ToolHost::OpenCameraTool() {

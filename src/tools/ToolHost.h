@@ -31,6 +31,7 @@ public:
 
 private:
     void OpenCameraTool();
+    void ServeDebugMenu();
     void SaveCameraScript(const std::vector<CamEventObject>& events);
 
     std::vector<std::string> open;

@@ -7,9 +7,14 @@
 #include "engine/ui/Overlay.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
+#include "frontend/popups/PopupManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "save/profile/UserProfile.h"
 #include "support/game/BattleTest.h"
 #include "tools/camera/CameraToolManager.h"
+#include "tools/debug/CheatHandler.h"
+#include "tools/debug/DebugSkillHandler.h"
+#include "tools/debug/Popup_DebugMenu.h"
 #include "tools/diagnostics/FrameRate.h"
 #include "tools/diagnostics/Monitors.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -162,6 +167,35 @@ TEST_F(DeveloperToolsTest, ALoopedBlockComesBackWithWhatWasRecorded) {
     }
     EXPECT_THAT(Script(), HasSubstr("# Block 2, below its element "));
     EXPECT_EQ(Game()->levelExecutionManager->GetCurrentBlockIndex(), 1);
+}
+
+TEST_F(DeveloperToolsTest, TheDebugMenuUpgradesWeaponsAndSwitchesSkills) {
+    OpenWith({"debug"});
+    StepUntil([] { return GameController::Instance()->currentGameState() == GameState::GAMEPLAY; });
+    const auto press = [&](std::initializer_list<Key> keys) {
+        for (Key key : keys) {
+            Press(key);
+            Step(20);
+        }
+    };
+    const std::string weapon = CheatHandler::GetCurrentWeaponStateAsString();
+    press({Key::F1, Key::UpArrow, Key::DownArrow, Key::Return});
+    EXPECT_NE(CheatHandler::GetCurrentWeaponStateAsString(), weapon);
+
+    press({Key::DownArrow, Key::DownArrow, Key::DownArrow, Key::DownArrow, Key::Return, Key::RightArrow});
+    auto* grid = engine::FindAnywhere<DebugSkillHandler>();
+    ASSERT_TRUE(grid);
+    const SkillSaveData& saved = *UserProfile::Instance()->GetSpecificSkillSaveData(grid->m_SelectedWingman, grid->m_SkillColumns[1][0]->m_SkillLabel);
+    const bool wasLearned = saved.skillUnlocked;
+    press({Key::Return});
+    EXPECT_NE(saved.skillUnlocked, wasLearned);
+
+    Ref menu = GameController::Instance()->popupManager->popup_DebugMenu;
+    press({Key::Escape});
+    EXPECT_TRUE(menu->popupIsActive && !grid->IsOn());
+    press({Key::Escape});
+    EXPECT_FALSE(menu->popupIsActive);
+    EXPECT_EQ(GameController::Instance()->currentGameState(), GameState::GAMEPLAY);
 }
 
 } // namespace

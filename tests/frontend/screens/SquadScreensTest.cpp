@@ -117,7 +117,7 @@ TEST_F(SquadScreens, EveryWingmansSkillHasARowAndSaysWhatItsThresholdMeans) {
         OpenMenu({.screen = "Game", .side = side});
         for (WINGMAN_NAME pilot : MainMenuController::ChosenCampaignWingman().subspan(1)) {
             const auto skills = WingmenAIScreenManager::ActiveSkillsOf(pilot);
-            EXPECT_LE(skills.size(), 3u) << pilot;
+            EXPECT_LE(skills.size(), 3u) << int(pilot);
             for (const auto* skill : skills) {
                 const std::string words = Language::Get(std::string(skill->skillNameMenuBase) + "_AIVALUE");
                 EXPECT_TRUE(!words.empty() && words.find("AIVALUE") == words.npos) << skill->skillNameMenuBase;

@@ -10,6 +10,8 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/PopupManager.h"
+#include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/screens/PilotTabs.h"
 #include "frontend/screens/skills/MenuSkillButton.h"
 #include "frontend/screens/skills/MenuSkillInfoPanel.h"
@@ -98,7 +100,7 @@ void SkillScreenManager::Tick() {
     if (held.Steps(right != 0 || down != 0)) Move(down != 0 ? 0 : right, down);
     else if (MenuInput::ButtonDown(kButtonA)) ClickSelectedSkill();
     else if (MenuInput::ButtonDown(kButtonY)) TryResetSkills();
-    else if (!MainMenuController::Instance() && MenuInput::ButtonDown(kButtonB)) OnBackInLevel();
+    else if (Ref game = GameController::Instance(); game && MenuInput::ButtonDown(kButtonB)) game->popupManager->popup_PauseMenu->OnSkillClick();
 }
 
 void SkillScreenManager::PreviousCharacter() { SetSpecificCharacter(m_Tabs->Beside(CurSelected(), -1)); }

@@ -43,8 +43,6 @@ public:
     float m_SkillDeniedAnimationScale = 1.4f;
 
     WINGMAN_NAME m_CurSelectedWingman = WINGMAN_NAME::DORRAN_QUILL;
-    /// Over a level, where no hub takes Back.
-    engine::Event<> OnBackInLevel;
 
     // ---- opening and closing
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
