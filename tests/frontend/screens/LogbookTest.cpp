@@ -33,11 +33,13 @@ TEST_F(LogbookTest, EveryDeviceTurnsThePagesAndTheyComeRound) {
 
     AchievementManager::Instance()->GetAchievementByIdentifier("com.norvi.vask2.aceattack")->Progress = 7;
     Profile().statistics.KilledAircraftsCount = 4711;
+    Click(BackButton());
     Click(TagOf("Statistics"));
     std::vector<std::string> shown;
     for (const StatisticsText* row : Widget("Statistics").GetAllInChildren<StatisticsText>(engine::ActiveOnly)) shown.push_back(row->m_Value->text);
     EXPECT_THAT(shown, testing::Contains("4711"));
 
+    Click(BackButton());
     Click(TagOf("Achievements"));
     EXPECT_EQ(pages.CurSelected(), 2);
     std::map<std::string, std::string> progress;
@@ -57,6 +59,7 @@ TEST_F(LogbookTest, TheCreditsRollAndCloseOnlyThemselves) {
     EXPECT_EQ(OpenScreens(), "");
 
     Click(TagOf("Credits"));
+    Click(BackButton());
     Click(TagOf("Instructions"));
     StepSeconds(length);
     EXPECT_EQ(OpenScreens(), "Instructions");

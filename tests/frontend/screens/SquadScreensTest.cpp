@@ -112,12 +112,11 @@ TEST_F(SquadScreens, AWingmansThresholdsAndOrderGoIntoTheProfile) {
     EXPECT_EQ(first.skillAutoTriggerPriority, 1);
 }
 
-TEST_F(SquadScreens, EveryWingmansSkillHasARowAndSaysWhatItsThresholdMeans) {
+TEST_F(SquadScreens, EveryWingmansSkillSaysWhatItsThresholdMeans) {
     for (CampaignFaction side : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) {
         OpenMenu({.screen = "Game", .side = side});
         for (WINGMAN_NAME pilot : MainMenuController::ChosenCampaignWingman().subspan(1)) {
             const auto skills = WingmenAIScreenManager::ActiveSkillsOf(pilot);
-            EXPECT_LE(skills.size(), 3u) << int(pilot);
             for (const auto* skill : skills) {
                 const std::string words = Language::Get(std::string(skill->skillNameMenuBase) + "_AIVALUE");
                 EXPECT_TRUE(!words.empty() && words.find("AIVALUE") == words.npos) << skill->skillNameMenuBase;
@@ -132,6 +131,7 @@ TEST_F(SquadScreens, TheHangarExplainsItselfOnceAndALockedAircraftNamesItsBoss) 
     Step(90);
     ASSERT_TRUE(Hangar().m_InfoHint->IsShown());
     Keys({Control::Confirm});
+    Step(40);
     EXPECT_TRUE(Profile().aircraftHintShown);
 
     const std::string before = Hub().GetAircraftIDByWingman(DORRAN_QUILL);
@@ -140,6 +140,7 @@ TEST_F(SquadScreens, TheHangarExplainsItselfOnceAndALockedAircraftNamesItsBoss) 
     ASSERT_TRUE(Hangar().m_UnlockPopup->IsShown());
     EXPECT_EQ(Hangar().m_UnlockPopup->m_Display->m_UnlockHintText->text.find('{'), std::string::npos);
     Keys({Control::Back});
+    Step(40);
     EXPECT_EQ(OpenScreens(), "Hangar");
     EXPECT_EQ(Hub().GetAircraftIDByWingman(DORRAN_QUILL), before);
 

@@ -17,7 +17,7 @@ namespace Vask {
 FIELDS(AircraftAttributeInfo, void, m_Type, m_Icon)
 FIELDS(MenuAircraftAttributeHelper, Component, m_AttributeInfoList, m_PositiveAttributeArrow, m_NegativeAttributeArrow)
 FIELDS(AttributeContainer, void, m_CanvasGroup, m_Icon, m_Arrow, m_Text, m_Value, m_TextSkillDescription, m_TextSkillMaskRect)
-FIELDS(AircraftAttributeTemplate, Component, m_WingmanName, m_PlayerTag, m_NpcIcon, m_AttributeContainer1, m_AttributeContainer2, m_AttributeContainer3)
+FIELDS(AircraftAttributeTemplate, Component, m_WingmanName, m_PlayerTag, m_NpcIcon, m_PlainNote, m_AttributeContainer1, m_AttributeContainer2, m_AttributeContainer3)
 
 engine::Sprite* MenuAircraftAttributeHelper::GetAttributIcon(AircraftAttributeType type) const {
     const auto info = std::ranges::find(m_AttributeInfoList, type, &AircraftAttributeInfo::m_Type);
@@ -76,6 +76,7 @@ void AircraftAttributeTemplate::SetName(WINGMAN_NAME wingman, bool npc) {
 }
 
 void AircraftAttributeTemplate::SetAttributes(const MenuAircraftAttributeHelper::Summary& summary) {
+    m_PlainNote->SetActive((summary.first.name + summary.second.name + summary.ability.name).empty());
     m_AttributeContainer1.Fill(summary.first);
     m_AttributeContainer2.Fill(summary.second);
     m_AttributeContainer3.Fill(summary.ability);

@@ -62,6 +62,7 @@ class AircraftAttributeTemplate : public Component {
 public:
     Ref<engine::Text> m_WingmanName;
     Ref<engine::CanvasGroup> m_PlayerTag, m_NpcIcon;
+    Ref<SceneObject> m_PlainNote;       // when there is nothing to tell
     AttributeContainer m_AttributeContainer1, m_AttributeContainer2, m_AttributeContainer3;
 
     void SetName(WINGMAN_NAME wingman, bool npc);

@@ -14,7 +14,7 @@ namespace Vask {
 FIELDS(ResetSkillConfirmElement, MenuElement, m_Delay, m_ClickButtonsCancel, m_ClickButtonsConfirm, m_TextHighlightColor)
 
 static void KeepBackFromHub(bool keeps) {
-    if (Ref hub = MainMenuController::Instance()) hub->m_OverwriteBackHandling = hub->m_BlockBackButtonInternal = keeps;
+    if (Ref hub = MainMenuController::Instance()) hub->m_OverwriteBackHandling = keeps;
 }
 
 void ResetSkillConfirmElement::Open(SkillScreenManager& screenManager) {

@@ -16,7 +16,7 @@
 namespace Vask {
 
 FIELDS(WingmanSkillInfoElement, Component, m_SkillIcon, m_SkillNameLabel, m_SkillDescLabel, m_SkillValueLabel, m_SkillValueSlider)
-FIELDS(WingmenAIElement, Component, m_WingmanSkillInfo, m_SkillPriorityLabel, m_PriorityArrowUp, m_PriorityArrowDown, m_Selector, m_CanvasGroup)
+FIELDS(WingmenAIElement, Component, m_SkillPriorityLabel, m_PriorityArrowUp, m_PriorityArrowDown, m_Selector)
 
 // ---- the threshold
 
@@ -64,6 +64,8 @@ void WingmanSkillInfoElement::ChangePriority(int priority) {
 
 void WingmenAIElement::Initialize(WingmenAIScreenManager& screen) {
     m_wingmenAIScreen = &screen;
+    m_WingmanSkillInfo = object->Get<WingmanSkillInfoElement>();
+    m_CanvasGroup = object->GetOrAdd<engine::CanvasGroup>();
     m_PriorityArrowUp->Initialize({this, &WingmenAIElement::SetOrderUp}, Color());
     m_PriorityArrowDown->Initialize({this, &WingmenAIElement::SetOrderDown}, Color());
     m_WingmanSkillInfo->m_SkillValueSlider->SetWholeNumbers(true);

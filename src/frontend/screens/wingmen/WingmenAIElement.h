@@ -44,10 +44,12 @@ private:
 /// A row of the wingmen's screen.
 class WingmenAIElement : public Component {
 public:
-    Ref<WingmanSkillInfoElement> m_WingmanSkillInfo;
     Ref<engine::Text> m_SkillPriorityLabel;
     Ref<ClickButton> m_PriorityArrowUp, m_PriorityArrowDown;
     Ref<SceneObject> m_Selector;
+
+    // Beside it.
+    Ref<WingmanSkillInfoElement> m_WingmanSkillInfo;
     Ref<engine::CanvasGroup> m_CanvasGroup;
 
     void Initialize(WingmenAIScreenManager& screen);
