@@ -55,7 +55,7 @@ bool DlcChangeManager::InternalChangeCheck() const {
 }
 
 void DlcChangeManager::CheckForDlcChange() {
-    if (InternalChangeCheck()) ShowPopUp();
+    if (isInitialized && InternalChangeCheck()) ShowPopUp();       // a level that was opened directly knows of none
 }
 
 bool DlcChangeManager::CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady() {
