@@ -39,6 +39,8 @@ protected:
     void OpenWith(std::vector<std::string> tools, BattlePlan plan = {}) {
         plan.prepare = [tools] {
             for (const std::string& tool : tools) ToolHost::Open(tool);
+            // The rig has chosen the level already.
+            if (tools[0].starts_with("camera")) ToolHost::Instance()->PrepareLevel(*GameController::Instance()->currentLevelData.Get());
         };
         Open(plan);
         Step(2);
