@@ -150,7 +150,9 @@ TEST_F(DeveloperToolsTest, RecordedCameraMovesPlayAsTheyWereMade) {
 }
 
 TEST_F(DeveloperToolsTest, ALoopedBlockComesBackWithWhatWasRecorded) {
-    OpenWith({"camera-loop:2"}, {.level = "LEVEL_ALLIES_01_01", .takeOff = false});
+    OpenWith({"camera-loop:2"}, {.level = "LEVEL_ALLIES_01_01",
+                                 .record = "blocks: [{elements: [EventData_LevelStart: {}]}, {elements: [{EventData_CamShake: {}, delay: 3}, {EventData_CamShake: {}, delay: 2}]}]",
+                                 .takeOff = false});
     StepUntil([&] { return Tool() && Tool()->toolWindowCanvas->IsActive(); });
     StepSeconds(1);
     const float whole = View().z;
