@@ -155,6 +155,11 @@ static void BreakRibbon(const WeakSpot& ribbon, engine::ParticleSystem* flames) 
 void Boss_Hydra::TriggerRibbonLeftDestruction(int) { BreakRibbon(*ribbonLeft, flamesLeftWing.Get()); }
 void Boss_Hydra::TriggerRibbonRightDestruction(int) { BreakRibbon(*ribbonRight, flamesRightWing.Get()); }
 
+void Boss_Hydra::PutOutWingFlames() const {
+    for (const Effect& flames : {flamesLeftWing, flamesRightWing})
+        if (flames) flames->Stop();
+}
+
 // As good as new, with its guns.
 void Boss_Hydra::ReActivateWeakspot(WeakSpot& spot) {
     spot.object->SetActive(true);

@@ -136,6 +136,7 @@ private:
     // ---- the wings
     bool RibbonsDestroyed() const;
     void ToggleWingWeapons(bool enabled);
+    void PutOutWingFlames() const;
     void ReActivateWeakspot(WeakSpot& spot);
     void TriggerRibbonLeftDestruction(int forcedDeathType);
     void TriggerRibbonRightDestruction(int forcedDeathType);

@@ -56,6 +56,7 @@ Routine Boss_Hydra::Phase4() {
 }
 
 void Boss_Hydra::P4PhaseSetup() {
+    PutOutWingFlames();         // the aces may have fallen before it was down
     DisableHeadColliders();
     CallHeads(AllHeads(), p4InitialHeadAttackDelay, p4HeadAttackDelayBase);
     for (const Ref<HydraHead>& head : currentFightingHeads) {

@@ -91,8 +91,7 @@ void Boss_Hydra::P3PhaseSetup() {
 // Down there it is patched up.
 void Boss_Hydra::P3WakeSquad() {
     if (bloodBoltEffect) bloodBoltEffect->Play();
-    for (const Effect& flames : {flamesLeftWing, flamesRightWing})
-        if (flames) flames->Stop();
+    PutOutWingFlames();
     for (EnemySquadMember* ace : LivingAces()) {
         ace->aircraft->object->SetLocalAngles({0, 0, 180});
         ace->aircraft->SetNewAltitude(ALTITUDE::GetEnumFromAltitude(CameraSystem::Instance()->currentAltitude), true, true);

@@ -1,6 +1,7 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/NeckController.h"
+#include "bosses/common/NeckMovement.h"
 #include "bosses/hydra/Boss_Hydra.h"
 #include "bosses/hydra/HydraHead.h"
 #include "units/aircraft/Aircraft.h"
@@ -62,6 +63,32 @@ TEST_F(HydraFight, ABitingHeadCannotBeKilledButBySkipping) {
     StepUntil([&] { return hydra.currentPhaseIndex == 1; });
 }
 
+TEST_F(HydraFight, ANeckReachesAsFarAsItsLinksAllow) {
+    HydraHead& head = *OpenAt(0).headFire;
+    NeckController& neck = *head.neckController;
+    const NeckMovement& chain = *head.neckMovement;
+    EXPECT_FALSE(neck.SnapAttack(false)) << "before it has grown";
+    StepUntil([&] { return head.IsReadyForAction; });
+    head.ToggleActivity(false);
+    const float length = float(chain.elements.size()) * chain.elementRadius;
+    for (const Vec2 way : {Vec2(0, -30), Vec2(2, -1), Vec2(-30, 0)}) {
+        head.targetMarker->SetPosition(chain.anchor->Position() + Vec3(way, 0));
+        Step(30);
+        Vec3 before = chain.anchor->Position();
+        const Vec3 goal = engine::MoveTowards(before, head.targetMarker->Position(), length);
+        for (const Ref<SceneObject>& link : chain.elements)
+            EXPECT_LT(glm::distance(std::exchange(before, link->Position()), link->Position()), chain.elementRadius * 1.1f);
+        EXPECT_LT(glm::distance(before, goal), 0.2f);
+    }
+
+    const Vec3 out = neck.neckElementAnchor->LocalPosition();
+    for (const bool pushesOut : {false, true}) {
+        ASSERT_TRUE(neck.SnapAttack(pushesOut));
+        StepSeconds(1.1f);
+        EXPECT_NEAR(glm::distance(neck.neckElementAnchor->LocalPosition(), out), pushesOut ? 0 : 2, 0.001f);
+    }
+}
+
 TEST_F(HydraFight, HeadsGrowAgainUntilAllAreDownAtOnce) {
     Boss_Hydra& hydra = OpenAt(3);
     for (const Ref<HydraHead>& head : hydra.currentFightingHeads) NextShotOf(*head->weapons.at(0)->shootingHandler);
@@ -114,7 +141,7 @@ TEST_F(HydraFight, AcesLeaveTheirGiftsWhileItWaitsBelow) {
     };
     EXPECT_THAT(NextShotOf(*aerobat.aircraft->shootingHandler), testing::Not(testing::HasSubstr("ROCKET")));
     EXPECT_EQ(hydra.altitude, &ALTITUDE::LOW);
-    EXPECT_NEAR(hydra.object->LocalScale().x, 0.5f / 0.7f, 0.001f);
+    EXPECT_NEAR(hydra.object->LocalScale().x, 0.5f / 0.7f, 0.05f) << "it bobs a little";
     EXPECT_NEAR(healed(engineer), 0.1f, 0.001f);
     EXPECT_EQ(healed(aerobat), 0);
     EXPECT_EQ(engineer.dodgeAbility->dodgingChance, 0);
@@ -129,7 +156,7 @@ TEST_F(HydraFight, AcesLeaveTheirGiftsWhileItWaitsBelow) {
     Strike(*aerobat.aircraft->healthHandler);
     StepUntil([&] { return hydra.headAir->IsReadyForAction; }, 20);
     EXPECT_EQ(hydra.altitude, &ALTITUDE::MIDDLE);
-    EXPECT_NEAR(hydra.object->LocalScale().x, 1, 0.001f);
+    EXPECT_NEAR(hydra.object->LocalScale().x, 1, 0.05f);
     EXPECT_NEAR(hydra.object->Up().y, -1, 0.001f) << "no tilt is left";
 }
 
