@@ -75,7 +75,8 @@ TEST_F(ScorpionFight, TheClawSqueezesAWingmanAndAlwaysLetsGo) {
         const Ref<IHasHealthHandler> victim = WaitForSqueeze();
         ASSERT_TRUE(victim);
         EXPECT_FALSE(victim.As<PlayerAircraft>());
-        const float health = victim->healthHandler->hp;
+        constexpr float health = 100;
+        victim->healthHandler->SetHP(health, health);
         StepSeconds(0.6f);
         EXPECT_LT(victim->healthHandler->hp, health);
         EXPECT_LT(glm::distance(Vec2(victim->transform()->Position()), Vec2(Claw().fixationSpot->Position())), 0.1f);
@@ -114,6 +115,8 @@ TEST_F(ScorpionFight, EveryGunFiresAndTheAirClearsAtItsEnd) {
     }
     StepSeconds(6);
     EXPECT_EQ(ProjectilePool::Instance()->ActiveEnemyBullets, 0);
+    for (const ColliderHandler* part : Scorpion().object->GetAllInChildren<ColliderHandler>(engine::WithInactive))
+        for (const auto& collider : part->Colliders) EXPECT_FALSE(collider->registeredAtColissionSystem) << "the wreck passes through the squad: " << part->object->name.Text();
 }
 
 TEST_F(ScorpionFight, ItBreathesOnlyAtWhoIsInFrontAndWarnsFirst) {
