@@ -1,0 +1,40 @@
+#include "bosses/common/ForceField.h"
+
+#include "core/VaskMath.h"
+#include "core/time/VaskTime.h"
+#include "motion/MotionHandler.h"
+#include "motion/motions/PlayerMotion.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "wingmen/WingmanManager.h"
+
+namespace Vask {
+
+FIELDS(ForceField, Component, forceCurve)
+
+void ForceField::Initialize(float newMaxForce) {
+    maxForce = newMaxForce;
+    DeactivateForceField();
+}
+
+void ForceField::ActivateForceField(Force newForce, float secondsTillMaxStrength) {
+    force = newForce;
+    durationTillMaxStrength = std::max(secondsTillMaxStrength, 0.001f);
+}
+
+void ForceField::DeactivateForceField() {
+    force = Force::DEACTIVATED;
+    timer = 0;
+}
+
+void ForceField::Tick() {
+    Ref wingmen = WingmanManager::Instance();
+    if (!IsActive() || !wingmen || VaskTime::isPaused) return;
+    timer += VaskTime::gameplayAndFX.deltaTime;
+    const float strength = forceCurve.Evaluate(engine::Clamp01(timer / durationTillMaxStrength)) * maxForce;
+    const float pull = force == Force::PULLING ? strength : -strength;
+    for (const PlayerAircraft* player : wingmen->GetLivingPlayers())
+        if (auto* steered = dynamic_cast<PlayerMotion*>(player->motionHandler->GetCurrentBaseMotion().get()))
+            steered->ApplyInputModifier(Vec2(VaskMath::Normalize(object->Position() - player->object->Position())) * pull);
+}
+
+} // namespace Vask

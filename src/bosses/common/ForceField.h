@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/base/Curve.h"
+
+namespace Vask {
+
+/// Pushes the players away from its object or pulls them towards it, as if somebody else had a hand on their controls.
+/// Computer pilots feel nothing.
+class ForceField : public Component {
+public:
+    enum class Force : std::uint8_t { DEACTIVATED, PUSHING, PULLING };
+
+    engine::Curve forceCurve = engine::Curve::Linear();     // times its strength, over the build-up
+
+    /// Switched off. A force of 1 is a stick pushed all the way.
+    void Initialize(float newMaxForce);
+    /// One that is on keeps the strength that it has built up.
+    void ActivateForceField(Force newForce, float secondsTillMaxStrength);
+    void DeactivateForceField();
+    void SetMaxForce(float newMaxForce) { maxForce = newMaxForce; }
+    bool IsActive() const { return force != Force::DEACTIVATED; }
+
+    void Tick() override;
+
+private:
+    Force force = Force::DEACTIVATED;
+    float maxForce = 0;
+    float durationTillMaxStrength = 0;
+    float timer = 0;                                        // seconds since it was switched on
+};
+
+} // namespace Vask
