@@ -19,6 +19,9 @@ struct Row {
     const char* onMap = "";         // objects of its scene
 };
 
+constexpr char wakeTwo[] = "EventData_BackgroundSpawn: {spawnType: MISSION_OBJECT, usedState: SELECTED, activationCount: 2, inRandomCount: 3}";
+constexpr char twoSpots[] = "{use: Spot}, {use: Spot}";
+
 const Row rows[] = {
     {"MissionData_War: {targetIdList: [Mule], killsRequired: 2, killsRequiredHard: 3}", "{wave: [Dart, Mule], shape: \"0 1 0/1 0\"}",
      "killsRequiredHard asks for 3 targets, and the level has 2"},
@@ -39,6 +42,16 @@ const Row rows[] = {
      "{EventData_SpawnTakeOverEnemy: {}, wave: Dart, shape: \"0 0\"}, {wave: Dart}", "asks for 3 aircraft to win over, and the level has 2"},
 
     {"MissionData_AceFight: ", "", "no EventData_Boss"},
+
+    {"MissionData_PickUp: {collectsRequired: 2}", wakeTwo, "", twoSpots},
+    {"MissionData_PickUp: {collectsRequiredHard: 2}", wakeTwo, "asks for 2 woken mission objects, and the level has 1", "{use: Spot}, {components: [SpecialInterestObject]}"},
+    {"MissionData_PickUp: {collectsRequired: 2}", "EventData_MapObjectActivation: {actionObjectActivationType: MISSION}", "and the level has 1", twoSpots},
+    {"MissionData_Drop: {dropsRequired: 2}", wakeTwo, "where the level never flies", twoSpots},
+    {"MissionData_Drop: {dropName: Anvil}", "EventData_LayerChange: {targetAltitudeEnum: LOW}", "no template Prefabs/Missions/Anvil"},
+    {"MissionData_Destruction: {useGroundUnitsAsTarget: true, destroysRequiredExtreme: 2, hitsPerTarget: 1, hitsPerTargetHard: 1, hitsPerTargetExtreme: 1}", wakeTwo,
+     "asks for 2 ground units, and the level has 1", "{use: Ground/Tank}, {use: Spot}"},
+    {"MissionData_Destruction: {destroysRequired: 2, hitsPerTarget: 1, hitsPerTargetExtreme: 1}", wakeTwo, "hitsPerTargetHard is 0", twoSpots},
+    {"MissionData_Stealth: {allowedAlarms: 2}", "EventData_Visibility: {changeStealthMissionVisibility: true}", "no EventData_Visibility hides the squad"},
 };
 
 class MissionCheckTest : public SceneTest {
@@ -52,6 +65,7 @@ protected:
             {"base/Resource/Database/AircraftData/All.records.yaml", "class: AircraftData\nDart: {}\nMule: {}\n"},
             {"base/Resource/Database/GroundUnitData/Tank.asset.yaml", "class: GroundUnitData\n"},
             {"base/Resource/Ground/Tank.prefab.yaml", "components: [GroundUnitSpawner: {spawnerConfiguration: {unitData: Tank}}]\n"},
+            {"base/Resource/Spot.prefab.yaml", "components: [SpecialInterestObject: {isMissionObject: true}]\n"},
             {"base/Scenes/Reef.scene.yaml", ToText("objects: [{name: Reef, children: [", row.onMap, "]}]\n")},
             {"base/Resource/Database/LevelData/Reef.asset.yaml",
              ToText("class: LevelData\nmissionDataContainer:\n  ", row.mission, "\nprefabPath: Reef.prefab\nblocks: [elements: [", row.elements, "]]\n")},

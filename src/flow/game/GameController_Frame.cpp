@@ -100,7 +100,7 @@ bool GameController::MayTogglePause() const {
     if (popupManager->popup_BackToMenu && popupManager->popup_BackToMenu->GetIsUpdating()) return false;
     // These screens close themselves.
     const Popup_PauseMenu& menu = *popupManager->popup_PauseMenu;
-    return !menu.transitionActive && !menu.m_OpenSkillScreen && !menu.m_OpenDifficulty;
+    return !menu.transitionActive && !menu.HasScreenInFront();
 }
 
 void GameController::TogglePause() {

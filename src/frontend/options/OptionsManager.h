@@ -1,10 +1,66 @@
 #pragma once
 
 #include "frontend/widgets/CanvasManager.h"
+#include "input/HeldInput.h"
+
+namespace engine {
+class RectTransform;
+class ScrollRect;
+struct PointerEvent;
+}
 
 namespace Vask {
 
-/// The options. So far it is empty.
-class OptionsManager : public CanvasManager {};
+class ConfirmResolutionPopup;
+class OptionsElement;
+
+/// The list of options: a screen of the hub, and the inside of Popup_Options in a level. Its rows put their settings into
+/// effect at once; the profile is written when it closes.
+class OptionsManager : public CanvasManager {
+public:
+    Ref<ConfirmResolutionPopup> m_Popup;
+    Ref<engine::ScrollRect> m_List;
+    Ref<engine::RectTransform> m_ScrollThumb;       // shows by its anchors which part of the list is seen
+
+    std::vector<Ref<OptionsElement>> m_OptionsElements;     // from the top
+    static inline engine::Static<bool> IsOpen = false;      // in the hub
+
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void TransitionIn(bool withMenuTags) override;
+    void TransitionOut(const Elements& ignoreElements) override;
+
+    // The steps of opening and closing, for both places.
+    void ResetRows();
+    void BeginInput();
+    void EndInput();
+
+    bool TakesInput() const;
+    OptionsElement* CurSelected() const { return m_CurSelected.Get(); }
+    void SetCurSelectedOption(OptionsElement* row);
+    void SelectFirst();
+    void Deselect();
+    /// Since it was asked last.
+    bool SomethingChanged();
+
+    /// The chosen resolution and window mode. With nothing new it closes.
+    void Apply();
+    void RevertResolution();
+    /// As Back does.
+    void Close();
+
+    void Tick() override;
+
+private:
+    void SaveChanges();
+    void MoveFocus(int direction);
+    void FollowFocus();
+    void OnRail(const engine::PointerEvent& event);
+    float SeenPart() const;
+
+    bool m_Update = false;
+    bool isFollowing = false;           // the list scrolls until the current row is seen
+    Ref<OptionsElement> m_CurSelected;
+    HeldInput held;
+};
 
 } // namespace Vask

@@ -4,10 +4,25 @@
 
 namespace Vask {
 
-/// The options, from within a level.
+class MenuClickButton;
+class OptionsManager;
+
+/// The options, from within a level. The OptionsManager stands on the same object.
 class Popup_Options : public Popup {
 public:
+    Ref<MenuClickButton> m_BackButton;
+
+    Ref<OptionsManager> m_OptionsManager;
+
+    /// Not while it turns, or asks about the display.
     void Close();
+
+protected:
+    void InitializeSpecificPopup() override;
+    void OnBeginOpen() override;
+    void OnFullyOpened() override;
+    void OnBeginClose() override;
+    void OnFullyClosed() override;
 };
 
 } // namespace Vask

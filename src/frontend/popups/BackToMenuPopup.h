@@ -2,13 +2,45 @@
 
 #include "frontend/popups/Popup.h"
 
+namespace engine {
+class Text;
+}
+
 namespace Vask {
 
-/// Asks whether the player really wants to leave the level.
+class YesNoButtons;
+
+/// Asks whether the player really wants to leave the level, or to begin it again. Whoever opens it looks for the result,
+/// and closes it.
 class BackToMenuPopup : public Popup {
 public:
-    /// Whether it waits for the answer.
-    bool GetIsUpdating() const { return popupIsActive; }
+    enum class TextStates { BACK_TO_MENU, RESTART };
+
+    Ref<YesNoButtons> m_Buttons;
+    Ref<engine::Text> m_ContentText;    // none: "Content"
+
+    std::optional<bool> Result;         // until it opens again
+
+    void ChangeTexts(TextStates texts);
+    void ResetResult() { Result.reset(); }
+    /// Whether it is open for answers; others leave the input alone then.
+    bool GetIsUpdating() const { return m_Update; }
+    void SetUpdate(bool value);
+    void Confirm() { TakeAnswer(true); }
+    void Cancel() { TakeAnswer(false); }
+
+    void Tick() override;
+
+protected:
+    void InitializeSpecificPopup() override;
+    void OnBeginOpen() override;
+    void OnFullyOpened() override;
+    void OnBeginClose() override;
+
+private:
+    void TakeAnswer(bool yes);
+
+    bool m_Update = false;
 };
 
 } // namespace Vask

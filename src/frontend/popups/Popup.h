@@ -1,26 +1,41 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/object/Event.h"
 
-namespace engine { class CanvasGroup; }
+#include <optional>
+
+namespace engine {
+class CanvasGroup;
+class RectTransform;
+}
 
 namespace Vask {
 
 ENUM(PopupShowType,
      SCALE_CENTER, SCALE_BOTTOM, FADE, ROTATE, ROTATE_BOTTOM, MOVE_IN_TOP, MOVE_IN_BOTTOM, MOVE_IN_LEFT, MOVE_IN_RIGHT, STAMP)
 
-/// A panel over a level. It opens and closes within the seconds that it is given, and takes no clicks meanwhile.
+/// A panel over a level. It opens and closes within the seconds that it is given, also while the game stands still. All of
+/// it fades; what moves, grows and turns is its child "PopupRoot", or itself without one.
 class Popup : public Component {
 public:
     using ShowType = PopupShowType;
 
     bool popupIsActive = false;         // open, or on the way
     bool transitionActive = false;
+    bool PreventClosedown = false;      // HidePopup does nothing
+    engine::Event<bool> OnPopupAnimationFinished;       // whether it is open now
 
-    /// Closed, until somebody opens it.
+    /// Once. It is closed until somebody opens it.
     virtual void Initalize();
     void ShowPopup(ShowType showType, float transitionDuration);
     void HidePopup(ShowType showType, float transitionDuration);
+    /// 1 opens, -1 closes. One that follows on a running one goes on from the time that this has taken.
+    void StartTransition(ShowType showType, float duration, int direction);
+
+    bool GetPopupIsActive() const { return popupIsActive; }
+    bool IsInTransition() const { return transitionActive; }
+    bool IsFullyOpen() const { return popupIsActive && !transitionActive; }
 
     void Tick() override;
 
@@ -28,12 +43,30 @@ protected:
     virtual void InitializeSpecificPopup() {}
     virtual void OnBeginOpen() {}
     virtual void OnFullyOpened() {}
-    virtual void OnFullyClosed() {}
+    virtual void OnBeginClose() {}
+    virtual void OnFullyClosed();
+
+    bool initialized = false;
+    Ref<engine::RectTransform> thisRectTransform;
+    Ref<engine::CanvasGroup> canvasGroup;
 
 private:
-    void StartTransition(float duration, bool opening);
-    void Show(float alpha, bool isReady);
+    /// How it differs from its open self when it is closed.
+    struct Way {
+        std::optional<Vec2> side = {};      // -1 to 1 of the canvas
+        std::optional<float> scale = {};
+        bool stamps = false;                // it is a little too small before it rests
+        bool turns = false;
+        bool fades = false;
+    };
 
+    static Way WayOf(ShowType showType);
+    Vec2 PlaceAt(Vec2 side) const;
+    float ScaleAt(float part) const;
+    void Pose(float part) const;
+    void Conceal() const;
+
+    Way way;
     bool isOpening = false;
     float transitionTimer = 0;
     float globalDelay = 0;              // seconds of the transition

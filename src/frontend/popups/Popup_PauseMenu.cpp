@@ -1,24 +1,257 @@
 #include "frontend/popups/Popup_PauseMenu.h"
 
+#include "audio/MainMenuSoundHandler.h"
+#include "audio/SnippetsHandler.h"
+#include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
+#include "database/levels/LevelData.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/CanvasGroup.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/options/Popup_Options.h"
+#include "frontend/popups/BackToMenuPopup.h"
+#include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "frontend/screens/campaign/DifficultyScreenManager.h"
+#include "frontend/screens/skills/SkillScreenManager.h"
+#include "frontend/widgets/ControlTextsHandler.h"
+#include "frontend/widgets/MenuTag.h"
+#include "hud/HUDManager.h"
+#include "input/InputMaster.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileController.h"
 
 namespace Vask {
 
-FIELDS(Popup_PauseMenu, Popup)
-METHODS(Popup_PauseMenu, OnResumeClick)
+FIELDS(Popup_PauseMenu, Popup, m_PauseHeader, m_DarkeningCanvas)
 
-void Popup_PauseMenu::Close() { GameController::Instance()->popupManager->CloseTopPopup(ShowType::FADE, 0.2f); }
-void Popup_PauseMenu::OnResumeClick() { GameController::Instance()->TogglePause(); }
-void Popup_PauseMenu::ShowDarkeningCanvas(bool) {}
+static PopupManager& LevelPopups() { return *GameController::Instance()->popupManager; }
 
-void Popup_PauseMenu::OnBeginOpen() { VaskTime::SetPause(true); }
+void Popup_PauseMenu::Initalize() {
+    Popup::Initalize();
+    m_PauseManager = object->Get<PauseManager>();
+    m_PauseManager->Initialize(this, false);
+}
+
+// ---- opening and closing
+
+void Popup_PauseMenu::OnBeginOpen() {
+    isClosing = m_InternalCloseDown = false;
+    m_PauseHeader->SetActive(!m_ShowEndScreen);
+    if (m_ShowEndScreen) {
+        PreventClosedown = true;
+        return m_PauseManager->OpenLevelEndMenu(m_NextLevelData || HasStorybook());
+    }
+    VaskTime::SetPause(true);
+    m_PauseManager->OpenPause();
+    if (InputMaster::LastInputType() != InputType::KEYBOARD) ShowPrompts(true);
+}
+
+void Popup_PauseMenu::OnFullyOpened() { m_PauseManager->TakeFocus(); }
+
+void Popup_PauseMenu::Close() {
+    if (PreventClosedown || std::exchange(isClosing, true)) return;
+    m_PauseManager->m_InSelection = false;
+    m_PauseManager->TransitionOut({});
+    if (controlButtonsShown) ShowPrompts(false);
+    MenuTag* first = m_PauseManager->TagAt(0);
+    if (first && first->IsLeaving()) first->OnTransitionOutEnd.AddUnique(this, &Popup_PauseMenu::CloseRealy);
+    else CloseRealy();
+}
+
+void Popup_PauseMenu::CloseRealy() {
+    if (MenuTag* first = m_PauseManager->TagAt(0)) first->OnTransitionOutEnd.Remove(this, &Popup_PauseMenu::CloseRealy);
+    m_PauseManager->HideTags();
+    LevelPopups().CloseTopPopup(ShowType::FADE, 0.2f);
+}
 
 void Popup_PauseMenu::OnFullyClosed() {
-    // Behind another popup it is only hidden.
-    if (GameController::Instance()->currentGameState() != GameState::PAUSED) VaskTime::SetPause(false);
+    m_StorybookPath.clear();
+    Popup::OnFullyClosed();
+    if (isClosing && !m_InternalCloseDown) VaskTime::SetPause(false);
+}
+
+void Popup_PauseMenu::ShowPrompts(bool show) {
+    controlButtonsShown = show;
+    Ref prompts = GameController::Instance()->hudManager->controlTextsHandler;
+    if (!prompts) return;
+    prompts->ShowRightButtons(show, {.buttonStrings = {Language::Get("T_BUTTON_CONFIRM")}, .buttonTypes = {ButtonType::ACTION_A}});
+    prompts->ShowLeftButtons(show, {.buttonStrings = {Language::Get("T_BUTTON_BACK")}, .buttonTypes = {ButtonType::ACTION_B}});
+}
+
+void Popup_PauseMenu::ShowDarkeningCanvas(bool fadeIn) {
+    if (!m_DarkeningCanvas || !m_DarkeningCanvas->object->IsActive()) return;
+    fadingTargetValue = fadeIn ? 1 : 0;
+    m_DarkeningCanvas->blocksRays = fadeIn;
+}
+
+void Popup_PauseMenu::FadeDarkening() {
+    constexpr float fadingDuration = 0.25f;
+    const float step = VaskTime::generalUITimeInfo.deltaTime / fadingDuration;
+    if (m_DarkeningCanvas) m_DarkeningCanvas->alpha += std::clamp(fadingTargetValue - m_DarkeningCanvas->alpha, -step, step);
+}
+
+void Popup_PauseMenu::Tick() {
+    Popup::Tick();
+    if (question != Question::None) ReadAnswer();
+    FadeDarkening();
+}
+
+// ---- the tags
+
+bool Popup_PauseMenu::TakesPresses() const {
+    Ref options = LevelPopups().popup_Options;
+    return IsFullyOpen() && !isClosing && !isLeavingLevel && question == Question::None && !(options && options->popupIsActive);
+}
+
+// Fingers reach the tags beside an open screen too.
+bool Popup_PauseMenu::BeginAction() {
+    if (!TakesPresses() || m_PauseManager->IsScreenInTransition()) return false;
+    CloseScreens();
+    MainMenuSoundHandler::PlayMenuSelect(0);
+    return true;
+}
+
+void Popup_PauseMenu::MakeRoomFor(PauseTagType tag) {
+    m_InternalCloseDown = true;
+    m_PauseManager->StepAsideFor(tag);
+}
+
+void Popup_PauseMenu::OnResumeClick() {
+    if (BeginAction()) GameController::Instance()->TogglePause();
+}
+
+void Popup_PauseMenu::OnOptionsClick() {
+    if (!BeginAction()) return;
+    if (m_ShowEndScreen) ShowEndScreen(false);
+    MakeRoomFor(PauseTagType::OPTIONS);
+    GameController::Instance()->OpenOptionsMenu();
+}
+
+void Popup_PauseMenu::OnNextLevelClick() {
+    if (!(HasStorybook() || m_NextLevelData) || !BeginAction()) return;
+    isLeavingLevel = true;
+    if (HasStorybook()) GlobalController::Instance()->LoadStorybookScene(std::exchange(m_StorybookPath, {}));
+    else GlobalController::Instance()->LoadLevel(m_NextLevelData.Get());
+}
+
+// ---- leaving the level
+
+void Popup_PauseMenu::OnRestartClick() {
+    if (!BeginAction()) return;
+    if (m_ShowEndScreen) Start(Restart());
+    else Ask(Question::Restart);
+}
+
+void Popup_PauseMenu::OnBackToMenuClick() {
+    if (!BeginAction()) return;
+    m_BackToSplash = false;
+    if (m_ShowEndScreen) {
+        Start(LeaveForMenu());
+        return;
+    }
+    ForgetPrologue();
+    Ask(Question::BackToMenu);
+}
+
+// Who leaves it begins that side anew.
+void Popup_PauseMenu::ForgetPrologue() {
+    const CampaignFaction side = GlobalController::Instance()->selectedFaction;
+    if (GameController::Instance()->currentLevelData->DBItemID != UserProfileController::Instance()->GetPrologLevelID(side)) return;
+    m_BackToSplash = true;
+    Ref user = UserProfile::Instance();
+    if (CampaignSaveData* campaign = user->GetCampaignSaveData(side)) campaign->prologPlayed = false;
+    user->selectedProfile->mSelectedGameDifficulty() = GameDifficulty::NONE;
+}
+
+void Popup_PauseMenu::Ask(Question what) {
+    using Texts = BackToMenuPopup::TextStates;
+    question = what;
+    MakeRoomFor(what == Question::Restart ? PauseTagType::RESTART : PauseTagType::BACK_TO_MENU);
+    Ref popup = LevelPopups().popup_BackToMenu;
+    popup->ChangeTexts(what == Question::Restart ? Texts::RESTART : Texts::BACK_TO_MENU);
+    LevelPopups().OpenPopup(popup.Get(), ShowType::FADE, 0.25f);
+}
+
+// After a yes the question stays, and keeps all input away until the level is gone.
+void Popup_PauseMenu::ReadAnswer() {
+    const std::optional<bool> answer = LevelPopups().popup_BackToMenu->Result;
+    if (!answer) return;
+    const Question asked = std::exchange(question, Question::None);
+    if (!*answer) LevelPopups().CloseTopPopup(ShowType::FADE, 0.2f);
+    else Start(asked == Question::Restart ? Restart() : LeaveForMenu());
+}
+
+static void StopPlaying() {
+    if (const auto& stopwatch = GlobalController::Instance()->PlaytimeStopwatch) stopwatch->Stop();
+    GameController::Instance()->levelExecutionManager->StopExecution();
+}
+
+Routine Popup_PauseMenu::Restart() {
+    isLeavingLevel = true;
+    if (Ref music = SnippetsHandler::Instance()) music->blockUnpauseOnce = true;
+    VaskTime::SetPause(false);
+    StopPlaying();
+    Ref global = GlobalController::Instance();
+    global->restartLevel = true;
+    co_await NextFrame();
+    co_await NextFrame();
+    global->LoadLevel(global->levelDataToLoad.Get());       // as it was: a run writes into its own copy
+}
+
+Routine Popup_PauseMenu::LeaveForMenu() {
+    isLeavingLevel = true;
+    StopPlaying();
+    co_await NextFrame();
+    co_await NextFrame();
+    GlobalController::Instance()->LoadMainMenu({}, m_BackToSplash, false);
+}
+
+// ---- the screens beside the tags
+
+void Popup_PauseMenu::OnSkillClick() {
+    Ref screen = m_PauseManager->m_SkillManager;
+    if (!m_OpenSkillScreen) screen->InitializeFully();
+    ToggleScreen(*screen, m_OpenSkillScreen, PauseTagType::SKILL_SCREEN);
+}
+
+void Popup_PauseMenu::OnDifficultyClick() { ToggleScreen(*m_PauseManager->m_DifficlutyManager, m_OpenDifficulty, PauseTagType::DIFFICULTY_SCREEN); }
+
+void Popup_PauseMenu::ToggleScreen(CanvasManager& screen, bool& isOpen, PauseTagType tag) {
+    const bool opens = !isOpen;
+    if (!BeginAction()) return;
+    leavingScreen = opens ? nullptr : &screen;
+    if (!opens) return m_PauseManager->SimulateInputPressed();
+    isOpen = true;
+    CoverEndScreen(true);
+    MakeRoomFor(tag);
+    screen.TransitionIn(true);
+}
+
+void Popup_PauseMenu::CloseScreens() {
+    if (!m_OpenSkillScreen && !m_OpenDifficulty) return;
+    if (std::exchange(m_OpenSkillScreen, false)) m_PauseManager->m_SkillManager->TransitionOut({});
+    if (std::exchange(m_OpenDifficulty, false)) m_PauseManager->m_DifficlutyManager->TransitionOut({});
+    m_InternalCloseDown = false;
+    CoverEndScreen(false);
+    m_PauseManager->CloseCurrentTag();
+}
+
+bool Popup_PauseMenu::HasScreenInFront() const { return m_OpenSkillScreen || m_OpenDifficulty || (leavingScreen && leavingScreen->IsInTransition()); }
+
+void Popup_PauseMenu::CoverEndScreen(bool cover) const {
+    Ref screens = IngameScreenManager::Instance();
+    if (!m_ShowEndScreen || !screens) return;
+    const Ref<IngameScreen> screen = GlobalController::Instance()->gameOverResults ? Ref<IngameScreen>(screens->screenGameOver) : Ref<IngameScreen>(screens->screenLevelResults);
+    screen->object->GetOrAdd<engine::CanvasGroup>()->alpha = cover ? 0 : 1;
+}
+
+void Popup_PauseMenu::ShowEndScreen(bool show) {
+    const IngameScreenType type = GlobalController::Instance()->gameOverResults ? IngameScreenType::GAME_OVER : IngameScreenType::LEVEL_RESULTS;
+    if (Ref screens = IngameScreenManager::Instance()) screens->ShowScreen(type, ScreenTransitionType::SCALEUP, show);
 }
 
 } // namespace Vask

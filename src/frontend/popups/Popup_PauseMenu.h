@@ -1,25 +1,87 @@
 #pragma once
 
 #include "frontend/popups/Popup.h"
+#include "frontend/widgets/MenuTypes.h"
+
+#include <string>
 
 namespace Vask {
 
-/// The menu over a level that stands still.
+class LevelData;
+class PauseManager;
+
+/// The menu over a level that stands still, and the menu at its end, which never closes. The PauseManager on its object
+/// has the tags; what they do is here.
 class Popup_PauseMenu : public Popup {
 public:
-    bool m_OpenSkillScreen = false;     // one of these screens is in front of it
+    static constexpr std::string_view noStorybook = "NONE";     // a campaign ends, and a level follows all the same
+
+    Ref<SceneObject> m_PauseHeader;
+    Ref<engine::CanvasGroup> m_DarkeningCanvas;     // outside of it: it stays behind the question and the options
+
+    // For the end screens, before they open it.
+    bool m_ShowEndScreen = false;
+    Ref<LevelData> m_NextLevelData;
+    std::string m_StorybookPath;
+
+    Ref<PauseManager> m_PauseManager;
+    bool m_OpenSkillScreen = false;                 // one of these screens is in front of it
     bool m_OpenDifficulty = false;
 
+    void Initalize() override;
+    /// The tags leave first.
     void Close();
-    void OnResumeClick();
-    /// The difficulty screen closes itself with it. So far this menu has no such screen.
-    void OnDifficultyClick() {}
-    /// What lies behind the menu.
+    void CloseRealy();
     void ShowDarkeningCanvas(bool fadeIn);
+    /// Until that screen has left, Back is not for this menu.
+    bool HasScreenInFront() const;
+    /// It is open, uncovered, and no way out has been taken.
+    bool TakesPresses() const;
+    /// The results or the game-over screen, which make room for the options.
+    static void ShowEndScreen(bool show);
+
+    // ---- the tags
+    void OnResumeClick();
+    void OnRestartClick();
+    void OnBackToMenuClick();
+    void OnOptionsClick();
+    void OnNextLevelClick();
+    // These open their screen, and close it when it is open.
+    void OnSkillClick();
+    void OnDifficultyClick();
+
+    void Tick() override;
 
 protected:
     void OnBeginOpen() override;
+    void OnFullyOpened() override;
     void OnFullyClosed() override;
+
+private:
+    enum class Question { None, Restart, BackToMenu };
+
+    bool HasStorybook() const { return !m_StorybookPath.empty() && m_StorybookPath != noStorybook; }
+    bool BeginAction();
+    void MakeRoomFor(PauseTagType tag);
+    void ToggleScreen(CanvasManager& screen, bool& isOpen, PauseTagType tag);
+    void CloseScreens();
+    void CoverEndScreen(bool cover) const;
+    void Ask(Question what);
+    void ReadAnswer();
+    void ForgetPrologue();
+    Routine Restart();
+    Routine LeaveForMenu();
+    void ShowPrompts(bool show);
+    void FadeDarkening();
+
+    Question question = Question::None;
+    Ref<CanvasManager> leavingScreen;
+    bool m_BackToSplash = false;
+    bool m_InternalCloseDown = false;               // it makes room for something else, and the game stays paused
+    bool isClosing = false;
+    bool isLeavingLevel = false;
+    bool controlButtonsShown = false;
+    float fadingTargetValue = 0;
 };
 
 } // namespace Vask

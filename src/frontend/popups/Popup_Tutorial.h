@@ -17,11 +17,29 @@ class Popup_Tutorial : public Popup {
 public:
     Ref<engine::Text> headerLabel, coreLabel;
     Ref<engine::Image> tutorialImage;
+    Ref<engine::Image> fadeBgImage;     // over the level; it takes a second to come
     Ref<SceneObject> prompt;            // says how to go on
 
     /// The texts are keys.
     void SetupTutorialBox(std::string_view headerText, std::string_view coreText, Ref<engine::Sprite> sprite);
     void ShowPrompt() { prompt->SetActive(true); }
+
+    void Tick() override;
+
+protected:
+    void InitializeSpecificPopup() override;
+    void OnBeginOpen() override { FadeBackground(true); }
+    void OnFullyOpened() override { ShowLabels(true); }
+    void OnBeginClose() override { FadeBackground(false); }
+    void OnFullyClosed() override;
+
+private:
+    void FadeBackground(bool show);
+    void ShowLabels(bool show) const;
+
+    float visibleAlpha = 1;
+    bool backgroundComes = false;
+    std::optional<float> colorTimer;    // seconds; none while the background rests
 };
 
 } // namespace Vask

@@ -3,6 +3,7 @@
 #include "audio/MainMenuSoundHandler.h"
 #include "content/DlcChangeManager.h"
 #include "core/VaskUtil.h"
+#include "core/time/Waits.h"
 #include "engine/object/Fields.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/CanvasGroup.h"
@@ -158,7 +159,7 @@ void MenuTag::AdvanceMove() {
     const Vec3 target = *movesAside ? m_SelectedPos : m_UnselectedPos;
     m_RectTransform->SetAnchoredPosition3D(part < 1 ? engine::Lerp(m_RectTransform->AnchoredPosition3D(), target, part) : target);
     ShowAside(*movesAside ? part : 1 - part);
-    m_MoveTimer += engine::Time::deltaTime;
+    m_MoveTimer += MenuDeltaTime();
     if (part < 1) return;
     movesAside.reset();
     m_CanMove = true;

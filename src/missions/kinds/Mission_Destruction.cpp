@@ -71,11 +71,11 @@ BombingTarget* Mission_Destruction::MakeTarget(SceneObject& building) const {
     return target;
 }
 
-static NPCAircraftInfoHUD* ShowHealthOf(GroundUnit& unit) {
-    constexpr float seconds = 4;
+static NPCAircraftInfoHUD* ShowHealthOf(GroundUnit& unit, Vec3 offset) {
+    constexpr float size = 3.5f, seconds = 4;
     Ref hud = GameController::Instance()->hudManager;
     auto* bar = engine::Instantiate(hud->healthBoxTemplate->Root(), hud->activeHUDRect->object)->Get<NPCAircraftInfoHUD>();
-    bar->SetupDisplay(unit, {0, 1}, 1, seconds, nullptr);
+    bar->SetupDisplay(unit, Vec2(offset) + Vec2(0, 1), size, seconds, nullptr);
     return bar;
 }
 
@@ -87,8 +87,8 @@ BombingTarget* Mission_Destruction::MakeTarget(GroundUnitSpawner& spawner) const
     PointingArrowsController* arrows = PointAt(*spawner.object, arrowRadius, bombingArrowSize);
     arrows->Toggle(missionData->arrowActivationDelay <= 0);
     auto* target = SceneObject::Make("LogicObject", unit.object)->Add<BombingTarget>();
-    target->Initialize(spawner.object, arrows, missionData->useHpBar ? ShowHealthOf(unit) : nullptr, hitsPerObject, missionData->hpBarOffset,
-                       missionData->collRadius1, &unit);
+    NPCAircraftInfoHUD* bar = missionData->useHpBar ? ShowHealthOf(unit, missionData->hpBarOffset) : nullptr;
+    target->Initialize(spawner.object, arrows, bar, hitsPerObject, missionData->hpBarOffset, missionData->collRadius1, &unit);
     ShapeSensors(*target);
     unit.missionProperty = target;
     return target;

@@ -5,7 +5,6 @@
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "engine/object/Fields.h"
-#include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
 #include "hud/indicators/HUD_MissionIndicator.h"
 #include "hud/labels/BitmapFontLabel.h"
@@ -197,9 +196,7 @@ void Mission_Stealth::Reveal() {
 }
 
 void Mission_Stealth::MissionUiAlarmTriggered() const {
-    int marks = alarmsTriggered;
-    for (const Ref<engine::Image>& sign : missionManager->missionIndicator->missionProgressText->GetRendererList())
-        if (sign->IsEnabled() && sign->color.a > 0 && marks-- > 0) sign->color = ALARM_COLOR;
+    missionManager->missionIndicator->MarkSymbols(alarmsTriggered);
     if (alarmsTriggered >= allowedAlarms) return;
     ScreenEffects::Instance()->ShowWarningMessage(Language::Get("T_WARNING_STAYHIDDEN"), std::string(std::size_t(alarmsTriggered), alarmSign), 2,
                                                   10.0f / float(allowedAlarms) * float(alarmsTriggered), true, true, false);

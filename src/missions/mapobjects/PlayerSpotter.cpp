@@ -49,12 +49,11 @@ void PlayerSpotter::Initialize(IHasWeaponHandler& shootingEntity) {
     Initialize();
     if (!altitude) defaultScale = object->LocalScale();     // later it may come out of its pool retracted
     altitude = shootingEntity.altitude;
-    healthReference = shootingEntity.healthHandler;
+    carrier = &shootingEntity;
     faction = FACTION::ATTACK_ALL;
     currentSize = baseSize * altitude->scaleFactor;
     maxAlpha = altitude == CameraSystem::Instance()->currentAltitude ? 1 : 0;
     randomIdleSpeed = engine::Random::Play().Float(0.5f, 2);
-    isFitted = false;
 
     ColliderData sensor;
     sensor.AddCollider(*GenerateSpotterCollider(currentSize));
@@ -86,15 +85,16 @@ void PlayerSpotter::OnTeardown() {
     missions->onLevelFailed.Remove(this, &PlayerSpotter::OnLevelFailed);
 }
 
-// Not before its first frame: the carrier gets its size, and a ground unit its mirror on the map, after its weapons.
+// In every frame: a carrier gets its size after its weapons, and a ground unit is drawn on the map, whose camera is set up later.
 void PlayerSpotter::FitGraphic() {
-    isFitted = true;
-    if (!graphicalRepresentation) return;
+    const SceneObject* seen = object->Get<Weapon>()->visualWeaponTransform.Get();
+    const float inherited = std::abs(object->Parent()->Scale().y * defaultScale.y);
+    if (!graphicalRepresentation || !seen || inherited == 0) return;
     const Collider& sensor = *colliderHandler->Colliders.front();
     const float length = 2 * currentSize, breadth = sensor.subCollider.empty() ? length : sensor.subCollider.front().rightDirection.x;
-    const SceneObject* seen = object->Get<Weapon>()->visualWeaponTransform.Get();
     const float ratio = seen == object ? 1 : CameraSystem::Instance()->BackgroundCamToGameplayCamRatio();
-    graphicalRepresentation->SetLocalScale(Vec3(breadth, length, 1) * ratio / std::abs(object->Parent()->Scale().y * defaultScale.y));
+    graphicalRepresentation->SetLocalScale(Vec3(breadth, length, 1) * ratio / inherited);
+    if (!renderers.empty()) return;
     const auto found = seen->FindInChildren(graphicalRepresentation->name.Text(), engine::WithInactive)
                            ->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive);
     renderers.assign(found.begin(), found.end());
@@ -104,7 +104,8 @@ void PlayerSpotter::FitGraphic() {
 
 void PlayerSpotter::CollisionDetected(Collider&, Collider& otherCollider) {
     const auto player = otherCollider.colliderHandler->colliderObject.As<PlayerAircraft>();
-    if (!player || player->rootUnit->altitude != altitude || (healthReference && healthReference->hp <= 0)) return;
+    if (!player || player->rootUnit->altitude != altitude || !carrier) return;
+    if (carrier->healthHandler && carrier->healthHandler->hp <= 0) return;
     MissionManager::OfLevel()->OnPlayerSpottedByEnemy();
 }
 
@@ -133,8 +134,11 @@ void PlayerSpotter::OnLevelFailed() {
 
 void PlayerSpotter::Tick() {
     using enum ExtensionState;
-    if (!altitude || extensionState == INACTIVE) return;
-    if (!isFitted) FitGraphic();
+    if (!carrier) return;
+    // A ground unit is at whatever altitude the camera shows, and may have been made before that had the level's.
+    if (carrier->altitude && carrier->altitude != altitude) Initialize(*carrier);
+    if (extensionState == INACTIVE) return;
+    FitGraphic();
     if (const Mission* mission = Mission::Current(); mission && mission->state == MissionState::Failed) extensionState = RETRACT;
     timer += VaskTime::gameplayAndFX.deltaTime;
     if (extensionState == IDLE) return SetRendererVisibility(maxAlpha * (std::abs(std::sin(timer * randomIdleSpeed)) + 0.25f));

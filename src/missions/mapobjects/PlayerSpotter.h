@@ -48,14 +48,13 @@ private:
     void OnSpottingPlayerAgain();
     void OnLevelFailed();
 
-    Ref<HealthHandler> healthReference;                     // of its carrier
+    Ref<IHasWeaponHandler> carrier;
     std::vector<Ref<engine::SpriteRenderer>> renderers;
     Vec3 defaultScale{1};
     float currentSize = 0;
     float maxAlpha = 1;                                     // 0 where the players are not
     float randomIdleSpeed = 1;
     float timer = 0;                                        // seconds in this state
-    bool isFitted = false;
     bool failed = false;
 };
 

@@ -26,7 +26,6 @@ protected:
     static Mission_Stealth& Sneak() { return *Mission::Current<Mission_Stealth>(); }
     const SceneObject& Tower() const { return *Game()->levelBackgroundManager->mapGroundUnits.front()->object; }
     PlayerSpotter& Light() const { return *Tower().GetInChildren<PlayerSpotter>(engine::ActiveOnly); }
-    /// Shots do not reach the player meanwhile, and the tower stands.
     void GetCaught() {
         const int before = Sneak().alarmsTriggered;
         ScrollTo(Tower());
@@ -37,9 +36,10 @@ protected:
     }
     void ProveLevel(const char* level) {
         Prove({.plan = Hidden(level), .getHalfway = [&] { GetCaught(); }, .solve = FinishLevel,
-               .fail = [&] {
-                   GetCaught(), GetCaught();
-                   StepUntil([] { return Sneak().alarmState == AlarmState::FINAL_ALARM; });
+               .fail = [&] { GetCaught(), GetCaught(); },
+               .showsHalfway = [] {
+                   const auto& signs = Missions().missionIndicator->missionProgressText->GetRendererList();
+                   return signs[0]->color == Mission_Stealth::ALARM_COLOR && signs[1]->color != Mission_Stealth::ALARM_COLOR;
                }});
     }
     bool MayAnybodyFight() const { return Game()->IsShootingForWingmanAllowed() || Game()->IsShootingForRestAllowed() || PilotSkill::globalSkillsToggle(); }

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "frontend/options/OptionsElement.h"
+
+namespace engine {
+class Slider;
+}
+
+namespace Vask {
+
+ENUM(OptionsSliderType, VOLUME_MASTER, VOLUME_MUSIC, VOLUME_SFX, VOLUME_VOCALS, PLAYER_OFFSET, JOYSTICK_SENSITIVITY)
+
+/// A volume, which is silent at its left end, or the one setting that the chosen way of steering has.
+class OptionsSliderElement : public OptionsElement {
+public:
+    using SliderType = OptionsSliderType;
+
+    // Decibels. A step lower is silence.
+    static constexpr float VOLUME_MUSIC_SLIDER_MIN_VALUE = -20, VOLUME_SFX_SLIDER_MIN_VALUE = -15, VOLUME_VOCALS_SLIDER_MIN_VALUE = -20;
+
+    SliderType m_SliderType = SliderType::VOLUME_MASTER;
+    Ref<engine::Slider> m_Slider;       // none: the first below it
+    Ref<SceneObject> m_Grip;            // over the slider in a list that scrolls: it lets a swipe up or down through
+
+    void ResetOptions() override;
+
+protected:
+    void SetUp() override;
+    void OnLean(int direction) override;
+    void ShowState() override;
+
+private:
+    bool IsVolume() const { return m_SliderType < SliderType::PLAYER_OFFSET; }
+    void OnSliderValueChange(float value);
+    void OnGrip(const engine::PointerEvent& event);
+
+    enum class Swipe { Undecided, Slides, Scrolls };
+    Swipe swipe = Swipe::Undecided;
+};
+
+} // namespace Vask

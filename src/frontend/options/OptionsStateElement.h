@@ -1,0 +1,55 @@
+#pragma once
+
+#include "frontend/options/OptionsElement.h"
+#include "frontend/options/ResolutionInfo.h"
+#include "story/text/Language.h"
+
+namespace engine {
+class Image;
+}
+
+namespace Vask {
+
+ENUM(OptionsStateType, DIFFICULTY, GUI_SCALE, LANGUAGES, RESOLUTION, WINDOW_MODE, MOBILE_SHOOT_ALIGNMENT, MOVEMENT_TYPE)
+
+/// Steps through named states, and comes round at both ends.
+class OptionsStateElement : public OptionsElement, public ILocalized {
+public:
+    using StateType = OptionsStateType;
+
+    StateType m_Type = StateType::DIFFICULTY;
+    Ref<engine::Text> m_StateText;
+    Ref<engine::Image> m_LeftArrow, m_RightArrow;
+    Ref<OptionsElement> dependenciesElement;        // follows its setting
+
+    int CurrentState() const { return m_InternalState; }
+    void SetCurrentState(int state);
+    void CycleState() { Step(1); }
+
+    void ResetOptions() override;
+    void ShowInCurrentLanguage() override { SetStateTexts(); }
+
+protected:
+    void SetUp() override;
+    void OnPress() override { CycleState(); }
+    void OnLean(int direction) override;
+    void ShowState() override;
+
+private:
+    void SetStateTexts();
+    std::vector<std::string> StateTexts() const;
+    int ReadSetting() const;
+    void WriteSetting(int state) const;
+    void Step(int direction);
+    void OnLeftArrow(const engine::PointerEvent&) { Step(-1); }
+    void OnRightArrow(const engine::PointerEvent&) { Step(1); }
+    void OnArrowPointer(const engine::PointerEvent& event);
+
+    std::vector<std::string> m_States;
+    std::vector<ResolutionInfo::Resolution> m_PossibleResolutions;
+    int m_InternalState = -1;
+    Ref<SceneObject> pointedAt;         // in an arrow
+    RoutineHandle pop;
+};
+
+} // namespace Vask

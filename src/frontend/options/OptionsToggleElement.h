@@ -1,0 +1,45 @@
+#pragma once
+
+#include "frontend/options/OptionsElement.h"
+
+namespace engine {
+class CanvasGroup;
+class RectTransform;
+}
+
+namespace Vask {
+
+class CheatHandler;
+
+ENUM(OptionsToggleType, SOUND, VIBRATION, BUFFBAR, HEALTHCIRCLE, GODMODE, DEBUG_DISPLAY, COMBAT_LOG, MOBILE_CONTROLS)
+
+/// A switch. Those for developers need a CheatHandler above them.
+class OptionsToggleElement : public OptionsElement {
+public:
+    using ToggleType = OptionsToggleType;
+
+    ToggleType m_ToggleType = ToggleType::SOUND;
+    Ref<engine::RectTransform> m_Knob;      // on, it stands at the right end of its parent
+    Ref<engine::CanvasGroup> m_OnLook;
+
+    bool IsSwitchedOn() const { return isSwitchedOn; }
+    void ToggleOption();
+
+    void ResetOptions() override;
+    void Tick() override;
+
+protected:
+    void SetUp() override;
+    void OnPress() override { ToggleOption(); }
+
+private:
+    bool ReadSetting() const;
+    void WriteSetting() const;
+    void ShowKnob(float place);
+
+    Ref<CheatHandler> m_CheatHandler;
+    bool isSwitchedOn = false;
+    float knobPlace = 0;                    // 0 to 1
+};
+
+} // namespace Vask

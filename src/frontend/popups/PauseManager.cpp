@@ -1,0 +1,181 @@
+#include "frontend/popups/PauseManager.h"
+
+#include "audio/MainMenuSoundHandler.h"
+#include "content/DlcChangeManager.h"
+#include "content/platform/ReengagementScreen.h"
+#include "engine/content/Template.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/RectTransform.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/screens/campaign/DifficultyScreenManager.h"
+#include "frontend/screens/skills/SkillScreenManager.h"
+#include "frontend/widgets/MenuInput.h"
+#include "frontend/widgets/MenuTag.h"
+#include "input/PlayerInputManager.h"
+
+namespace Vask {
+
+FIELDS(PauseTagReference, void, m_LabelMacro, m_Icon, m_TagType)
+FIELDS(PauseManager, CanvasManager, m_MenuTagDummy, m_MenuTagPrefab, m_DistanceBetweenTags, m_PauseTags, m_LevelEndTagsNext,
+       m_LevelEndTagsGameOver, m_SkillManager, m_DifficlutyManager)
+
+void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitialize) {
+    CanvasManager::Initialize(forceReinitialize, nullptr);
+    m_PauseHandler = pauseHandler;
+
+    // Only now, or it would take their elements for its own.
+    m_SkillManager->object->SetActive(true);
+    m_SkillManager->InitializeMinimal();
+    m_SkillManager->TransitionOutMinimal();
+    m_SkillManager->object->SetActive(false);
+    m_DifficlutyManager->object->SetActive(true);
+    m_DifficlutyManager->Initialize(false, nullptr);
+    m_DifficlutyManager->object->SetActive(false);
+}
+
+// ---- building the column
+
+void PauseManager::CreatePauseTags(TagList tagRefs) {
+    constexpr float stagger = 0.03f;        // seconds by which each tag comes later than the one above
+    GlobalController::Instance()->ResetFontSize();
+    std::erase_if(tagRefs, [](const PauseTagReference& reference) { return reference.m_TagType == PauseTagType::DEBUG; });
+    for (; m_PauseStates.size() > tagRefs.size(); m_PauseStates.pop_back()) {
+        std::erase(m_MenuElements, Ref<MenuElement>(m_PauseStates.back()));
+        m_PauseStates.back()->object->SetActive(false);
+        engine::Destroy(m_PauseStates.back()->object);
+    }
+    while (m_PauseStates.size() < tagRefs.size()) {
+        const float index = float(m_PauseStates.size());
+        SceneObject* made = engine::Instantiate(m_MenuTagPrefab->Root(), m_MenuTagDummy->object->Parent());
+        made->SetLocalScale(1);
+        engine::RectTransform::Of(*made).SetAnchoredPosition(m_MenuTagDummy->AnchoredPosition() - Vec2(0, m_DistanceBetweenTags * index));
+        MenuTag* tag = made->Get<MenuTag>();
+        tag->m_TransitionInDelay += stagger * index;
+        tag->m_FirstTag = tag->m_PlaySwooshSound = m_PauseStates.empty();
+        tag->Initialize();
+        tag->OnHighlighted.Add(this, &PauseManager::TagHighlighted);
+        m_PauseStates.push_back(tag);
+        m_MenuElements.push_back(tag);
+    }
+    for (std::size_t i = 0; i < tagRefs.size(); ++i) SetUpTag(*m_PauseStates[i], tagRefs[i]);
+}
+
+void PauseManager::SetUpTag(MenuTag& tag, const PauseTagReference& reference) {
+    using enum PauseTagType;
+    using Menu = Popup_PauseMenu;
+    static constexpr std::pair<PauseTagType, void (Menu::*)()> actions[] = {
+        {RESTART, &Menu::OnRestartClick},      {RESUME, &Menu::OnResumeClick},      {BACK_TO_MENU, &Menu::OnBackToMenuClick},
+        {OPTIONS, &Menu::OnOptionsClick},      {NEXT_LEVEL, &Menu::OnNextLevelClick}, {SKILL_SCREEN, &Menu::OnSkillClick},
+        {DIFFICULTY_SCREEN, &Menu::OnDifficultyClick}};
+
+    tag.Clear();
+    tag.m_PauseTagType = reference.m_TagType;
+    tag.m_TagTextMacro = reference.m_LabelMacro;
+    for (const auto& [type, action] : actions)
+        if (type == reference.m_TagType) tag.OnSelect.Add(m_PauseHandler, action);
+    if (reference.m_TagType == NEXT_LEVEL) tag.m_TagTextMacro = m_PauseHandler->m_StorybookPath.empty() ? "T_PAUSE_NEXT_LEVEL" : "T_PAUSE_END_CHAPTER";
+    if (reference.m_TagType == SKILL_SCREEN) tag.AssociateCanvasManager(m_SkillManager.Get());
+    if (reference.m_TagType == DIFFICULTY_SCREEN) tag.AssociateCanvasManager(m_DifficlutyManager.Get());
+    tag.SetIcon(reference.m_Icon.Get());
+}
+
+void PauseManager::OpenPause() {
+    if (m_PauseStates.empty()) CreatePauseTags(m_PauseTags);
+    BringTagsIn();
+}
+
+void PauseManager::OpenLevelEndMenu(bool nextLevel) {
+    if (Ref input = GameController::Instance()->inputManager) input->SetInputStyle(InputStyles::NONE);
+    TagList tags = nextLevel ? m_LevelEndTagsNext : m_LevelEndTagsGameOver;
+    // The end of a chapter leads through its story.
+    if (nextLevel && !m_PauseHandler->m_StorybookPath.empty())
+        std::erase_if(tags, [](const PauseTagReference& tag) { return tag.m_TagType == PauseTagType::BACK_TO_MENU || tag.m_TagType == PauseTagType::SKILL_SCREEN; });
+    CreatePauseTags(std::move(tags));
+    BringTagsIn();
+    if (Ref contents = DlcChangeManager::Instance()) contents->CheckForDlcChange();
+}
+
+// Behind a question or the options they have stayed in, stepped aside.
+void PauseManager::BringTagsIn() {
+    m_InSelection = false;
+    m_CurSelected = 0;
+    for (const Ref<MenuTag>& tag : m_PauseStates) {
+        tag->RestAtOnce();
+        tag->SelectionChange(tag->m_FirstTag);
+    }
+    TransitionIn(true);
+    for (const Ref<MenuTag>& tag : m_PauseStates) tag->ShowText();
+}
+
+void PauseManager::TakeFocus() {
+    m_InSelection = true;
+    SetFirstObjectSelected();
+    SimulateInputPressed();
+}
+
+void PauseManager::HideTags() {
+    for (const Ref<MenuTag>& tag : m_PauseStates) tag->HideAtOnce();
+}
+
+// ---- the selection
+
+MenuTag* PauseManager::TagAt(int index) const { return std::size_t(index) < m_PauseStates.size() ? m_PauseStates[std::size_t(index)].Get() : nullptr; }
+
+void PauseManager::SelectPauseTag(int index) {
+    const int count = int(m_PauseStates.size());
+    m_CurSelected = index < 0 ? count - 1 : index < count ? index : 0;
+    if (MenuTag* tag = TagAt(m_CurSelected)) tag->SetIsSelected(true);
+}
+
+void PauseManager::TagHighlighted(MenuTag* sender) {
+    for (int i = 0; MenuTag* tag = TagAt(i); ++i) {
+        if (tag == sender) m_CurSelected = i;       // a key chooses what is lit
+        else tag->SetIsSelected(false);
+    }
+}
+
+void PauseManager::OpenCurrentTag() {
+    if (MenuTag* tag = TagAt(m_CurSelected)) tag->OnSelect();
+}
+
+void PauseManager::StepAsideFor(PauseTagType type) {
+    m_InSelection = false;
+    for (const Ref<MenuTag>& tag : m_PauseStates) {
+        if (tag->m_PauseTagType != type) {
+            tag->TagMoveLeft();
+            continue;
+        }
+        tag->TagMoveRight();
+        tag->SetIsSelected(true);
+    }
+}
+
+void PauseManager::CloseCurrentTag() {
+    for (const Ref<MenuTag>& tag : m_PauseStates) tag->TagMoveRight();
+    SelectPauseTag(m_CurSelected);
+    m_InSelection = true;
+}
+
+bool PauseManager::IsScreenInTransition() const { return m_SkillManager->IsInTransition() || m_DifficlutyManager->IsInTransition(); }
+
+void PauseManager::Tick() {
+    CanvasManager::Tick();
+    if (!m_InSelection || !m_PauseHandler->TakesPresses()) return;
+    if (m_PauseHandler->m_ShowEndScreen)
+        for (const Ref<MenuTag>& tag : m_PauseStates)
+            if (tag->m_AssociatedCanvasManager) tag->m_AssociatedCanvasManager->CheckForExclamationMark();
+    if (ReengagementScreen::IsOpen() || DlcChangeManager::IsAsking()) return;
+
+    const int direction = MenuInput::Vertical();
+    if (held.Steps(direction != 0)) {
+        SelectPauseTag(m_CurSelected - direction);
+        MainMenuSoundHandler::PlayButton();
+    } else if (MenuInput::ButtonDown(GamePadButton::kButtonA)) {
+        OpenCurrentTag();
+    }
+}
+
+} // namespace Vask

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "frontend/widgets/CanvasManager.h"
+#include "frontend/widgets/MenuTypes.h"
+#include "input/HeldInput.h"
+
+namespace engine {
+class RectTransform;
+class Template;
+}
+
+namespace Vask {
+
+class DifficultyScreenManager;
+class MenuTag;
+class Popup_PauseMenu;
+class SkillScreenManager;
+
+struct PauseTagReference {
+    using TagType = PauseTagType;
+
+    TextKey m_LabelMacro;
+    Ref<engine::Sprite> m_Icon;
+    TagType m_TagType = TagType::NONE;
+};
+
+/// The column of tags in the pause and at the end of a level. The first player steers it.
+class PauseManager : public CanvasManager {
+public:
+    using TagList = std::vector<PauseTagReference>;
+
+    Ref<engine::RectTransform> m_MenuTagDummy;          // where the first tag stands
+    Ref<engine::Template> m_MenuTagPrefab;
+    float m_DistanceBetweenTags = 114;
+    TagList m_PauseTags, m_LevelEndTagsNext, m_LevelEndTagsGameOver;
+    Ref<SkillScreenManager> m_SkillManager;             // these two lie below it, switched off
+    Ref<DifficultyScreenManager> m_DifficlutyManager;
+
+    bool m_InSelection = false;                         // the column has the focus
+    std::vector<Ref<MenuTag>> m_PauseStates;            // from the top
+
+    using CanvasManager::Initialize;
+    void Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitialize);
+    void OpenPause();
+    void OpenLevelEndMenu(bool nextLevel);
+    /// Once its popup is open.
+    void TakeFocus();
+    void HideTags();
+
+    /// Null beyond the column.
+    MenuTag* TagAt(int index) const;
+    int CurSelected() const { return m_CurSelected; }
+    /// It comes round at both ends.
+    void SelectPauseTag(int index);
+    void SetFirstObjectSelected() { SelectPauseTag(0); }
+    void OpenCurrentTag();
+    /// This one becomes the current one, and the others make room for what it opens.
+    void StepAsideFor(PauseTagType type);
+    void CloseCurrentTag();
+    /// What is held now is not for the column.
+    void SimulateInputPressed() { held.Swallow(); }
+    bool IsScreenInTransition() const;
+
+    void Tick() override;
+
+private:
+    void CreatePauseTags(TagList tagRefs);
+    void SetUpTag(MenuTag& tag, const PauseTagReference& reference);
+    void BringTagsIn();
+    void TagHighlighted(MenuTag* sender);
+
+    Ref<Popup_PauseMenu> m_PauseHandler;
+    int m_CurSelected = 0;
+    HeldInput held;
+};
+
+} // namespace Vask

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/InputTypes.h"
+#include "engine/object/Event.h"
+
+#include <memory>
+
+namespace engine {
+struct PointerEvent;
+}
+
+namespace Vask {
+
+class ClickButton;
+class GamePadDevice;
+
+/// The two answers to a question. They are clicked, or chosen with the arrow keys and Return; Escape says no. A pad says
+/// yes with A and no with B. They fade with what they stand on.
+class YesNoButtons : public Component {
+public:
+    Ref<ClickButton> m_ConfirmButton, m_CancelButton;       // the first on the left
+    Color m_HighlightColor{1, 1, 1, 1};
+    bool m_BeginsWithNo = false;                            // for the keys
+
+    std::shared_ptr<GamePadDevice> m_Device;                // that answers; none: any
+    engine::Event<bool> OnAnswer;
+
+    /// As the question opens. They take no answer yet.
+    void Show();
+    /// Until one is given.
+    void Listen(bool listens = true) { isListening = listens; }
+    void SetConfirmLabel(std::string_view key);
+
+    void Tick() override;
+
+private:
+    void OnLastInputChanged(InputType newInputType);
+    void Choose(bool yes);
+    void PointAtYes(const engine::PointerEvent&) { isYesChosen = true; }
+    void PointAtNo(const engine::PointerEvent&) { isYesChosen = false; }
+    void Yes() { Answer(true); }
+    void No() { Answer(false); }
+    void Answer(bool yes);
+    bool PadPresses(GamePadButton button) const;
+
+    bool isSetUp = false;
+    bool isListening = false;
+    bool isYesChosen = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Button;
+class Text;
+}
+
+namespace Vask {
+
+ENUM(CheatLabels, WEAPON_LVL, TURRET_LVL, IMMORTAL)
+
+/// Shows the state of a cheat, for the CheatHandler above it.
+class CheatLabelComponent : public Component {
+public:
+    CheatLabels cheatLabelType = CheatLabels::WEAPON_LVL;
+    Ref<engine::Text> cheatLabel;       // may be none
+    Ref<engine::Button> cheatButton;    // brighter while the leader is immortal
+};
+
+/// What developers do to a running level. Without a leader the weapons' cheats do nothing.
+class CheatHandler : public Component {
+public:
+    Ref<SceneObject> DebugHud;
+
+    void UpdateLabels();
+    static std::string GetCurrentWeaponStateAsString();
+    static std::string GetCurrentTurretStateAsString();
+    static bool IsLeaderImmortal();
+
+    void CheatUpgradeWeapon();
+    void CheatDegradeWeapon();
+    void CheatUpgradeTurret();
+    void CheatDegradeTurret();
+    /// Turns the god mode of each living friend around.
+    void CheatImmortal();
+    /// It only ever hides it.
+    void ToggleDebugHud();
+    void ToggleCombatLog();
+
+    void OnFirstTick() override;
+
+private:
+    std::vector<Ref<CheatLabelComponent>> cheatComponents;
+};
+
+} // namespace Vask
