@@ -71,7 +71,7 @@ TEST_F(HydraFight, ANeckReachesAsFarAsItsLinksAllow) {
     StepUntil([&] { return head.IsReadyForAction; });
     head.ToggleActivity(false);
     const float length = float(chain.elements.size()) * chain.elementRadius;
-    for (const Vec2 way : {Vec2(0, -30), Vec2(2, -1), Vec2(-30, 0)}) {
+    for (const Vec2& way : {Vec2(0, -30), Vec2(2, -1), Vec2(-30, 0)}) {
         head.targetMarker->SetPosition(chain.anchor->Position() + Vec3(way, 0));
         Step(30);
         Vec3 before = chain.anchor->Position();
