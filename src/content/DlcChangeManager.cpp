@@ -54,8 +54,9 @@ bool DlcChangeManager::InternalChangeCheck() const {
     });
 }
 
+// A level that was opened directly has nothing to compare with.
 void DlcChangeManager::CheckForDlcChange() {
-    if (InternalChangeCheck()) ShowPopUp();
+    if (isInitialized && InternalChangeCheck()) ShowPopUp();
 }
 
 bool DlcChangeManager::CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady() {

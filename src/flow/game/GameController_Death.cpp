@@ -2,6 +2,7 @@
 
 #include "core/time/VaskTime.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/results/IngameScreenManager.h"
 #include "save/profile/UserProfile.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -133,10 +134,11 @@ void GameController::ShowDramaticDeath() {
 
 void GameController::EndPlayerDeath() {
     playerDeathState = NobodyDies;
-    if (IsMobileVersion()) {
+    Ref screens = IngameScreenManager::Instance();
+    if (IsMobileVersion() && (!screens || screens->offersContinue)) {
         SwitchGameState(GameState::CONTINUE_SCREEN);
         VaskTime::SetPause(true);
-    } else if (availablePlayerExtraLives < 1) {
+    } else if (IsMobileVersion() || availablePlayerExtraLives < 1) {
         VaskTime::SetPause(true);
         SwitchGameState(GameState::GAME_OVER);
     } else {

@@ -3,15 +3,18 @@
 #include "core/time/Waits.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "engine/object/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "flow/game/GameController.h"
+#include "hud/labels/GameplayInfoHandler.h"
 #include "save/statistics/AchievementManager.h"
 #include "story/text/Language.h"
 
 namespace Vask {
 
-FIELDS(AchievementPopup, Component, m_RectTransform, m_PosInside, m_PosOutside, m_UnlockedText, m_AchievementTitle, m_AchievementProgress,
+FIELDS(AchievementPopup, Component, m_RectTransform, m_PosInside, m_PosAtEdge, m_PosOutside, m_UnlockedText, m_AchievementTitle, m_AchievementProgress,
        m_AchievementIcon, m_AchievementFrame, m_GoldFrame, m_SilverFrame, m_BronceFrame)
 
 void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
@@ -19,12 +22,32 @@ void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
     if (!m_DisplayRoutine) m_DisplayRoutine = Start(ShowAll());
 }
 
+static bool IsCardShown() {
+    Ref info = GameplayInfoHandler::Instance();
+    return info && info->qualityDisplayActive;
+}
+
+Vec2 AchievementPopup::RestingPlace() const {
+    using enum GameState;
+    static constexpr GameState withoutHud[] = {CONTINUE_SCREEN, GAME_OVER, GAME_OVER_SCREEN, LEVEL_SUCCESS, RESULTS_SCREEN};
+    Ref game = GameController::Instance();
+    return game && std::ranges::count(withoutHud, game->currentGameState()) > 0 ? m_PosAtEdge : m_PosInside;
+}
+
+// It gives way to the card of a crate, and comes again.
 Routine AchievementPopup::ShowAll() {
-    for (; !m_AchievementQueue.empty(); m_AchievementQueue.pop_front()) {
+    constexpr float duration = 4, speed = 600;
+    while (!m_AchievementQueue.empty()) {
+        while (IsCardShown()) co_await NextFrame();
         Fill(m_AchievementQueue.front());
-        co_await Slide(m_PosOutside, m_PosInside);
-        co_await engine::RealSeconds(4);
-        co_await Slide(m_PosInside, m_PosOutside);
+        co_await Slide(m_PosOutside, RestingPlace());
+        float time = 0;
+        for (; time < duration && !IsCardShown(); time += engine::Time::unscaledDeltaTime) {
+            m_RectTransform->SetAnchoredPosition(engine::MoveTowards(m_RectTransform->AnchoredPosition(), RestingPlace(), speed * engine::Time::unscaledDeltaTime));
+            co_await NextFrame();
+        }
+        co_await Slide(m_RectTransform->AnchoredPosition(), m_PosOutside);
+        if (time > duration / 2) m_AchievementQueue.pop_front();
     }
 }
 

@@ -1,57 +1,51 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "engine/object/Enum.h"
+#include "frontend/results/IngameScreen.h"
+
+#include <vector>
+
+namespace engine { class Image; }
 
 namespace Vask {
 
-ENUM(IngameScreenType, LEVEL_RESULTS, GAME_OVER, CONTINUE, CHARACTER, MULTIPLAYER_RESULTS)
+class PlayerLevelDisplay;
 
-ENUM(ScreenTransitionType, STAMP, CINEMATIC, SCALEUP, INSTANT)
-
-class FadeOverlay;
-
-/// A panel that covers a level.
-class IngameScreen : public Component {
-public:
-    IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
-    Ref<SceneObject> rootTransform;     // what grows when it comes in; the rest fades
-    bool screenHalfVisible = false;
-    bool screenFullyVisible = false;
-    bool saveGame = false;              // the profile keeps what the screen shows
-
-    /// Once a level; it is closed then.
-    virtual void InitializeScreen() { object->SetActive(false); }
-    void ShowScreen(ScreenTransitionType transitionType);
-    void HideScreen(ScreenTransitionType transitionType);
-
-    // What the first player presses while it is fully visible.
-    virtual void OnPressedMenu() {}
-    virtual void OnPressedRestart() {}
-
-protected:
-    virtual void OnBeginOpen() {}
-    virtual void OnFullyOpened() {}
-
-private:
-    Routine ComeIn(ScreenTransitionType transitionType);
-};
-
-/// Opens and closes the screens below it.
+/// Opens and closes the screens below it, and fades two pictures behind them.
 class IngameScreenManager : public Singleton<IngameScreenManager> {
 public:
-    Ref<IngameScreen> screenLevelResults;
-    Ref<IngameScreen> screenGameOver;
-    Ref<IngameScreen> screenCharacter;
-    Ref<FadeOverlay> screenBackground;  // behind them, over the battle
+    Ref<IngameScreen> screenLevelResults, screenGameOver, screenContinue, screenCharacter, screenMpResults;
+    Ref<engine::Image> screenBG;            // over the battle
+    Ref<engine::Image> screenFadeOverlay;   // over the evening sky as well, below the frames
+    Color fadeOutColor{0, 0, 0, 0};         // of the overlay, at first
+    Ref<PlayerLevelDisplay> levelDisplay;
+    bool offersContinue = true;             // cleared by what leaves no level to go on in
 
     /// Once a level: all of them are closed.
     void InitializeScreens();
+    /// All of this type.
     void ShowScreen(IngameScreenType screenType, ScreenTransitionType transitionType, bool show);
+
+    /// From the colour that it has; it takes the place of a fade that runs.
+    void ShowFadeOverlay(Color fadeTo, float fadingTime);
+    /// Nothing happens while the background fades, or when it has that colour.
+    void ShowScreenBG(Color fadeFrom, Color fadeTo, float fadingTime);
     void ShowScreenBG(Color fadeTo, float fadingTime);
 
+    void UpdateMe() override;
+
 private:
-    Routine ShowBehindBars(Ref<IngameScreen> screen);
+    struct Fade {
+        Color from, to;
+        float seconds = 0;
+        float timeLeft = 0;
+        bool isRunning = false;
+
+        void Update(engine::Image& image);
+    };
+
+    std::vector<Ref<IngameScreen>> ingameScreens;
+    Fade overlayFade, backgroundFade;
 };
 
 } // namespace Vask

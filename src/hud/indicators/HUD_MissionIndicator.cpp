@@ -8,6 +8,8 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "frontend/results/ScreenLevelResults.h"
 #include "hud/labels/BitmapFontLabel.h"
 
 namespace Vask {
@@ -18,6 +20,8 @@ FIELDS(HUD_MissionIndicator, Component, missionIcon, missionProgressText, missio
 void HUD_MissionIndicator::SetMission(const MissionDataContainer& mDataContainer) {
     if (mDataContainer.missionIcon) missionIcon->sprite = mDataContainer.missionIcon;
     else engine::LogError("MISSION ICON NULL!");
+    Ref screens = IngameScreenManager::Instance();
+    if (Ref results = screens ? screens->screenLevelResults.As<ScreenLevelResults>() : nullptr) results->missionTypeIcon->sprite = mDataContainer.missionIcon;
     missionIcon->object->SetActive(true);
     missionStatusIcon->color = VaskUtil::Invisible_Color;
 }

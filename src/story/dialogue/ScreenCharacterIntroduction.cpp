@@ -197,6 +197,7 @@ void ScreenCharacterIntroduction::Tick() {
 void ScreenCharacterIntroduction::Close() {
     if (spotlightFxObject) spotlightFxObject->SetActive(false);
     HideScreen(ScreenTransitionType::INSTANT);
+    object->SetActive(false);
 }
 
 void ScreenCharacterIntroduction::HoldBattle() {

@@ -132,13 +132,14 @@ TEST_F(GlobalControllerTest, GameOverShowsItsScreenOnceAndRemembersTheLevel) {
     auto* screens = Make<IngameScreenManager>();
     auto* screen = Make<IngameScreen>(screens->object);
     screen->screenTypeID = IngameScreenType::GAME_OVER;
-    screen->object->SetActive(false);
     screens->screenGameOver = screen;
+    screens->InitializeScreens();
 
     global->SwitchGameState(GameState::GAME_OVER);
     EXPECT_TRUE(screen->object->IsActive());
     EXPECT_EQ(campaign->lastPlayedLevelID, "the level");
 
+    screen->screenFullyVisible = true;
     screen->object->SetActive(false);           // fully visible all the same
     global->SwitchGameState(GameState::GAMEPLAY);
     global->SwitchGameState(GameState::GAME_OVER);

@@ -1,96 +1,294 @@
-#include "frontend/results/EndScreens.h"
-
+#include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
 #include "database/levels/LevelData.h"
-#include "engine/base/Files.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
-#include "level/timeline/LevelExecutionManager.h"
+#include "frontend/popups/AchievementPopup.h"
+#include "frontend/popups/PopupManager.h"
+#include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "frontend/results/PlayerLevelDisplay.h"
+#include "frontend/results/ScreenContinue.h"
+#include "frontend/results/ScreenGameOver.h"
+#include "frontend/results/ScreenLevelResults.h"
+#include "frontend/results/ScreenMpResults.h"
+#include "hud/HUDManager.h"
+#include "hud/labels/BitmapFontLabel.h"
+#include "hud/labels/GameplayInfoHandler.h"
+#include "input/Player.h"
+#include "missions/Mission.h"
+#include "missions/MissionManager.h"
 #include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileController.h"
+#include "save/statistics/AchievementManager.h"
+#include "save/statistics/GlobalStatisticsManager.h"
 #include "save/statistics/RunStatisticsManager.h"
-#include "story/text/NorviLocalize.h"
-#include "support/SceneTest.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "support/game/BattleTest.h"
+#include "units/aircraft/PlayerAircraft.h"
 
 using namespace Vask;
 
 namespace {
 
-/// The end of a run that has brought 1200 points.
-class EndScreensTest : public SceneTest {
+class EndScreensTest : public BattleTest {
 protected:
-    EndScreensTest() {
-        user->selectedProfile = std::make_shared<SaveProfile>();
-        auto campaign = std::make_shared<CampaignSaveData>();
-        campaign->levelSaveData = {{.levelIdentity = "Level", .highScore = 1000}};
-        user->selectedProfile->currentCampaign = campaign;
-        level.DBItemID = "Level";
-        global->startFromMainMenu = true;
-        global->levelDataToLoad = &level;
-        game = Make<GameController>();
-        game->currentLevelData = &level;
-        game->levelExecutionManager = Make<LevelExecutionManager>();
-        game->runStatisticsManager = Make<RunStatisticsManager>();
-        game->runStatisticsManager->IncreaseValue(RunStatisticsValues::Score, 1200);
+    /// The first level with nothing in it, after a run that has brought this much.
+    void OpenRun(int score, int medals, GameDifficulty difficulty = GameDifficulty::NORMAL, int players = 1) {
+        Open({.level = "LEVEL_ALLIES_01_01", .difficulty = difficulty, .players = players, .timeline = "- EventData_ShowHUD:"});
+        Step(2);
+        Career().playerLevel = 1;
+        Career().upgradeCoins = 0;
+        Career().collectedMedals = 50 + medals;         // the first level begins at 50, the second at 150, the third at 303
+        Game()->collectedLevelMedals = medals;
+        Game()->runStatisticsManager->IncreaseValue(RunStatisticsValues::Score, score);
+        Game()->missionManager->missionRewardXP = 100;
     }
-    ~EndScreensTest() override { engine::RemovePath(engine::DataFolder()); }
-
-    template<class Screen>
-    Screen* Open(IngameScreenType type, ScreenTransitionType transition) {
-        auto* screen = Make<Screen>(screens->object);
-        screen->scoreResultLabel = score;
-        screen->scoreHeaderLabel = header;
-        screens->InitializeScreens();
-        EXPECT_FALSE(screen->object->IsActive());
-        screens->ShowScreen(type, transition, true);
-        return screen;
+    void Win(bool solved) {
+        Game()->missionManager->currentMission->state = solved ? MissionState::Succeeded : MissionState::Failed;
+        RunEvent("EventData_LevelEnd: {}");
     }
-    int Highscore() const { return user->GetLevelSaveData("Level")->highScore; }
+    void Lose(GameplayVersion rules = GameplayVersion::CONSOLE_VERSION) {
+        UserProfile::Instance()->gameplayVersion = rules;
+        Game()->availablePlayerExtraLives = 0;
+        Kill(PlayerPlane());
+    }
+    float StepUntilOpen(const IngameScreen& screen) { return StepUntil([&] { return screen.screenFullyVisible; }); }
+    float StepUntilMenu() { return StepUntil([&] { return Menu().popupIsActive; }); }
 
-    GlobalController* global = Make<GlobalController>();
-    UserProfile* user = Make<UserProfile>();
-    IngameScreenManager* screens = Make<IngameScreenManager>();
-    engine::Text* score = Make<engine::Text>();
-    NorviLocalize* header = Make<NorviLocalize>();
-    LevelData level;
-    GameController* game;
+    static CampaignSaveData& Career() { return *UserProfile::Instance()->selectedProfile->currentCampaign; }
+    /// Puts what is on the disk in the profile's place.
+    CampaignSaveData& SavedCareer() {
+        StepSeconds(1);
+        UserProfile::Instance()->LoadPlayerDataSync(0);
+        return *UserProfile::Instance()->GetCampaignSaveData(CampaignFaction::ALLIES);
+    }
+    LevelSaveData& SavedLevel() const { return *UserProfile::Instance()->GetLevelSaveData(Game()->currentLevelData->DBItemID); }
+    static IngameScreenManager& Screens() { return *IngameScreenManager::Instance(); }
+    static ScreenLevelResults& Results() { return *Screens().screenLevelResults.As<ScreenLevelResults>(); }
+    static ScreenGameOver& Defeat() { return *Screens().screenGameOver.As<ScreenGameOver>(); }
+    static ScreenContinue& Offer() { return *Screens().screenContinue.As<ScreenContinue>(); }
+    static PlayerLevelDisplay& Display() { return *Screens().levelDisplay; }
+    static std::string CoinsShown() { return Display().upgradeCurrencyRect->object->GetInChildren<engine::Text>(engine::WithInactive)->text; }
+    Popup_PauseMenu& Menu() const { return *Game()->popupManager->popup_PauseMenu; }
 };
 
 } // namespace
 
 TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
-    auto* screen = Open<ScreenLevelResults>(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::CINEMATIC);
-    Step(60);
-    EXPECT_EQ(game->currentGameState(), GameState::RESULTS_SCREEN);
-    EXPECT_GT(score->text, "00000000");
-    EXPECT_LT(score->text, "00001200");
-    EXPECT_EQ(header->makroName, "");
-    Step(60);
-    EXPECT_EQ(score->text, "00001200");
-    EXPECT_EQ(header->makroName, "T_RESULTS_NEW_HIGHSCORE");
-    EXPECT_EQ(Highscore(), 1200);
-    EXPECT_FALSE(engine::ListFolder(engine::DataFolder()).empty()) << "the profile is saved";
-    Touch({100, 100});
-    Step();
-    screen->OnPressedMenu();
-    EXPECT_FALSE(global->LoadMenu) << "fingers have buttons";
-    Step(2);
-    screen->OnPressedMenu();
-    EXPECT_TRUE(global->LoadMenu);
+    OpenRun(12000, 160);
+    Win(true);
+    StepUntilOpen(Results());
+    EXPECT_EQ(State(), GameState::RESULTS_SCREEN);
+    Step(30);
+    EXPECT_NEAR(std::stoi(Results().scoreResultLabel->label), 5000, 400);
+    EXPECT_EQ(Results().scoreHeaderLabel->text, "Score");
+    EXPECT_EQ(Career().collectedMedals, 210);
+
+    StepUntilMenu();
+    EXPECT_EQ(Results().scoreResultLabel->label, "00012000");
+    EXPECT_EQ(Results().scoreHeaderLabel->text, "New high score!");
+    EXPECT_EQ(Results().medalsResultLabel->label, "170");
+    EXPECT_EQ(Results().missionReward->label, "100");
+    EXPECT_EQ(Display().lvlNumberLabel->label, "3");
+    EXPECT_TRUE(Results().missionTypeIcon->sprite);
+    EXPECT_TRUE(Menu().m_ShowEndScreen);
+    EXPECT_EQ(Menu().m_NextLevelData->DBItemName, "LEVEL_ALLIES_01_02");
+    EXPECT_EQ(ScreenLevelResults::GetNextLevel(), Menu().m_NextLevelData.Get());
+
+    const CampaignSaveData& saved = SavedCareer();
+    EXPECT_EQ(std::tuple(saved.collectedMedals, saved.playerLevel, saved.upgradeCoins), std::tuple(320, 3, 2));
+    EXPECT_EQ(SavedLevel().highScore, 12000);
+    EXPECT_EQ(CoinsShown(), "2");
 }
 
-TEST_F(EndScreensTest, WhoStillFiresDoesNotMissTheResult) {
-    for (int won : {0, 1}) {
-        EndScreen* screen = won ? static_cast<EndScreen*>(Open<ScreenLevelResults>(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::SCALEUP))
-                                : Open<ScreenGameOver>(IngameScreenType::GAME_OVER, ScreenTransitionType::STAMP);
-        Step(5);
-        screen->OnPressedRestart();
-        EXPECT_FALSE(global->restartLevel || global->LoadMenu);
-        Step(60);
-        EXPECT_EQ(score->text, "00001200");
-        EXPECT_EQ(Highscore(), won ? 1200 : 1000);
-        screen->OnPressedRestart();
-        EXPECT_EQ(global->restartLevel, !won) << "after a defeat it is another try";
-        EXPECT_EQ(global->LoadMenu, bool(won));
-        global->restartLevel = false;
+TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
+    using enum ResultsExecutionState;
+    using enum GameDifficulty;
+    const struct {
+        const char* press;
+        ResultsExecutionState at;
+        GameDifficulty difficulty;
+        int players;
+        bool solved;
+        int gain;
+    } rows[] = {{"finger", CALCULATE_SCORE, HARD, 1, true, 120}, {"A", CALCULATE_MEDALS, EASY, 2, true, 105},
+                {"B", CALCULATE_MISSION, NORMAL, 2, false, 15},  {"Space", CALCULATE_SCORE, EASY, 1, false, 0}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.press);
+        OpenRun(3000, 90, row.difficulty, row.players);
+        SavedLevel().highScore = 3000;
+        Win(row.solved);
+        if (row.players > 1) {
+            StepUntilOpen(*Screens().screenMpResults);
+            Touch({10, 10});
+        }
+        StepUntil([&] { return Results().resultsExecutionState == row.at; });
+        const std::string_view press = row.press;
+        if (press == "finger") Touch({10, 10});
+        else if (press == "Space") Press(engine::Key::Space);
+        else PressPad(press == "A" ? engine::PadControl::A : engine::PadControl::B);
+        EXPECT_LT(StepUntilMenu(), 3.6f);
+        EXPECT_EQ(Results().scoreHeaderLabel->text, "Score") << "as much is no record";
+        EXPECT_EQ(Results().missionReward->label, row.solved ? "100" : "-");
+        const std::string medals = Results().medalsResultLabel->label;
+
+        Screens().ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::SCALEUP, false);
+        StepSeconds(0.5f);
+        Screens().ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::SCALEUP, true);
+        StepUntil([&] { return Results().resultsExecutionState == OVER; });
+        EXPECT_EQ(Results().medalsResultLabel->label, medals);
+        const int levels = row.gain > 0 ? 1 : 0;
+        EXPECT_EQ(std::tuple(Career().collectedMedals, Career().playerLevel, Career().upgradeCoins), std::tuple(140 + row.gain, 1 + levels, levels));
+        EXPECT_EQ(CoinsShown(), std::to_string(levels));
     }
+}
+
+TEST_F(EndScreensTest, ADefeatKeepsItsMedalsAndLevels) {
+    OpenRun(0, 120);
+    Game()->runStatisticsManager->m_FlownMiles = 4600;
+    Lose();
+    StepUntilOpen(Defeat());
+    EXPECT_EQ(State(), GameState::GAME_OVER_SCREEN);
+    StepSeconds(1.1f);
+    EXPECT_EQ(Defeat().earnedMedalText->label, "10");
+    EXPECT_FALSE(Menu().popupIsActive);
+    PressPad(engine::PadControl::A);
+    EXPECT_LT(StepUntilMenu(), 0.1f);
+    EXPECT_EQ(Defeat().earnedMedalText->label, "120");
+    EXPECT_TRUE(GlobalController::Instance()->gameOverResults);
+    EXPECT_FALSE(Menu().m_NextLevelData);
+    StepSeconds(3);
+    EXPECT_EQ(State(), GameState::GAME_OVER_SCREEN) << "the press has only ended the count";
+
+    Screens().ShowScreen(IngameScreenType::GAME_OVER, ScreenTransitionType::SCALEUP, true);
+    StepUntilOpen(Defeat());
+    EXPECT_EQ(GlobalStatisticsManager::Instance()->SessionStatistics.TotalMilesFlown, 3u);
+    const CampaignSaveData& saved = SavedCareer();
+    EXPECT_EQ(std::tuple(saved.collectedMedals, saved.playerLevel, saved.upgradeCoins), std::tuple(170, 2, 1));
+
+    Tap("Again");
+    StepUntil([&] { return State() == GameState::INBETWEEN_LEVEL; }, 2);
+}
+
+TEST_F(EndScreensTest, TheOfferToContinueStandsForFourSeconds) {
+    OpenRun(0, 0);
+    for (const char* button : {"New aircraft", "Fly on"}) {
+        Lose(GameplayVersion::MOBILE_VERSION);
+        StepUntil(GameState::CONTINUE_SCREEN);
+        Offer().OnContinueClicked();
+        EXPECT_EQ(State(), GameState::CONTINUE_SCREEN) << "it is not open yet";
+        StepUntilOpen(Offer());
+        Tap(button);
+        StepSeconds(4);
+        EXPECT_EQ(State(), GameState::GAMEPLAY);
+        EXPECT_FALSE(PlayerPlane()->IsDead || VaskTime::isPaused || Offer().rootTransform->IsActive() || Screens().screenFadeOverlay->color.a > 0);
+        EXPECT_EQ(CinematicBarsController::OfLevel()->currentBarState, CinematicBarState::INACTIVE);
+        EXPECT_TRUE(Game()->hudManager->GetSpecificTopDisplay(TopDisplayGroup::SCORE)->isCurrentlyVisible);
+        EXPECT_FALSE(Game()->hudManager->GetSpecificTopDisplay(TopDisplayGroup::CURRENCY)->isCurrentlyVisible);
+    }
+    Lose(GameplayVersion::MOBILE_VERSION);
+    StepUntilOpen(Offer());
+    StepSeconds(4.05f);
+    Offer().OnContinueClicked();
+    EXPECT_NEAR(StepUntil(GameState::GAME_OVER), 0.3f, 0.1f) << "too late; it closes first";
+    StepUntilOpen(Defeat());
+    EXPECT_LT(StepUntilMenu(), 0.05f) << "there is nothing to count";
+
+    OpenRun(0, 0);
+    Screens().offersContinue = false;
+    Lose(GameplayVersion::MOBILE_VERSION);
+    StepUntil(GameState::GAME_OVER, 3);
+}
+
+TEST_F(EndScreensTest, TheLevelDisplayCopesWithAnyCareer) {
+    const struct {
+        int level, from, to, gained;
+    } rows[] = {{1, 50, 500, 3}, {1, 100, 100, 0}, {1, 0, 20, 0}, {-7, 60, 160, 1}, {1, 400, 410, 2}, {144, 78000, 2000000000, 1}, {145, 90000, 99000, 0}};
+    OpenRun(0, 0);
+    for (const auto& row : rows) {
+        SCOPED_TRACE(engine::ToText(row.level, ": ", row.from, " to ", row.to));
+        Career().playerLevel = row.level;
+        Career().upgradeCoins = 0;
+        Display().ShowLevelProgress(row.from, 1);
+        Step(5);
+        EXPECT_FALSE(Display().GetProgressFinished() || Display().GetProgressDone());
+        Display().SetLevelProgress(row.from, row.to);
+        StepUntil([&] { return Display().GetProgressFinished(); }, 3);
+        const int level = std::max(row.level, 1) + row.gained;
+        EXPECT_EQ(Display().lvlNumberLabel->label, std::to_string(level));
+        EXPECT_EQ(Display().maxLevelObject->IsActive(), level == 145);
+        EXPECT_EQ(Career().upgradeCoins, row.gained);
+        EXPECT_EQ(CoinsShown(), "0") << "they are on their way";
+        StepSeconds(4);
+        EXPECT_EQ(CoinsShown(), std::to_string(row.gained));
+    }
+
+    Display().HideLevelProgress();
+    Game()->TogglePause();
+    Menu().m_OpenSkillScreen = true;
+    UserProfileController::Instance()->MedalsReset();
+    Step(2);
+    EXPECT_TRUE(Display().object->IsActive());
+    Menu().m_OpenSkillScreen = false;
+    Step(2);
+    EXPECT_FALSE(Display().object->IsActive()) << "it goes with the skills";
+}
+
+TEST_F(EndScreensTest, TheSquadIsRankedByItsDamage) {
+    using enum WINGMAN_NAME;
+    OpenRun(0, 0, GameDifficulty::NORMAL, 2);
+    const WINGMAN_NAME second = GlobalController::Instance()->players[1]->wingmanName;
+    auto& damage = GlobalStatisticsManager::Instance()->SessionStatistics.TotalDamageByCharacter;
+    damage = {};
+    damage[DORRAN_QUILL] = 700, damage[second] = 5000000000, damage[VARRO_KETTEL] = 9000000000, damage[WINGMAN_NAME(3)] = 900;
+    Win(true);
+    const ScreenMpResults& screen = *Screens().screenMpResults.As<ScreenMpResults>();
+    StepUntilOpen(screen);
+
+    const auto label = [](const Ref<engine::SceneObject>& row, const char* name) { return row->FindInChildren(name, engine::WithInactive)->Get<engine::Text>(); };
+    const std::pair<const char*, engine::Color> rows[] = {{"5000000000", GameConstants::GetPlayerColor(1)}, {"900", {1, 1, 1, 1}}, {"700", GameConstants::GetPlayerColor(0)}, {"", {1, 1, 1, 1}}};
+    for (std::size_t i = 0; i < std::size(rows); ++i) {
+        EXPECT_EQ(label(screen.rankingFields.at(i), "ResultLabel")->text, rows[i].first);
+        EXPECT_EQ(label(screen.rankingFields[i], "RankLabel")->color, rows[i].second);
+        EXPECT_EQ(screen.rankingFields[i]->FindInChildren("FirstPlaceFrame", engine::WithInactive)->IsActive(), i == 0);
+    }
+    EXPECT_EQ(label(screen.statisticsFields.at(2), "PlayerLabel")->text, label(screen.rankingFields[0], "PlayerLabel")->text);
+    EXPECT_EQ(label(screen.statisticsFields.at(3), "PlayerLabel")->text, "-") << "nobody has shot anything down";
+    PressPad(engine::PadControl::A);
+    EXPECT_LT(StepUntilOpen(Results()), 4);
+    EXPECT_FALSE(screen.rootTransform->IsActive());
+}
+
+TEST_F(EndScreensTest, WhatIsClosedStaysUnseenAndFadesKeepTheirOrder) {
+    OpenRun(0, 0);
+    Screens().ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::SCALEUP, false);
+    const engine::Color red{1, 0, 0, 1}, blue{0, 0, 1, 1};
+    for (engine::Color color : {red, blue}) {
+        Screens().ShowScreenBG(color, 0.5f);
+        Screens().ShowFadeOverlay(color, 0.5f);
+        Step(5);
+        EXPECT_FALSE(Results().rootTransform->IsActive());
+    }
+    StepSeconds(0.6f);
+    EXPECT_EQ(Screens().screenBG->color, red);
+    EXPECT_EQ(Screens().screenFadeOverlay->color, blue);
+}
+
+TEST_F(EndScreensTest, AnAchievementGivesWayToCardsAndScreens) {
+    OpenRun(0, 0);
+    AchievementManager::Instance()->UnlockAchievement("com.norvi.vask2.unforgotten");
+    const AchievementPopup& toast = *engine::FindAnywhere<AchievementPopup>();
+    const auto placeSoon = [&] { return StepSeconds(0.6f), toast.m_RectTransform->AnchoredPosition(); };
+    EXPECT_EQ(placeSoon(), toast.m_PosInside);
+    GameplayInfoHandler::Instance()->qualityDisplayActive = true;
+    StepSeconds(5);
+    EXPECT_EQ(placeSoon(), toast.m_PosOutside);
+    GameplayInfoHandler::Instance()->qualityDisplayActive = false;
+    EXPECT_EQ(placeSoon(), toast.m_PosInside) << "nobody has had time to read it";
+    Win(true);
+    EXPECT_EQ(placeSoon(), toast.m_PosAtEdge);
 }

@@ -74,7 +74,7 @@ TEST_F(LevelEventsTest, FromTakeOffToTheResults) {
     EXPECT_GT(PlayerPlane()->object->Position().y, View().Max().y) << "it leaves the view";
     EXPECT_EQ(State(), GameState::RESULTS_SCREEN);
     EXPECT_TRUE(IngameScreenManager::Instance()->screenLevelResults->screenFullyVisible);
-    EXPECT_TRUE(IngameScreenManager::Instance()->screenLevelResults->saveGame);
+    EXPECT_TRUE(ScreenEffects::Instance()->backgroundSplash->IsActive()) << "the evening sky has taken the battle's place";
     EXPECT_FALSE(game->eventManager->eventsInQueue());
 }
 

@@ -9,6 +9,7 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/results/IngameScreenManager.h"
+#include "frontend/widgets/MenuInput.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/LabelOverlay.h"
 #include "input/Player.h"
@@ -141,7 +142,7 @@ Routine Event_LevelEnd::ShowLevelResults() {
 
 static bool DoesFirstPlayerPress() {
     const auto& first = GlobalController::Instance()->players.front();
-    return first && first->input->AnyKeyWasPressed(false);
+    return (first && first->input->AnyKeyWasPressed(false)) || MenuInput::ButtonDown(GamePadButton::kButtonA);
 }
 
 Routine Event_LevelEnd::ShowMultiplayerResults() {

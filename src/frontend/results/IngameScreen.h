@@ -1,0 +1,64 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/InputTypes.h"
+#include "engine/object/Enum.h"
+
+namespace engine { class CanvasGroup; }
+
+namespace Vask {
+
+ENUM(IngameScreenType, LEVEL_RESULTS, GAME_OVER, CONTINUE, CHARACTER, MULTIPLAYER_RESULTS)
+
+ENUM(ScreenTransitionType, STAMP, CINEMATIC, SCALEUP, INSTANT)
+
+/// INACTIVE is open and at rest.
+ENUM(ScreenBaseState, CLOSED, OPENING, HALF_OPENED, FULLY_OPENED, INACTIVE, CLOSING)
+
+/// A panel that covers a level. Its first child holds all that is seen. It moves in a paused level too.
+class IngameScreen : public Component {
+public:
+    IngameScreenType screenTypeID = IngameScreenType::LEVEL_RESULTS;
+    Ref<engine::CanvasGroup> canvasGroup;       // the one beside it when none is set
+    bool saveGame = false;              // the next cinematic opening clears the battle away
+
+    ScreenBaseState screenBaseState = ScreenBaseState::CLOSED;
+    Ref<SceneObject> rootTransform;
+    bool screenHalfVisible = false;     // only behind the bars of a cinematic opening
+    bool screenFullyVisible = false;
+
+    /// Once a level; it is closed then.
+    virtual void InitializeScreen();
+    // Either cuts off a transition that runs.
+    virtual void ShowScreen(ScreenTransitionType transitionType);
+    /// One that is closed stays unseen.
+    virtual void HideScreen(ScreenTransitionType transitionType);
+    bool ScreenIsFullyVisible() const { return screenFullyVisible; }
+    bool ScreenIsHalfVisible() const { return screenHalfVisible; }
+
+    // What the first player presses while it is fully visible.
+    virtual void OnPressedMenu() {}
+    virtual void OnPressedRestart() {}
+
+protected:
+    virtual void OnHalfOpened() { screenHalfVisible = true; }
+    virtual void OnFullyOpened() { screenFullyVisible = true; }
+    /// The evening sky takes the place of the battle.
+    virtual void EndLevelStuff();
+
+    /// No weather, and no cracks in the glass.
+    static void ClearTheView();
+    /// In the lower right corner.
+    static void ShowPrompt(bool show, std::string_view textKey, ButtonType button);
+
+private:
+    Routine Open(ScreenTransitionType transitionType);
+    Routine Close(ScreenTransitionType transitionType);
+    Routine Scale(ScreenTransitionType transitionType, bool opening);
+    Routine OpenBehindBars();
+    void ShowRoot(bool show) const;
+
+    RoutineHandle transition;
+};
+
+} // namespace Vask

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "frontend/results/IngameScreen.h"
+
+namespace engine {
+class Button;
+class Image;
+}
+
+namespace Vask {
+
+/// Offers for a few seconds to fly on after the last aircraft is lost. Then the game is over.
+class ScreenContinue : public IngameScreen {
+public:
+    Ref<engine::Button> continueForCoins, continueForVideo;         // both do the same
+    Ref<engine::Image> continueProgressBar;
+
+    void InitializeScreen() override;
+    void ShowScreen(ScreenTransitionType transitionType) override;
+
+    /// Only while the offer stands.
+    void OnContinueClicked();
+    void EndScreen(bool moveOutTopDisplay);
+
+    void Tick() override;
+
+protected:
+    void OnFullyOpened() override;
+
+private:
+    void AllowClicks(bool allow) const;
+    void PulseButtons() const;
+
+    Vec3 buttonScale;
+    float scaleTimer = 0;
+    float continueBarTime = 0;          // seconds that are left
+    bool continueScreenActive = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,139 @@
+#include "frontend/results/ScreenGameOver.h"
+
+#include "audio/SoundFxHandler.h"
+#include "audio/Sounds.h"
+#include "core/time/VaskStopwatchManager.h"
+#include "core/time/VaskTime.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "frontend/results/PlayerLevelDisplay.h"
+#include "hud/HUDManager.h"
+#include "hud/devices/CurrentProfile.h"
+#include "hud/labels/BitmapFontLabel.h"
+#include "level/timeline/LevelExecutionManager.h"
+#include "save/profile/UserProfile.h"
+#include "save/statistics/AchievementManager.h"
+#include "save/statistics/GlobalStatisticsManager.h"
+#include "save/statistics/RunStatisticsManager.h"
+#include "story/cutscenes/CinematicBarsController.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/VignetteOverlay.h"
+
+namespace Vask {
+
+FIELDS(ScreenGameOver, LevelEndScreen, earnedMedalText, skullGlow, skullEyes, gameOverGlow)
+
+void ScreenGameOver::InitializeScreen() {
+    screenTypeID = IngameScreenType::GAME_OVER;
+    LevelEndScreen::InitializeScreen();
+    LevelDisplay().onCountFinished.AddUnique(this, &ScreenGameOver::LevelDisplayFinished);
+}
+
+static void RegisterDefeat(GameController& game) {
+    constexpr std::uint64_t unitsPerMileInDefeat = 1500;
+    if (const auto& stopwatch = game.PlayTimeStopwatch()) stopwatch->Stop();
+    Ref statistics = GlobalStatisticsManager::Instance();
+    if (statistics && game.runStatisticsManager) statistics->RegisterFlownMiles(game.runStatisticsManager->m_FlownMiles / unitsPerMileInDefeat);
+    if (Ref achievements = AchievementManager::Instance()) achievements->UnlockAchievement("com.norvi.vask2.unforgotten");
+}
+
+void ScreenGameOver::ShowScreen(ScreenTransitionType transitionType) {
+    LevelEndScreen::ShowScreen(transitionType);
+    const Ref game = GameController::Instance();
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->StopAllSoundFx();
+    earnedMedals = game->collectedLevelMedals;
+    if (!std::exchange(wasOpened, true)) {
+        RegisterDefeat(*game);
+        xpBefore = std::max(CollectedMedals() - earnedMedals, 0);
+    }
+    if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->currentBarState != CinematicBarState::INACTIVE) bars->HideBars(false, false, 0);
+    ShowCurrency();
+    const Ref effects = ScreenEffects::Instance();
+    effects->vignetteOverlay->StartVignette(VignetteType::FIREFRAME);
+    effects->ShowBackgroundSplash(true);
+    IngameScreenManager::Instance()->ShowFadeOverlay({0, 0, 0, 0.75f}, 0.5f);
+    Glow(0);
+    glowTime = currentMedalCount = 0;
+    earnedMedalText->SetLabel("0");
+}
+
+void ScreenGameOver::OnFullyOpened() {
+    LevelEndScreen::OnFullyOpened();
+    const Ref game = GameController::Instance();
+    LevelDisplay().ShowLevelProgress(xpBefore, 1);
+    game->SwitchGameState(GameState::GAME_OVER_SCREEN);
+    Sounds::PlayInterface(SoundFxLabel::GameOver);
+    game->levelExecutionManager->StopExecution();
+    Sounds::PlayInterface(CurrentCampaign() == CampaignFaction::AXIS ? SoundFxLabel::Results_GameOver_Axis : SoundFxLabel::ResultScreen_GameOver);
+    counting = Start(CountUp());
+}
+
+Routine ScreenGameOver::CountUp() {
+    constexpr float speed = 10;         // medals a second
+    constexpr float patience = 2.5f;    // seconds until it tells how to skip; the sign of saving has that corner before
+    co_await NextFrame();
+    if (earnedMedals > 0) {
+        StartCounter();
+        for (bool offersSkip = false; currentMedalCount < float(earnedMedals); currentMedalCount += speed * CountingStep()) {
+            if (currentMedalCount > speed * patience && !std::exchange(offersSkip, true)) ShowPrompt(true, "T_BUTTON_SKIP", ButtonType::ACTION_B);
+            earnedMedalText->SetLabel(engine::ToText(int(currentMedalCount)));
+            co_await NextFrame();
+        }
+        earnedMedalText->SetLabel(engine::ToText(earnedMedals));
+        LevelDisplay().SetLevelProgress(std::exchange(xpBefore, CollectedMedals()), CollectedMedals());
+        ShowPrompt(false, "T_BUTTON_SKIP", ButtonType::ACTION_B);
+        StopCounter();
+    }
+    OpenMenu(true, nullptr, {});
+    UserProfile::Instance()->SaveProfileData(0);
+}
+
+// The results use the same display.
+void ScreenGameOver::LevelDisplayFinished() {
+    if (earnedMedals < 1) return;
+    UserProfile::Instance()->SaveProfileData(0);            // with the levels and coins of the count
+    engine::Button* again = GameController::Instance()->hudManager->GetSpecificTouchButton(ButtonID::BUTTON_RESTART);
+    if (again) again->onClick.AddUnique(this, &ScreenGameOver::OnRestartButton);
+    offersRestart = true;
+}
+
+void ScreenGameOver::Tick() {
+    LevelEndScreen::Tick();
+    if (const bool show = offersRestart && screenFullyVisible && !IsCovered(); show != std::exchange(showsRestart, show)) {
+        HUDManager& hud = *GameController::Instance()->hudManager;
+        if (show) hud.ShowHud(ButtonGroup::MENU, 0.5f);
+        else hud.HideHud(ButtonGroup::MENU, 0.25f);
+    }
+    if (!screenFullyVisible) return;
+    Glow(1 - std::abs(std::fmod(glowTime, 2.0f) - 1));
+    glowTime += CountingStep();
+}
+
+void ScreenGameOver::Glow(float strength) const {
+    skullEyes->color = {1, 1, 1, 1 - strength};
+    skullGlow->color = gameOverGlow->color = {1, 1, 1, strength};
+}
+
+// ---- buttons
+
+/// Whether it is the first to ask.
+bool ScreenGameOver::Leave() {
+    if (std::exchange(isLeaving, true)) return false;
+    VaskTime::SetPause(false);
+    LevelDisplay().HideLevelProgress();
+    return true;
+}
+
+void ScreenGameOver::OnRestartButton() {
+    if (Leave()) RestartLevel();
+}
+
+void ScreenGameOver::OnMenuButton() {
+    if (Leave()) GlobalController::Instance()->LoadMainMenu();
+}
+
+} // namespace Vask

@@ -1,0 +1,125 @@
+#pragma once
+
+#include "core/types/MissionTypes.h"
+#include "frontend/results/LevelEndScreen.h"
+#include "story/text/Language.h"
+
+#include <vector>
+
+namespace engine {
+class Animator;
+class Button;
+class Image;
+class RectTransform;
+class Sprite;
+class Text;
+}
+
+namespace Vask {
+
+class BitmapFontLabel;
+class MenuBurst;
+
+ENUM(ResultsExecutionState, START, CALCULATE_SCORE, CALCULATE_MEDALS, CALCULATE_MISSION, CALCULATE_LEVEL, FINISH, SHOWMENUBUTTONS, OVER)
+
+/// A level that was won: score, medals, mission and player level, one after the other. Opened again it counts again, and
+/// gives nothing twice.
+class ScreenLevelResults : public LevelEndScreen {
+public:
+    struct DifficultyMedalobject {
+        Ref<engine::Sprite> medalSprite, medalMaskSprite;
+        TextKey medalTextMakro;
+        Color medalTextColor, medalTextOutlineColor;
+    };
+    struct MissionIcon {
+        MissionType missionType = MissionType::AceFight;
+        Ref<engine::Sprite> missionIcon;
+    };
+
+    Ref<engine::Text> levelNameLabel;
+    Ref<engine::Button> resultsTouchSkipButton;
+    // ---- the score
+    Ref<BitmapFontLabel> scoreResultLabel;
+    Ref<engine::Text> scoreHeaderLabel;
+    Color highscoreHeaderColor, highscoreHeaderOutlineColor;
+    Ref<MenuBurst> highscoreFx;
+    // ---- medals
+    Ref<BitmapFontLabel> medalsResultLabel;
+    Ref<engine::Text> medalBonusLabel;
+    Ref<MenuBurst> medalBonusFx;
+    // ---- the mission
+    Ref<BitmapFontLabel> missionResultLabel, missionReward;     // the reward comes in with its parent
+    Ref<engine::Image> missionTypeIcon, missionResultsIcon;
+    Ref<engine::Sprite> missionSuccessSprite, missionFailureSprite;
+    std::vector<MissionIcon> missionIcons;                      // in place of the one that the mission brings
+    Ref<MenuBurst> missionRewardFx;
+    // ---- the medal of the difficulty, in its case
+    std::vector<DifficultyMedalobject> medalObjects;            // by GameDifficulty
+    Ref<engine::Animator> difficultyMedalAnimator;
+    Ref<engine::Image> difficultyMedalImage, difficultyMedalMaskImage;
+    Ref<engine::Text> difficultyMedalLabel;
+    Ref<engine::RectTransform> shineRectTransform;
+    Ref<engine::CanvasGroup> shineCanvasGroup;
+    Ref<engine::Image> shineImage1, shineImage2;
+    Ref<SceneObject> medalBlingStarFx;                          // off while another screen is in front
+
+    ResultsExecutionState resultsExecutionState = ResultsExecutionState::START;
+    bool checkForDemoPress = false;
+
+    void InitializeScreen() override;
+    void ShowScreen(ScreenTransitionType transitionType) override;
+    void HideScreen(ScreenTransitionType transitionType) override;
+
+    /// Hurries through what is left; all of it is given.
+    void Skip();
+    void LevelEndHandling();
+    void OnPressedMenu() override { LevelEndHandling(); }
+    void OnPressedRestart() override { LevelEndHandling(); }
+
+    /// Null when there is none.
+    engine::Sprite* GetMissionIconByMissionType(MissionType type) const;
+    /// In the campaign's list; null after its last level, and before one for tests.
+    static LevelData* GetNextLevel();
+    static void StopSounds();
+    /// The prompt with which a demo ends.
+    Routine DemoButtonHandling();
+
+    void Tick() override;
+    void OnTeardown() override { StopSounds(); }
+
+protected:
+    void OnHalfOpened() override;
+    void OnFullyOpened() override;
+
+private:
+    void ShowDifficultyMedal();
+    void ResetMission();
+    void AllowSkip(bool allow) const;
+    void PlayShineEffect();
+
+    Routine CountUp();
+    Routine CountScore();
+    Routine ShowHighscore();
+    Routine CountMedals();
+    Routine ShowBonusLabel(const char* textMakro, int bonusMedals, bool ScreenLevelResults::*wasGiven);
+    Routine FadeBonusLabel(float from, float to);
+    Routine CountMission();
+    void ShowMenuButtons();
+
+    // A skip ends these at once.
+    Routine Rest(float seconds);
+    Routine Resize(Ref<SceneObject> target, float from, float to, float seconds);
+    /// And not this one.
+    Routine Hold(float seconds);
+    void Celebrate(MenuBurst& sparks, const BitmapFontLabel& number);
+
+    bool skipResults = false;
+    int shownMedals = 0;
+    int xpBefore = 0;                       // where the level display begins
+    bool wasOpened = false;
+    bool gaveDifficultyBonus = false, gaveMultiplayerBonus = false, gaveMissionReward = false;
+
+    float shineTimer = 0, shineTimeStep = 1, shineMoveTimer = 1;        // seconds
+};
+
+} // namespace Vask
