@@ -8,7 +8,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
-#include "hud/labels/GameplayInfoHandler.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/statistics/AchievementManager.h"
 #include "story/text/Language.h"
 
@@ -22,10 +22,7 @@ void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
     if (!m_DisplayRoutine) m_DisplayRoutine = Start(ShowAll());
 }
 
-static bool IsCardShown() {
-    Ref info = GameplayInfoHandler::Instance();
-    return info && info->qualityDisplayActive;
-}
+static bool IsCardShown() { return DisplayQualityCrateOrganizer::IsCardShown(); }
 
 Vec2 AchievementPopup::RestingPlace() const {
     using enum GameState;
