@@ -1,5 +1,6 @@
 #include "hud/HUDManager.h"
 
+#include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "frontend/popups/PopupManager.h"
@@ -17,6 +18,12 @@ using engine::RectTransform;
 using enum TopDisplayGroup;
 
 namespace {
+
+class PauseWithoutTags : public Popup_PauseMenu {
+    void Initalize() override { Popup::Initalize(); }
+    void OnBeginOpen() override {}
+};
+FIELDS(PauseWithoutTags, Popup_PauseMenu)
 
 /// Two buttons in the upper right corner, and three displays at the upper edge.
 class HUDManagerTest : public HudTest {
@@ -118,7 +125,7 @@ TEST_F(HUDManagerTest, DisplaysComeAndGoInTheirGroups) {
 
 TEST_F(HUDManagerTest, ThePauseButtonPauses) {
     game->popupManager = Make<PopupManager>();
-    game->popupManager->popup_PauseMenu = Make<Popup_PauseMenu>();
+    game->popupManager->popup_PauseMenu = Make<PauseWithoutTags>();
     hud->object->Add<HUDButtonHandler>();
     Begin();
     EXPECT_FALSE(hud->GetSpecificTouchButton(ButtonID::BUTTON_RESTART));

@@ -3,8 +3,8 @@
 #include "audio/MainMenuSoundHandler.h"
 #include "content/DlcChangeManager.h"
 #include "core/time/Waits.h"
-#include "engine/input/Input.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/EventTrigger.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollRect.h"
 #include "frontend/hub/BackgroundChanger.h"
@@ -31,6 +31,9 @@ void OptionsManager::Initialize(bool forceReinitialize, const MenuTagReference* 
     }
     OptionsElement::Link(m_OptionsElements);
     for (const Ref<OptionsElement>& row : m_OptionsElements) row->Initialize(this);
+    if (!m_ScrollThumb) return;
+    for (const auto kind : {engine::PointerEventKind::Down, engine::PointerEventKind::Drag})
+        m_ScrollThumb->object->Parent()->GetOrAdd<engine::EventTrigger>()->Add(kind, this, &OptionsManager::OnRail);
 }
 
 // ---- opening and closing
@@ -146,18 +149,28 @@ void OptionsManager::FollowFocus() {
     m_List->content->SetAnchoredPosition({0, isFollowing ? engine::Lerp(now, wanted, speed * MenuDeltaTime()) : wanted});
 }
 
+float OptionsManager::SeenPart() const { return std::min(engine::RectTransform::Of(*m_List->object).Height() / m_List->content->Height(), 1.0f); }
+
+void OptionsManager::OnRail(const engine::PointerEvent& event) {
+    const engine::RectTransform& rail = *m_ScrollThumb->Parent();
+    const std::optional<Vec2> point = rail.ScreenToLocal(event.position);
+    if (!point || SeenPart() >= 1) return;
+    m_List->StopMovement();
+    m_List->SetVerticalPosition(0.5f + point->y / (rail.Height() * (1 - SeenPart())));
+}
+
 void OptionsManager::Tick() {
     CanvasManager::Tick();
     if (isFollowing && m_CurSelected) FollowFocus();
     if (m_ScrollThumb) {
-        const float seen = std::min(engine::RectTransform::Of(*m_List->object).Height() / m_List->content->Height(), 1.0f);
-        const float foot = (1 - seen) * m_List->VerticalPosition();
+        const float foot = (1 - SeenPart()) * m_List->VerticalPosition();
         m_ScrollThumb->SetAnchorMin({0, foot});
-        m_ScrollThumb->SetAnchorMax({1, foot + seen});
+        m_ScrollThumb->SetAnchorMax({1, foot + SeenPart()});
     }
     if (!TakesInput()) return;
     if (!MainMenuController::Instance() && MenuInput::ButtonDown(GamePadButton::kButtonB)) return Close();
-    const int direction = MenuInput::Vertical();
+    constexpr float m_DeadZone = 0.8f;
+    const int direction = MenuInput::Vertical(m_DeadZone);
     if (held.Steps(direction != 0)) MoveFocus(direction);
 }
 

@@ -6,6 +6,7 @@
 namespace engine {
 class RectTransform;
 class ScrollRect;
+struct PointerEvent;
 }
 
 namespace Vask {
@@ -53,6 +54,8 @@ private:
     void SaveChanges();
     void MoveFocus(int direction);
     void FollowFocus();
+    void OnRail(const engine::PointerEvent& event);
+    float SeenPart() const;
 
     bool m_Update = false;
     bool isFollowing = false;           // the list scrolls until the current row is seen

@@ -2,8 +2,12 @@
 
 #include "audio/MainMenuSoundHandler.h"
 #include "core/types/GameConstants.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Touch.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventTrigger.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "hud/devices/CurrentProfile.h"
@@ -12,7 +16,7 @@
 
 namespace Vask {
 
-FIELDS(OptionsSliderElement, OptionsElement, m_SliderType, m_Slider)
+FIELDS(OptionsSliderElement, OptionsElement, m_SliderType, m_Slider, m_Grip)
 
 namespace {
 
@@ -47,6 +51,22 @@ const SliderSetting& SettingOf(OptionsSliderType type) {
 
 void OptionsSliderElement::SetUp() {
     if (!m_Slider) m_Slider = object->GetInChildren<engine::Slider>(engine::WithInactive);
+    if (!m_Grip) return;
+    for (const auto kind : {engine::PointerEventKind::Down, engine::PointerEventKind::Drag, engine::PointerEventKind::Up})
+        m_Grip->GetOrAdd<engine::EventTrigger>()->Add(kind, this, &OptionsSliderElement::OnGrip);
+}
+
+void OptionsSliderElement::OnGrip(const engine::PointerEvent& event) {
+    constexpr float decisive = 0.012f;      // of the screen's height
+    const Vec2 way = glm::abs(event.position - event.pressPosition);
+    if (event.kind == engine::PointerEventKind::Down) swipe = event.pointerId == engine::Touch::mouse ? Swipe::Slides : Swipe::Undecided;
+    if (swipe == Swipe::Undecided && glm::length(way) > decisive * float(engine::Screen::height)) swipe = way.y > way.x ? Swipe::Scrolls : Swipe::Slides;
+
+    const bool isLifted = event.kind == engine::PointerEventKind::Up;
+    engine::PointerEvent drag = event;
+    drag.kind = engine::PointerEventKind::Drag;
+    if (swipe == Swipe::Scrolls && !isLifted) engine::Pointer::Send(object, drag);
+    else if (swipe == Swipe::Slides || (swipe == Swipe::Undecided && isLifted)) m_Slider->OnPointer(drag);
 }
 
 void OptionsSliderElement::ResetOptions() {

@@ -20,6 +20,7 @@ public:
 
     SliderType m_SliderType = SliderType::VOLUME_MASTER;
     Ref<engine::Slider> m_Slider;       // none: the first below it
+    Ref<SceneObject> m_Grip;            // over the slider in a list that scrolls: it lets a swipe up or down through
 
     void ResetOptions() override;
 
@@ -31,6 +32,10 @@ protected:
 private:
     bool IsVolume() const { return m_SliderType < SliderType::PLAYER_OFFSET; }
     void OnSliderValueChange(float value);
+    void OnGrip(const engine::PointerEvent& event);
+
+    enum class Swipe { Undecided, Slides, Scrolls };
+    Swipe swipe = Swipe::Undecided;
 };
 
 } // namespace Vask

@@ -21,6 +21,9 @@ static constexpr engine::WindowMode m_ScreenModeValues[] = {engine::WindowMode::
 void OptionsStateElement::SetUp() {
     m_LeftArrow->object->GetOrAdd<engine::EventTrigger>()->Add(engine::PointerEventKind::Click, this, &OptionsStateElement::OnLeftArrow);
     m_RightArrow->object->GetOrAdd<engine::EventTrigger>()->Add(engine::PointerEventKind::Click, this, &OptionsStateElement::OnRightArrow);
+    for (const Ref<engine::Image>& arrow : {m_LeftArrow, m_RightArrow})
+        for (const auto kind : {engine::PointerEventKind::Enter, engine::PointerEventKind::Exit})
+            arrow->object->Get<engine::EventTrigger>()->Add(kind, this, &OptionsStateElement::OnArrowPointer);
 }
 
 // ---- the settings
@@ -123,10 +126,16 @@ void OptionsStateElement::OnLean(int direction) {
     if (held.Steps(direction != 0)) Step(direction);
 }
 
+void OptionsStateElement::OnArrowPointer(const engine::PointerEvent& event) {
+    pointedAt = event.kind == engine::PointerEventKind::Enter ? event.hit : nullptr;
+    ShowState();
+}
+
 void OptionsStateElement::ShowState() {
     OptionsElement::ShowState();
     m_StateText->color = IsEnabled() ? m_TextColor : m_DisabledColor;
-    m_LeftArrow->color = m_RightArrow->color = WhiteIf(IsEnabled());
+    for (const Ref<engine::Image>& arrow : {m_LeftArrow, m_RightArrow})
+        arrow->color = IsEnabled() && pointedAt && pointedAt->IsChildOf(*arrow->object) ? m_TextHighlightColor : WhiteIf(IsEnabled());
 }
 
 } // namespace Vask

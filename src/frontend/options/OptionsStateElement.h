@@ -43,10 +43,12 @@ private:
     void Step(int direction);
     void OnLeftArrow(const engine::PointerEvent&) { Step(-1); }
     void OnRightArrow(const engine::PointerEvent&) { Step(1); }
+    void OnArrowPointer(const engine::PointerEvent& event);
 
     std::vector<std::string> m_States;
     std::vector<ResolutionInfo::Resolution> m_PossibleResolutions;
     int m_InternalState = -1;
+    Ref<SceneObject> pointedAt;         // in an arrow
     RoutineHandle pop;
 };
 

@@ -21,10 +21,10 @@ bool MenuInput::AnyButtonHeld() {
     return MenuInputHandler::GetAnyButtonPressed(PadInLevel(), true);
 }
 
-static int MenuDirection(GamePadAxis cross, GamePadAxis stick) {
+static int MenuDirection(GamePadAxis cross, GamePadAxis stick, float deadZone = GameConstants::MainMenu::DEADZONE) {
     Ref hub = MainMenuController::Instance();
     for (GamePadAxis axis : {cross, stick}) {
-        const float value = hub ? hub->GetAxis(axis) : MenuInputHandler::GetAxis(axis, PadInLevel(), GameConstants::MainMenu::DEADZONE, true);
+        const float value = hub ? hub->GetAxis(axis, deadZone) : MenuInputHandler::GetAxis(axis, PadInLevel(), deadZone, true);
         if (value != 0) return value > 0 ? 1 : -1;
     }
     return 0;
@@ -33,5 +33,7 @@ static int MenuDirection(GamePadAxis cross, GamePadAxis stick) {
 int MenuInput::Horizontal() { return MenuDirection(GamePadAxis::kAxisDPadX, GamePadAxis::kAxisLeftAnalogX); }
 
 int MenuInput::Vertical() { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY); }
+
+int MenuInput::Vertical(float deadZone) { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY, deadZone); }
 
 } // namespace Vask

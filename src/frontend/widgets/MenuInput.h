@@ -14,6 +14,8 @@ bool AnyButtonHeld();
 /// -1, 0 or 1 from the arrows, the d-pad or the left stick; right and up are positive. A HeldInput makes steps of it.
 int Horizontal();
 int Vertical();
+/// For where the stick also goes sideways, and has to lean further.
+int Vertical(float deadZone);
 
 } // namespace MenuInput
 

@@ -3,7 +3,6 @@
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameScene.h"
 #include "flow/game/SuspensionManager.h"
-#include "frontend/options/Popup_Options.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/ground/GroundUnit.h"
@@ -55,7 +54,6 @@ TEST_F(PauseTest, EscapeStopsTheGameAndGoesOnWhereItWas) {
 
 TEST_F(PauseTest, BackClosesWhatIsOpen) {
     Begin(2);
-    if (!game->popupManager->popup_Options) game->popupManager->popup_Options = Make<Popup_Options>();
     PressPad(PadControl::B, 1);
     Step(40);
     EXPECT_EQ(State(), GAMEPLAY) << "nothing is open";

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/SoundFxLabel.h"
+#include "weapons/guns/HeldSound.h"
+
+namespace Vask {
+
+class Aircraft;
+class Boss_Scorpion;
+
+/// Passes the events of the body's clips on to the bosses. A scorpion that is only an aircraft gets its sounds from here.
+class ScorpionBodyAnimtionEventHandler : public Component {
+public:
+    Ref<Aircraft> scorpionAircraft;
+    std::vector<Ref<Boss_Scorpion>> scorpion;
+
+    // All but the last are ignored in a skip.
+    void LaunchPoisonRockets();
+    void PlaySoundArmorClonk();
+    void PlaySoundLegs1();
+    void PlaySoundLegs2();
+    void HeadExplosion();
+
+    void Tick() override;
+    void OnDeactivated() override { idleSound.StopNow(); }
+
+private:
+    void PlaySound(SoundFxLabel ofAircraft, void (Boss_Scorpion::*ofBoss)());
+
+    HeldSound idleSound;
+};
+
+/// The same for the tail's clips, which say when its gun fires.
+class ScorpionTailAnimtionEventHandler : public Component {
+public:
+    std::vector<Ref<Boss_Scorpion>> scorpion;
+
+    void EnableTailGun();
+    void DisableTailGun();
+};
+
+} // namespace Vask

@@ -1,0 +1,224 @@
+#include "core/time/VaskTime.h"
+#include "database/levels/LevelData.h"
+#include "engine/app/Display.h"
+#include "engine/base/Random.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "flow/game/GlobalController.h"
+#include "flow/game/SuspensionManager.h"
+#include "frontend/screens/campaign/DifficultyScreenManager.h"
+#include "frontend/screens/skills/SkillScreenManager.h"
+#include "hud/HUDManager.h"
+#include "save/profile/UserProfile.h"
+#include "support/game/PausedLevel.h"
+
+using namespace Vask;
+using engine::InputFeed, engine::Key, engine::PadControl;
+using enum PauseTagType;
+
+namespace {
+
+class PauseMenuTest : public PausedLevel {
+protected:
+    static constexpr Device devices[] = {Device::Finger, Device::Mouse, Device::Keys, Device::Pad};
+
+    void Answer(bool yes, Device device) {
+        if (Points(device)) return Use(device, *Popups().popup_BackToMenu->object->Find(yes ? "Box/Buttons/Yes" : "Box/Buttons/No"));
+        if (device == Device::Keys && !yes) Push(device, Control::Right);
+        Use(device, yes || device == Device::Keys ? Control::Confirm : Control::Back);
+    }
+    void OpenEndMenu(const char* nextLevel, std::string storybook) {
+        Open();
+        GlobalController::Instance()->SwitchGameState(GameState::RESULTS_SCREEN);
+        Menu().m_ShowEndScreen = true;
+        Menu().m_NextLevelData = nextLevel ? &Record<LevelData>(nextLevel) : nullptr;
+        Menu().m_StorybookPath = std::move(storybook);
+        Popups().OpenPopup(&Menu(), PopupShowType::FADE, 0.25f);
+        Rest();
+    }
+    std::string Labels() const {
+        std::string labels;
+        for (const Ref<MenuTag>& tag : Column().m_PauseStates) labels += tag->m_TagTextMacro.substr(tag->m_TagTextMacro.rfind('_') + 1) + " ";
+        return labels;
+    }
+};
+
+TEST_F(PauseMenuTest, EveryDeviceVisitsAllAndGoesOn) {
+    Open();
+    for (const Device device : devices) {
+        SCOPED_TRACE(int(device));
+        if (Points(device)) Use(device, *Game()->hudManager->GetSpecificTouchButton(ButtonID::BUTTON_PAUSE)->object);
+        else if (device == Device::Pad) PressPad(PadControl::Menu);
+        else Press(Key::Escape);
+        Rest();
+        ASSERT_EQ(State(), GameState::PAUSED);
+
+        for (const PauseTagType asking : {RESTART, BACK_TO_MENU}) {
+            Choose(asking, device);
+            ASSERT_TRUE(Popups().popup_BackToMenu->GetIsUpdating());
+            Answer(false, device);
+            ASSERT_TRUE(Menu().TakesPresses());
+            EXPECT_TRUE(VaskTime::isPaused);
+            EXPECT_TRUE(Tag(RESUME)->IsSelected());
+            EXPECT_EQ(Tag(OPTIONS)->CanvasGroupAlpha(), 1) << "it had stepped aside";
+        }
+
+        Choose(OPTIONS, device);
+        ASSERT_TRUE(Popups().popup_Options->IsFullyOpen());
+        EXPECT_TRUE(VaskTime::isPaused);
+        if (Points(device)) Use(device, *Popups().popup_Options->object->Find("PopupRoot/Close"));
+        else Use(device, Control::Back);
+
+        Choose(SKILL_SCREEN, device);
+        ASSERT_TRUE(Column().m_SkillManager->IsUp());
+        if (!Points(device)) Use(device, Control::Back);
+        ASSERT_EQ(State(), GameState::PAUSED) << "Back was for that screen alone";
+
+        Choose(RESUME, device);
+        EXPECT_EQ(State(), GameState::GAMEPLAY);
+        EXPECT_FALSE(VaskTime::isPaused);
+        EXPECT_FALSE(Column().m_SkillManager->IsUp());
+        EXPECT_EQ(Menu().m_DarkeningCanvas->alpha, 0);
+    }
+}
+
+TEST_F(PauseMenuTest, AHeldDirectionRepeatsAndComesRound) {
+    Open();
+    Pause();
+    InputFeed::Press(Key::UpArrow);
+    Step(15);
+    EXPECT_TRUE(Tag(BACK_TO_MENU)->IsSelected());
+    Step(15);
+    EXPECT_TRUE(Tag(SKILL_SCREEN)->IsSelected());
+    EXPECT_FALSE(Tag(BACK_TO_MENU)->IsSelected());
+}
+
+TEST_F(PauseMenuTest, AYesLeavesTheLevelWithRunningTime) {
+    for (const auto& [tag, device] : {std::pair(RESTART, Device::Keys), {RESTART, Device::Mouse}, {BACK_TO_MENU, Device::Pad}, {BACK_TO_MENU, Device::Finger}}) {
+        Open({.level = "LEVEL_ALLIES_01_01"});
+        const Ref<GameController> first = Game();
+        Pause();
+        Choose(tag, device);
+        Answer(true, device);
+        if (tag == RESTART) EnterLevel();
+        StepUntil(tag == RESTART ? GameState::GAMEPLAY : GameState::MAIN_MENU);
+        EXPECT_FALSE(first);
+        EXPECT_FALSE(VaskTime::isPaused);
+        EXPECT_FALSE(*GlobalController::GameIsPaused);
+    }
+}
+
+TEST_F(PauseMenuTest, TheQuestionWaitsUntilItIsOpenAndKeepsTheGameStill) {
+    Open();
+    Pause();
+    Tap(*Tag(RESTART)->object);
+    Step(2);
+    Tap(*Popups().popup_BackToMenu->object->Find("Box/Buttons/Yes"));
+    PressPad(PadControl::A);
+    Rest();
+    EXPECT_FALSE(Popups().popup_BackToMenu->Result);
+    VaskTime::SetPause(false);
+    Step();
+    EXPECT_TRUE(VaskTime::isPaused);
+    Use(Device::Keys, Control::Back);
+    EXPECT_TRUE(Menu().TakesPresses()) << "Escape says no, and no more";
+}
+
+TEST_F(PauseMenuTest, WhoAsksToLeaveThePrologueBeginsThatSideAnew) {
+    Open({.level = "LEVEL_ALLIES_00_00", .timeline = "- {EventData_ShowHUD: {}, delay: 60}"});
+    CampaignSaveData& campaign = *UserProfile::Instance()->GetCampaignSaveData(CampaignFaction::ALLIES);
+    campaign.prologPlayed = true;
+    Pause();
+    Choose(BACK_TO_MENU);
+    EXPECT_FALSE(campaign.prologPlayed);
+    EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE);
+    Answer(true, Device::Finger);
+    StepUntil(GameState::MAIN_MENU);
+    EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::SPLASH);
+}
+
+TEST_F(PauseMenuTest, TheMenuAtTheEndLeadsOn) {
+    constexpr char second[] = "LEVEL_ALLIES_01_02", book[] = "Storybook_Scenarios/Allies_1";
+    const struct {
+        const char *nextLevel, *storybook, *labels;
+        PauseTagType chosen;
+        const char* loads;      // a level; null for a storybook or the menu
+    } rows[] = {{second, "", "LEVEL RESTART SKILLS DIFFICULTY BACKTOMENU ", NEXT_LEVEL, second},
+                {second, book, "CHAPTER RESTART DIFFICULTY ", NEXT_LEVEL, nullptr},
+                {second, "NONE", "CHAPTER RESTART DIFFICULTY ", NEXT_LEVEL, second},
+                {nullptr, book, "CHAPTER RESTART DIFFICULTY ", NEXT_LEVEL, nullptr},
+                {nullptr, "NONE", "RESTART SKILLS DIFFICULTY BACKTOMENU ", BACK_TO_MENU, nullptr}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.labels);
+        OpenEndMenu(row.nextLevel, row.storybook);
+        EXPECT_EQ(Labels(), row.labels);
+        Use(Device::Keys, Control::Back);
+        ASSERT_TRUE(Menu().TakesPresses()) << "it cannot be closed";
+        Choose(row.chosen, Device::Keys);
+        Ref global = GlobalController::Instance();
+        if (row.loads) EXPECT_EQ(global->levelDataToLoad->DBItemName, row.loads);
+        else StepUntil(row.chosen == NEXT_LEVEL ? GameState::STORYBOOK : GameState::MAIN_MENU);
+    }
+}
+
+TEST_F(PauseMenuTest, ScreensAtTheEndTakeTurns) {
+    OpenEndMenu(nullptr, "");
+    Tap(*Tag(DIFFICULTY_SCREEN)->object);
+    Tap(*Tag(DIFFICULTY_SCREEN)->object);
+    Rest();
+    ASSERT_TRUE(Column().m_DifficlutyManager->IsUp()) << "the second tap came too early";
+    Use(Device::Keys, Control::Left);
+    Use(Device::Keys, Control::Confirm);
+    EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::EASY);
+    EXPECT_FALSE(Column().m_DifficlutyManager->IsUp()) << "that press is not the column's too";
+
+    Choose(DIFFICULTY_SCREEN);
+    Choose(SKILL_SCREEN);
+    EXPECT_TRUE(Column().m_SkillManager->IsUp());
+    EXPECT_FALSE(Column().m_DifficlutyManager->IsUp());
+}
+
+TEST_F(PauseMenuTest, AMonkeyNeitherLocksNorStacksThePopups) {
+    const char* wanted = std::getenv("MONKEY_FRAMES");
+    const int frames = wanted ? std::atoi(wanted) : 6000;
+    engine::Random chance(11);
+    const auto isGone = [&] { return State() != GameState::GAMEPLAY && State() != GameState::PAUSED; };
+    const auto begin = [&] {
+        InputFeed::ReleaseAll();
+        engine::Display::Set({1280, 720}, engine::WindowMode::WINDOWED);
+        Open();
+    };
+    begin();
+    for (int frame = 1; frame <= frames; ++frame) {
+        static constexpr Key keys[] = {Key::UpArrow, Key::DownArrow, Key::DownArrow, Key::RightArrow, Key::RightArrow, Key::Return, Key::Escape};
+        static constexpr PadControl buttons[] = {PadControl::A, PadControl::B, PadControl::DPadX, PadControl::DPadY, PadControl::Menu};
+        const Vec2 place(float(chance.Int(0, chance.Int(0, 2) ? 280 : 1280)), float(chance.Int(0, 720)));
+        switch (chance.Int(0, 40)) {
+        case 0: case 1: case 2: Press(keys[chance.Int(0, 7)]); break;
+        case 3: PressPad(buttons[chance.Int(0, 5)], chance.Int(0, 2)); break;
+        case 4: case 5: case 6: Touch(place); break;
+        case 7: InputFeed::PutFinger(1, place); break;
+        case 8: InputFeed::LiftFinger(1); break;
+        case 9: InputFeed::MoveMouse(place); break;
+        case 10: InputFeed::TurnWheel(-3); break;
+        case 11: if (chance.Int(0, 8) == 0) InputFeed::DetachPad(chance.Int(0, 2)); break;
+        case 12: if (chance.Int(0, 4) == 0) engine::FindAnywhere<SuspensionManager>()->OnFocus(chance.Int(0, 2)); break;
+        case 13: if (chance.Int(0, 8) == 0) engine::Display::Set({chance.Int(960, 1600), 720}, engine::WindowMode::WINDOWED);
+        }
+        Step();
+        if (isGone()) begin();
+        ASSERT_LE(Menu().IsFullyOpen() + Popups().popup_Options->IsFullyOpen() + Popups().popup_BackToMenu->IsFullyOpen(), 1) << frame;
+        if (frame % 400 != 0) continue;
+
+        // From wherever it is, Escape leads back into the running battle.
+        InputFeed::ReleaseAll();
+        Rest();
+        for (int presses = 0; presses < 4 && State() == GameState::PAUSED; ++presses) Pause();
+        if (isGone()) begin();
+        ASSERT_EQ(State(), GameState::GAMEPLAY) << frame;
+        ASSERT_FALSE(VaskTime::isPaused || Menu().popupIsActive) << frame;
+    }
+    engine::Display::Set({1280, 720}, engine::WindowMode::WINDOWED);
+}
+
+} // namespace
