@@ -48,8 +48,9 @@ Routine AchievementPopup::ShowAll() {
     }
 }
 
+// A card all but stops the time of the menus.
 Routine AchievementPopup::Slide(Vec2 from, Vec2 to) {
-    for (Tween slide = Tween::InMenu(0.1f); slide; co_await slide.Next()) m_RectTransform->SetAnchoredPosition(glm::mix(from, to, slide.Part()));
+    for (Tween slide(VaskTime::generalUITimeInfo, 0.1f); slide; co_await slide.Next()) m_RectTransform->SetAnchoredPosition(glm::mix(from, to, slide.Part()));
 }
 
 void AchievementPopup::Fill(const Achievement& achievement) {
