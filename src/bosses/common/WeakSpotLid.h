@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+/// Armour over a weak spot: its object shrinks away while the spot can be hurt.
+class WeakSpotLid : public Component {
+public:
+    Ref<SceneObject> covered;
+
+    void Tick() override;
+};
+
+} // namespace Vask

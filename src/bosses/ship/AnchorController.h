@@ -1,0 +1,97 @@
+#pragma once
+
+#include "bosses/ship/AnchorSegment.h"
+#include "units/VaskModularUnit.h"
+#include "units/health/DamageInfo.h"
+#include "weapons/guns/HeldSound.h"
+
+namespace engine {
+class ParticleSystem;
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+/// An anchor on its chain. It warns, shoots out along its "up", perhaps swings, and is hauled in; whom it touches it kills.
+/// Times are seconds, angles degrees.
+class AnchorController : public VaskModularUnit, public IHasColliderHandler {
+public:
+    enum class AnchorStates : std::uint8_t { INACTIVE, PREWARN, SHOOT_OUT, RETRACT, SWING, GLOW_END };
+
+    struct Settings {
+        float extensionDuration = 1, retractionDuration = 2;
+        float swingSpeed = 1, swingDuration = 2;        // radians of the swing's course a second
+        bool startSwingClockwise = false;
+        float extensionMax = 0;                         // y of the pull segment when it is out
+        float maxDeltaAngle = 40;                       // to both sides of its rest
+        float prewarnDuration = 0;
+        int prewarnGlowCount = 3;
+    };
+
+    // ---- set by the template
+    Ref<SceneObject> rotationSegment, anchorPullSegment;
+    std::vector<Ref<SceneObject>> anchorSegments;       // each below the one before; the last one is always seen
+    Ref<SceneObject> anchorEnd;
+    Ref<SceneObject> hidingBorder;                      // links on the hull's side of it are not seen
+    bool leftRetract = false;                           // the chain runs out to the left of that
+    Ref<engine::ParticleSystem> effect;
+    Ref<engine::SpriteRenderer> prewarnGlow;
+    float anchorExtensionRest = -5.6f;
+    float anchorExtensionScaleMax = 1.05f;              // of each link against the one before
+    float anchorSegmentDistanceBase = 0.44f, anchorSegmentDistanceExtended = 0.45f;
+
+    AnchorStates anchorState = AnchorStates::INACTIVE;
+
+    using VaskModularUnit::Initialize;
+    /// It fights for the ship's side and by its clock, and the ship is credited.
+    void Initialize(VaskModularUnit& ship, const Settings& newSettings);
+    // Extension and warning count from the next attack on.
+    void SetAnchorValues(float extensionMax, float maxDeltaAngle, bool skipWarning);
+    void SetPrewarnDuration(float seconds) { settings.prewarnDuration = seconds; }
+    void SetPrewarnAlpha(float newAlpha);
+
+    // False while it is busy.
+    bool DropDatAnchor(ALTITUDE* targetAltitude, Vec3 dropTarget, bool swingIt);
+    bool DropDatAnchor(ALTITUDE* targetAltitude, bool swingIt);
+    /// The attack goes on, but hurts nobody.
+    void RetractAnchorNow();
+    /// The warning light fades.
+    Routine DelayedShutdown();
+
+    // ---- a swing link by link, for a slack chain
+    void SetupAnchorSegments();
+    void ChangeSegmentSwingMode(bool endSwing);
+    void ChangeSegmentDeltaAngle();
+    /// True when all are out, and turn about.
+    bool UpdateAnchorSegmentSwing();
+    /// True when all are straight.
+    bool UpdateAnchorSegmentEnd();
+
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+    void OnDeactivated() override;
+
+private:
+    Routine Attack(bool swingIt, float extension, float warning);
+    Routine Prewarn(float seconds);
+    Routine ShootOut(float extension);
+    Routine Swing();
+    Routine Retract(float extension);
+    Routine EndGlow();
+    /// From 0 at rest to 1.
+    void PayOut(float part, float extension);
+    void HideChain();
+    float LinkAngle() const { return settings.maxDeltaAngle / float(anchorSegments.size()); }
+
+    Settings settings;
+    float anchorInitialAngle = 0;
+    bool skipPrewarm = false;
+    bool allowCollision = false;
+    std::vector<Ref<engine::SpriteRenderer>> chain;     // what leads to each link
+    HeldSound anchorSound;
+    DamageInfo dmgInfo;
+    Ref<VaskModularUnit> damageDealer;
+    std::vector<AnchorSegment> segments;
+    bool swingLeft = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+/// One link of a chain that swings link by link.
+class AnchorSegment {
+public:
+    /// Degrees, and radians of the swing's course a second.
+    AnchorSegment(SceneObject* link, float deltaAngle, float speed, bool left) : segment(link), deltaAngleMax(deltaAngle), swingSpeed(speed), swingLeft(left) {}
+
+    bool finished = false;
+
+    /// True when it is all the way out; at the end of a swing, when it is straight.
+    bool Update(float deltaTime);
+    void StartSwing() { finished = endSwing = false; }
+    void EndSwing();
+    void ChangeSwingDirection(bool left);
+    void SetDeltaAngle(float newAngle) { deltaAngleMax = newAngle; }
+
+private:
+    Ref<SceneObject> segment;
+    float deltaAngleMax, swingSpeed;
+    float currentAngle = 0;
+    bool swingLeft;
+    bool endSwing = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,208 @@
+#pragma once
+
+#include "bosses/common/Boss.h"
+#include "bosses/common/BossLine.h"
+#include "bosses/common/EnrageModule.h"
+#include "bosses/common/ShootingPatternModule.h"
+#include "bosses/common/SpawnModule.h"
+#include "engine/base/Curve.h"
+
+#include <array>
+
+namespace engine {
+class ParticleSystem;
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+class AnchorController;
+class SimpleCollidingObject;
+class Wingman;
+
+/// An icebreaker that hangs between two zeppelins. From high above the squad silences its cannon, dives, and has one pass along
+/// the deck at its chimney; until that falls, the cannon is mended each time. Then the zeppelins are left. The ship keeps its
+/// size: it is the view that comes closer. Angles are degrees, times seconds, and of a pair the second holds at full rage.
+class Boss_Ship : public Boss {
+public:
+    enum class BurningSteamState : std::uint8_t { PREWARN, FIRE, COOLDOWN, INACTIVE };
+    static constexpr int AIR_MINE_POOLING_AMOUNT = 60, SPAWN_POOL_COUNT = 4;
+
+    float modifiedScaleAltitudeLow = 0.42f;             // the dive goes deeper than LOW is in other levels
+    Ref<engine::SpriteRenderer> leftEyeGlow, rightEyeGlow, pipesLeft, pipesRight;
+
+    // ---- the anchors
+    Ref<AnchorController> anchorLeftController, anchorRightController;
+    float anchorExtensionDuration = 1, anchorRetractionDuration = 0.8f;
+    float anchorSwingSpeedMax = 80, anchorSwingDuration = 3;
+    int anchorPrewarnGlowCount = 2;
+
+    // ---- cannon and chimney
+    Ref<SceneObject> P1BigCanonAnchor;                  // what turns of the cannon
+    float p1BigGunRotationSpeed = 30, p1BigGunRotationMaxAngle = 30;
+    float p1DiveDownDuration = 2, p1BackOffDuration = 2;
+    float p1TimeToDestroyEngine = 12;                   // of a pass
+    float p1BarrelWeaponActivityDuration = 10;
+    float p1AnchorAttackDelayBase = 4, p1AnchorAttackDelayEnraged = 2;
+    float p1AnchorMaxDeltaAngle = 25, p1AnchorExtensionMax = 0;
+    float p1AnchorPrewarnDurationBase = 1.2f, p1AnchorPrewarnDurationEnraged = 1.2f;
+    float p1EnrageStartTime = 20, p1EnrageMaxTime = 20;
+    Vec2 p1StartPosition{0, 9.38f}, p1EndPosition{0, -10};              // of a pass
+    float p1StartMaxMovementSpeed = 2;
+    float p1StrafingSpeedHorizontal = 2, p1StrafingSpeedVertical = 1;
+    float p1StrafeHorizontalMin = -0.3f, p1StrafeHorizontalMax = 0.3f;  // parts of the half size of the battle area at HIGH
+    float p1StrafeVerticalMin = 0.3f, p1StrafeVerticalMax = 0.5f;
+    float p1DestroyEngineBackgroundScrollSpeed = 0.5f, p1DestroyDefenseBackgroundScrollSpeed = 2;
+    std::vector<std::vector<float>> p1TurretInitialAngles;              // for each pass, of each fire turret
+    float burningSteamAttackDelayBase = 3, burningSteamAttackDelayEnraged = 1;
+    Ref<Switcher> cannonDestruction, cannonRepair, chimneyDestruction;
+    std::vector<Ref<Switcher>> fireTurretsDestruction;
+    std::string diveText, repairText;                   // said the first time, by Ivra and by the captain
+
+    // ---- the zeppelins
+    float p3EyeGlowPrewarnDuration = 2;
+    Vec2 p3ShipPosition{0, 2};
+    float p3MaxMovementSpeed = 2, p3BackgroundScrollSpeed = 2;
+    float p3AnchorAttackDelayBase = 4, p3AnchorAttackDelayEnraged = 2;
+    float p3AnchorMaxDeltaAngle = 35, p3AnchorExtensionMax = -1;
+    float p3AnchorPrewarnDurationBase = 1.2f, p3AnchorPrewarnDurationEnraged = 1.2f;
+    float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
+    float p3AirMineSpawnTimingBase = 3, p3AirMineSpawnTimingEnraged = 1.5f;
+    float p3EnemySpawnTimingBase = 5, p3EnemySpawnTimingEnraged = 3;
+    Ref<SceneObject> airMinePrefab;
+    float airMineHealth = 100, airMineCollisionDamage = 50, airMineCollisionRadius = 1;
+    int airMineSpawnCountMin = 3, airMineSpawnCountMax = 6;
+    std::vector<std::string> spawnUnitID;
+    SpawnModule::Patterns spawnSequences;
+
+    // ---- the wreck
+    Ref<engine::ParticleSystem> zeppelinLeftFire, zeppelinLeftBurningSpot, zeppelinRightFire, zeppelinRightBurningSpot;
+    Ref<SceneObject> zeppelinLeftObject, zeppelinRightObject;
+    std::vector<Ref<engine::ParticleSystem>> burningRopes;
+    std::vector<Ref<SceneObject>> ropes;
+    Ref<Switcher> breakingUp;                           // begins as the ropes catch fire
+    engine::Curve fallDownCurve = engine::Curve::Linear();
+    Ref<engine::ParticleSystem> finalExplosion;
+    float finalcrashDuration = 2, finalScaleFactor = 0.5f;
+    float pipesBlinkDurationMin = 1, pipesBlinkDurationMax = 2;
+
+    Ref<WeakSpot> cannon, chimney, zeppelinLeft, zeppelinRight;
+
+    void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    void Spawn(ALTITUDE* spawnAltitude) override;
+    void EndCurrentPhase() override;
+    /// Whatever protects it; the first phase ends with that.
+    void DestroyChimney();
+    void DefenseSystemAutoPhaseAdvance() { SetTriggerForNextPhase(); }
+    /// In every frame, for a phase whose anchors go by the clock and not by its patterns.
+    void UpdateAnchors(bool swingAttack);
+    BossNeeds Needs() const override;
+    std::vector<std::string> specialSignalNames() const override;
+    void Tick() override;
+
+protected:
+    void GeneratePhases() override;
+    int GetNextPhaseIndex(int lastPhaseIndex) override { return lastPhaseIndex == 0 ? 1 : 0; }
+
+private:
+    enum Signal { NEW_TARGET, TARGETING, PING_PONG, RESET_ROTATION, DROP_ANCHOR, DROP_ALL_ANCHORS, LEFT_EYE, RIGHT_EYE, BOTH_EYES, EYES_FADE };
+    enum Slot { CHIMNEY_GUN = 1, BARRELS, FIRE_TURRET };
+
+    /// To and fro along one axis.
+    struct Strafe {
+        float min = 0, max = 0, speed = 0;
+        bool towardsMin = false;
+        float Step(float from, float maxSpeed, float deltaTime);
+    };
+
+    // ---- in both phases
+    void SetupAnchors();
+    std::array<AnchorController*, 2> Anchors() const;
+    Routine MoveToStation(Vec2 station, float maxSpeed);
+    void TwoDimensionalStrafing();
+    void RestartRage(float startTime, float maxTime, float anchorDelay);
+    void UpdateAnchorRage(Vec2 attackDelay, Vec2 prewarnDuration);
+    void UpdateShooting();
+    void ApplyShootingTrigger();
+    void PingPong(float rotationDelta, SceneObject& toRotate);
+    void ResetPingPong(float newMaxAngle);
+    void Prewarn(engine::SpriteRenderer& eye) const;
+    bool AnchorTargetAttack();
+    bool AnchorSwingAttack();
+    void DisarmAnchors();
+    Routine FadeOut(Ref<engine::SpriteRenderer> glow, float seconds);
+
+    // ---- cannon and chimney
+    void SetupDefense();
+    Routine Phase1();
+    void P1PhaseSetup();
+    void StopEyeGlow();
+    Routine P1DestroyDefense();
+    Routine P1DiveDown();
+    Routine P1DestroyEngine();
+    Routine P1BackOff();
+    bool P1EngineDestroyed();
+    void P1PhaseEnded();
+    void UpdateP1EnrageEffect();
+    Routine CeaseFire();
+    void ReleaseFire();
+    void MoveTheFight(ALTITUDE& to, float seconds, float scrollSpeed, float scrollSeconds);
+    void LeaveTheDeck();
+    void ToggleEngineWeapons(bool shootingEnabled);
+    void ToggleZeppelinColliders(bool enable);
+    void TogglePlayerImmortality(bool immortal);
+    void RespawnTurret();
+    void EmitBurningSteam();
+    void CannonExplosion(int);
+    void ChimneyExplosion(int);
+    void DestroyRemainingTurrets();
+
+    // ---- the zeppelins, and the wreck
+    void SetupZeppelins();
+    void SetupAirMines();
+    Routine Phase3();
+    void P3PhaseSetup();
+    void P3Action();
+    void UpdateP3EnrageEffect();
+    bool P3ZeppelinsDestroyed();
+    void P3PhaseEnded();
+    void SpawnAirMines();
+    void KillAllEnemySpawns();
+    void ZeppelinLExplosion(int) { Start(ZeppelinBurningEffect(zeppelinLeftFire, zeppelinLeftBurningSpot)); }
+    void ZeppelinRExplosion(int) { Start(ZeppelinBurningEffect(zeppelinRightFire, zeppelinRightBurningSpot)); }
+    Routine ZeppelinBurningEffect(Ref<engine::ParticleSystem> fire, Ref<engine::ParticleSystem> burningSpot);
+    Routine Shipwrecked();
+    void CutLoose();
+    Routine DriftAway(Ref<SceneObject> zeppelin);
+    Routine Sink();
+    Routine BlinkRandomly(Ref<engine::SpriteRenderer> pipes);
+    Routine Explode();
+
+    PatternWeapons p1Weapons, p2Weapons;
+    ShootingPatternModule shootingPatternModule;
+    int currentShootingTrigger = NEW_TARGET, lastShootingTrigger = NEW_TARGET;
+    float p3GlowTimer = 0;                              // since the signal began
+    bool ping = false;
+    float pingPongAngleCounter = 0, maxPingAngle = 0;
+    EnrageModule enrage;
+    float anchorTimer = 0, currentAnchorAttackDelay = 0;
+    Strafe strafeX, strafeY;
+
+    Ref<BossWeapon> burningSteam, barrels;
+    std::vector<Ref<BossWeapon>> fireTurrets;
+    std::size_t turretInitialAnglesPointer = 0;
+    BurningSteamState steamState = BurningSteamState::INACTIVE;
+    float burningSteamTimer = 0, burningSteamAttackDelayHalf = 0;
+    bool allowBurningSmoke = false;
+    bool attackingDefense = false;                      // the squad is back from a pass
+    int playerShootingBlockedCounter = 0;
+    std::vector<Ref<Wingman>> layerChangingWingmen;     // whom it has made immortal
+    BossLine diveLine, repairLine;
+
+    SpawnModule spawns;
+    std::vector<Ref<SimpleCollidingObject>> airMines;
+    std::size_t nextAirMine = 0;
+    float airMineSpawnTimer = 0, airMineSpawnTiming = 2, enemySpawnTimingCurrent = 0;
+};
+
+} // namespace Vask
