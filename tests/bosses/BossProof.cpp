@@ -55,6 +55,7 @@ void BossProof::SkipPhase() {
     const int phase = TheBoss().currentPhaseIndex;
     const bool isLast = phase + 1 == TheBoss().phaseCount;
     StepSeconds(0.5f);
+    if (maySkip) StepUntil(maySkip, patience);
     if (IsFighting() && TheBoss().currentPhaseIndex == phase) TheBoss().EndCurrentPhase();
     if (isLast) StepUntil([] { return BossPreloader::Instance()->bossKilled; }, patience);
     else WaitForPhase(phase + 1);

@@ -34,6 +34,8 @@ protected:
     void SkipPhase();
     /// A part of its health from each weak spot that a shot could hurt now.
     static void HitWeakSpots(float part);
+    /// For a boss whose skip does not end a phase at every moment.
+    std::function<bool()> maySkip;
 
 private:
     using Survey = std::map<std::string, std::string>;

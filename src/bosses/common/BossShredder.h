@@ -1,0 +1,99 @@
+#pragma once
+
+#include "bosses/common/DestructionComponent.h"
+#include "core/types/CoreTypes.h"
+#include "core/types/DatabaseTypes.h"
+#include "engine/base/Curve.h"
+#include "engine/object/Routine.h"
+#include "units/VaskModularUnit.h"
+
+#include <memory>
+
+namespace engine {
+class Animator;
+}
+
+namespace Vask {
+
+class BossShredder;
+class FlightPathData;
+class ShiverMotion;
+
+/// Names the way of a wreck.
+class ShredderPath : public Component {
+public:
+    Guid<FlightPathData> flightTypeDBItemID;
+    std::string flightVariantID;
+};
+
+/// A stretch of a wreck's fall. Its curves run from 0 to 1 over its duration; angles are degrees.
+struct ShredderPhase {
+    enum class DestructionPhaseState : std::uint8_t { START, ONGOING_DESTRUCTION, END };
+
+    float duration = 0;
+    engine::Curve motionCurve;                  // on a way the speed, else a factor of speed and spin
+    Ref<ShredderPath> flightPath;               // moves the shredder's own object, instead of all from here to the shivering
+    float flightpathShiverStrength = 0;
+    Vec2 speedVector{0};
+    bool alwaysLookInFlightDirection = false;
+    float rotationSpeed = 0;
+    engine::Curve radialForce;                  // turns the speed by so much in every frame
+    Vec2 swingingAmplitude{0};
+    float swingingFrequency = 0;
+    float shakingStartAmplitude = 0, shakingEndAmplitude = 0;
+    engine::Curve shakingFrequency = engine::Curve::EaseInOut();
+    float shiveringStrength = 0;
+
+    DestructionComponent::Effects effects;
+    engine::Curve effectsEmissionFactor = engine::Curve::EaseInOut();
+    bool relativeStartingPosition = true;       // else it is in parts of the battle area's size
+    Vec2 startingPosition{0};
+    bool relativeStartingAngle = false;         // true sets the angle, false adds it
+    float startingAngle = 0;
+    Vec3 finalScale{1};
+    std::vector<Ref<DestructionComponent>> components;      // released at its start
+
+    /// One frame. True a frame after its time has run out.
+    bool DestructionInProgress(SceneObject& mainObject, float deltaTime, BossShredder& destructor);
+
+private:
+    void Begin(SceneObject& mainObject, BossShredder& destructor);
+    void Push(SceneObject& mainObject, float progress, float deltaTime);
+    void SetEmission(float progress) const;
+
+    DestructionPhaseState state = DestructionPhaseState::START;
+    float timer = 0;
+    Vec3 previousShiver{0}, previousSwing{0};
+    std::vector<float> originalEmissionFactors;
+};
+
+/// Takes a wreck through its phases, one after the other. Then it explodes and is switched off.
+class BossShredder : public VaskModularUnit, public IHasMotion {
+public:
+    Ref<engine::Animator> animator;             // of its idle motion
+    std::vector<ShredderPhase> phases;
+    Ref<engine::ParticleSystem> finalExplosion;
+    Ref<SceneObject> movedObject;               // else its own
+    bool triggerDestruction = false;            // it runs while this is set
+
+    void Setup(ALTITUDE_ENUM altitudeEnum);
+    /// Its animator slows down to a stop, too.
+    void TriggerDestruction();
+    /// What is drawn below this stays when the wreck is hidden.
+    void RemoveRenderer(const SceneObject* component);
+    /// Without a way it only stops following the last one.
+    void Follow(const ShredderPath* path, float shiverStrength);
+
+    void Tick() override;
+
+private:
+    Routine StopAnimtator(float duration);
+    void Explode();
+
+    std::size_t phasePointer = 0;
+    float timer = 0;                            // seconds that are left of the explosion
+    std::vector<Ref<engine::Renderer>> graphicalRepresentation;
+    std::shared_ptr<ShiverMotion> shiver;
+};
+
+} // namespace Vask

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace engine {
+class ParticleSystem;
+class Renderer;
+}
+
+namespace Vask {
+
+/// A piece of a wreck. Once it is released it waits, breaks off, flies away, bursts, and is switched off.
+class DestructionComponent : public Component {
+public:
+    enum class DestructionState : std::uint8_t { INACTIVE, START, DELAYED, Flying, FINAL };
+    using Effects = std::vector<Ref<engine::ParticleSystem>>;
+
+    float countdown = 0;                    // seconds from its release; without one it waits as long as it will fly
+    float flyingTime = 0;
+    Vec2 emissionVector{0};                 // units a second
+    bool relativeEmission = false;          // that is turned as the piece is at its release
+    float curveVelocity = 0;                // each step is turned by so many degrees a second of it
+    float rotationSpeed = 0;                // degrees a second
+    Vec2 swingingAmplitude{0};              // added in every frame
+    float swingingFrequency = 0;
+    float shiveringStrength = 0;
+    float finalScaleModification = 1;
+    Effects startEffects, flyingEffects, finalEffects;
+
+    DestructionState state = DestructionState::INACTIVE;
+
+    void DestroyMe();
+    void Tick() override;
+
+private:
+    void Fly(float step);
+    void Burst();
+
+    float timer = 0;
+    Vec3 previousShiver{0};
+    float currentScaleModification = 1;
+};
+
+/// Counter-clockwise.
+Vec2 TurnedByDegrees(Vec2 way, float degrees);
+/// Takes the last jitter back, and adds another.
+void ShiverInPlace(SceneObject& shivering, float strength, Vec3& previousShiver);
+
+} // namespace Vask

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/SoundFxLabel.h"
+#include "engine/base/Curve.h"
+#include "weapons/guns/HeldSound.h"
+
+#include <optional>
+
+namespace Vask {
+
+/// A sign on the HUD that tells where an attack will come from: it pops in, blinks, and pops out.
+class SignController : public Component {
+public:
+    enum class SignState : std::uint8_t { START, ONGOING, END, INACTIVE };
+
+    engine::Curve popAnim = engine::Curve::Linear();    // its scale
+    Ref<SceneObject> highlightObject;
+    Ref<SceneObject> pointerObject;                     // drawn pointing down
+
+    SignState state = SignState::INACTIVE;
+    bool trainStart = false;                            // from shortly before the blinking ends
+
+    /// It blinks for a second at least. One that is showing begins anew.
+    void ActivateSign(Vec2 pointingDirection, float displayDuration, float newPopDuration, std::optional<SoundFxLabel> label, float frequency);
+
+    void Tick() override;
+
+private:
+    void Pop(float step);
+    void End();
+
+    float blinkingFrequency = 0;                        // a second
+    float blinkDuration = 0, popDuration = 0, timer = 0;
+    std::optional<SoundFxLabel> soundLabel;
+    HeldSound sound;
+};
+
+} // namespace Vask
