@@ -2,7 +2,7 @@
 
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET
-    sdl2 epoxy imgui
+    sdl2 epoxy
     freetype2 fontconfig
     openal sndfile libavcodec libavformat libavutil libswresample libswscale
     fmt spdlog yaml-cpp pugixml zlib

@@ -15,6 +15,7 @@ FIELDS(LevelBlockCondition, void, missionSolvedType, missionSolved, wingmanName,
        conditionType, isFulfilled, flagIndex, flagBool)
 FIELDS(LevelBlockData, void, elements, caption, blockDuration, blockDropValueTotal, slowMoModifier, slowMoDuration,
        backgroundMapPosY, conditions, blockDelayTime, delayToNext, delayCondition)
+FIELDS(CamEventObject, void, startTime, endTime, timeToPreviousEvent, previousElementIndex, blockIndex, camEventContainer)
 FIELDS(LevelData, DatabaseItem, introName, outroName, gameplayPoolData, cActionPoolData, cQuietPoolData,
        useNewAltitudeHigh, newAltitudeHigh, useNewAltitudeMiddle, newAltitudeMiddle, useNewAltitudeLow, newAltitudeLow,
        specialClipName, useGameplayPool2Data, useCActionPool2Data, useCQuietPool2Data, useStings, gameplayPool2Data,
@@ -26,7 +27,7 @@ FIELDS(LevelData, DatabaseItem, introName, outroName, gameplayPoolData, cActionP
        showSnippets, fadeOutSoundsAtSkip, startingBlock, useBlur, DelayedGuMotionReset, blockExecutionAtDeath,
        scrollSpeed, parallaxSpeeds, blocks, initialPlayerAltitudeEnum, levelSkyObjectPaths, levelSkyObjectNames,
        levelMapObjectNames, levelMissionObjectNames, levelGroundUnitNames, playerImmortal, outroSceneLevel,
-       lastCampaignLevel)
+       lastCampaignLevel, camToolEvents, camToolOnlyFirstBlock, camToolRemoveCamEvents)
 
 ILevelBlockElement* LevelBlockElement::Get() const {
     if (spawnUnit) return spawnUnit.get();

@@ -68,6 +68,16 @@ struct LevelBlockData {
     DelayCondition delayCondition = DelayCondition::AllDequeued;    // and what else is waited for
 };
 
+/// An event that the camera tool has recorded, and its place in the timeline. Times are seconds.
+struct CamEventObject {
+    float startTime = 0;                        // in its block
+    float endTime = 0;
+    float timeToPreviousEvent = 0;              // after the element at which it began
+    int previousElementIndex = 0;
+    int blockIndex = 0;
+    std::shared_ptr<EventDataContainer> camEventContainer;
+};
+
 /// A level: its looks and sounds, its place in the campaign, its mission and its timeline.
 class LevelData : public DatabaseItem {
 public:
@@ -136,6 +146,10 @@ public:
     bool playerImmortal = false;
     bool outroSceneLevel = false;
     bool lastCampaignLevel = false;             // the campaign's outro follows
+
+    std::vector<CamEventObject> camToolEvents;  // the tool's output; the game does not play it
+    bool camToolOnlyFirstBlock = false;
+    bool camToolRemoveCamEvents = false;
 
     /// Where the players end up: the target of the level's last change of altitude.
     ALTITUDE_ENUM GetPlayerAltitude() const;

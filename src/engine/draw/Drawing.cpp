@@ -18,6 +18,7 @@ namespace {
 
 DrawList list;
 Drawing::Counts counts;
+std::int64_t picturesShown = 0;
 
 // The ranks of the sorting layers in use, so that each is looked up once a picture.
 class Ranks {
@@ -118,7 +119,10 @@ void Drawing::Draw() {
     if (!context) return;
     GraphicsDevice::Render(Gather());
     context->Show();
+    ++picturesShown;
 }
+
+std::int64_t Drawing::PicturesShown() { return picturesShown; }
 
 Picture Drawing::Screenshot() { return GraphicsDevice::ReadTarget(nullptr); }
 

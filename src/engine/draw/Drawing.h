@@ -16,6 +16,8 @@ public:
     /// Draws what was found, and shows it in the window. Does nothing without one.
     static void Draw();
 
+    /// Since the start.
+    static std::int64_t PicturesShown();
     /// The last picture drawn; empty if there was none.
     static Picture Screenshot();
 

@@ -212,11 +212,7 @@ Routine Popup_PauseMenu::LeaveForMenu() {
 
 // ---- the screens beside the tags
 
-void Popup_PauseMenu::OnSkillClick() {
-    Ref screen = m_PauseManager->m_SkillManager;
-    if (!m_OpenSkillScreen) screen->InitializeFully();
-    ToggleScreen(*screen, m_OpenSkillScreen, PauseTagType::SKILL_SCREEN);
-}
+void Popup_PauseMenu::OnSkillClick() { ToggleScreen(*m_PauseManager->m_SkillManager, m_OpenSkillScreen, PauseTagType::SKILL_SCREEN); }
 
 void Popup_PauseMenu::OnDifficultyClick() { ToggleScreen(*m_PauseManager->m_DifficlutyManager, m_OpenDifficulty, PauseTagType::DIFFICULTY_SCREEN); }
 

@@ -21,10 +21,13 @@ bool MenuInput::AnyButtonHeld() {
     return MenuInputHandler::GetAnyButtonPressed(PadInLevel(), true);
 }
 
-static int MenuDirection(GamePadAxis cross, GamePadAxis stick, float deadZone = GameConstants::MainMenu::DEADZONE) {
+using GameConstants::MainMenu::DEADZONE;
+
+static int MenuDirection(GamePadAxis cross, GamePadAxis stick, float deadZone = DEADZONE, const PlayerInfo* player = nullptr) {
     Ref hub = MainMenuController::Instance();
     for (GamePadAxis axis : {cross, stick}) {
-        const float value = hub ? hub->GetAxis(axis, deadZone) : MenuInputHandler::GetAxis(axis, PadInLevel(), deadZone, true);
+        const float value = hub ? hub->GetAxis(axis, deadZone, player, !player || player->m_PlayerNumber == 1)
+                                : MenuInputHandler::GetAxis(axis, PadInLevel(), deadZone, true);
         if (value != 0) return value > 0 ? 1 : -1;
     }
     return 0;
@@ -35,5 +38,13 @@ int MenuInput::Horizontal() { return MenuDirection(GamePadAxis::kAxisDPadX, Game
 int MenuInput::Vertical() { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY); }
 
 int MenuInput::Vertical(float deadZone) { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY, deadZone); }
+
+bool MenuInput::ButtonDown(GamePadButton button, const PlayerInfo& player) {
+    return MainMenuController::Instance()->GetButtonDown(button, &player, false, player.m_PlayerNumber == 1);
+}
+
+int MenuInput::Horizontal(const PlayerInfo& player) { return MenuDirection(GamePadAxis::kAxisDPadX, GamePadAxis::kAxisLeftAnalogX, DEADZONE, &player); }
+
+int MenuInput::Vertical(const PlayerInfo& player) { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY, DEADZONE, &player); }
 
 } // namespace Vask

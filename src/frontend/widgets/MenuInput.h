@@ -4,6 +4,8 @@
 
 namespace Vask {
 
+class PlayerInfo;
+
 /// The first player's keys and pad, for screens that also open in a level. With a hub they are silent during transitions.
 namespace MenuInput {
 
@@ -16,6 +18,11 @@ int Horizontal();
 int Vertical();
 /// For where the stick also goes sideways, and has to lean further.
 int Vertical(float deadZone);
+
+/// The same for any player of the main menu. The keys are only the first one's.
+bool ButtonDown(GamePadButton button, const PlayerInfo& player);
+int Horizontal(const PlayerInfo& player);
+int Vertical(const PlayerInfo& player);
 
 } // namespace MenuInput
 

@@ -57,6 +57,14 @@ void EventManager::TriggerEvent(const EventDataContainer* eventDataContainer) {
     currentlyRunningEvents.push_back(event);
 }
 
+void EventManager::PlayOnce(const std::shared_ptr<EventData>& eventData) {
+    const auto* eventClass = FindEventClass(*eventData);
+    if (!eventClass) return;
+    auto* event = static_cast<LevelEvent*>(eventDataPoolParent->Add(*eventClass));
+    event->Initialize(eventData);
+    currentlyRunningEvents.push_back(event);
+}
+
 void EventManager::OnEventFinished(const LevelEvent* event) {
     const auto first = std::ranges::find_if(currentlyRunningEvents, [&](const Ref<LevelEvent>& running) { return running == event; });
     if (first != currentlyRunningEvents.end()) currentlyRunningEvents.erase(first);

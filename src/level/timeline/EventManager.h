@@ -10,6 +10,7 @@ namespace Vask {
 
 class LevelData;
 class LevelEvent;
+struct EventData;
 struct EventDataContainer;
 struct LevelBlockData;
 
@@ -18,6 +19,8 @@ class EventManager : public InitializableBehaviour<Ref<LevelData>> {
 public:
     /// Nothing happens for null, and for a record that nobody plays.
     void TriggerEvent(const EventDataContainer* eventDataContainer);
+    /// One that is not in the timeline, now.
+    void PlayOnce(const std::shared_ptr<EventData>& eventData);
     void OnEventFinished(const LevelEvent* event);
 
     bool eventsInQueue() const { return !currentlyRunningEvents.empty(); }

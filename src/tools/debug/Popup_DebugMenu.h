@@ -1,16 +1,49 @@
 #pragma once
 
 #include "frontend/popups/Popup.h"
+#include "input/HeldInput.h"
+
+namespace engine {
+class Text;
+}
 
 namespace Vask {
 
-/// For developers, over a level that stands still.
+class OptionsButtonElement;
+class OptionsElement;
+
+ENUM(SpecialButtonType, RESTART, WEAPON_UP, WEAPON_DOWN, TURRET_UP, TURRET_DOWN, CANCEL, SKILLS)
+
+/// For developers, over a level that stands still. It needs a CheatHandler beside it.
 class Popup_DebugMenu : public Popup {
 public:
-    Ref<SceneObject> m_SkillScreen;     // in front of its list while it is active
+    struct SpecialButton {
+        Ref<OptionsButtonElement> m_Button;
+        SpecialButtonType m_Type = SpecialButtonType::CANCEL;
+    };
 
+    std::vector<SpecialButton> m_SpecialButtons;    // from the top
+    Ref<engine::Text> m_CurWeaponLevel, m_CurTurretLevel;
+    Ref<SceneObject> m_PopupRoot;
+    Ref<SceneObject> m_SkillScreen;                 // in the list's place while it is active
+
+    void Initalize() override;
     void Close();
     void CloseSkills();
+    void Tick() override;
+
+private:
+    void OnBeginOpen() override;
+    void OnFullyOpened() override;
+    void OnBeginClose() override;
+    void OnButtonPress();
+    void Run(SpecialButtonType action);
+    void ShowLabels();
+    OptionsElement* CurSelected() const;
+    Routine BlockInput();
+
+    HeldInput held;
+    RoutineHandle m_BlockInput;
 };
 
 } // namespace Vask

@@ -8,8 +8,8 @@
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
-#include "frontend/screens/levels/LevelScreenManager.h"
 #include "skills/pilot/SkillTrial.h"
+#include "tools/ToolHost.h"
 #include "tools/debug/MotorMeter.h"
 #include "tools/flight/BossPreview.h"
 #include "tools/flight/FlightGauges.h"
@@ -28,6 +28,7 @@ namespace {
 struct Wanted {
     bool showsMotors = false;
     std::string level;
+    std::vector<std::string> tools;
     std::optional<PilotAim> pilot;
     bool hasChosenSkills = false;
     std::optional<float> barragePause;
@@ -90,18 +91,24 @@ bool SetPhase(engine::Options&, std::string_view index) {
     return true;
 }
 
-constexpr engine::Option options[] = {
+bool AddTool(engine::Options& options, std::string_view tool) {
+    if (ToolHost::NeedsLevel(tool)) OpenLevelDirectly(options);
+    wanted->tools.emplace_back(tool);
+    return ToolHost::Knows(tool);
+}
+
+const engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
     {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
     {"--phase", "N", "hurry to this phase of the level's boss, from 0; one more than the last is its end", SetPhase},
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
+    {"--tool", "NAME", ToolHost::Names(), AddTool},
     {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
     {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
     {"--side", "allies|axis", "of that menu", SetSide},
     {"--language", "english|german|…", "of that menu", SetLanguage},
-    {"--map-codes", nullptr, "the level map takes the developers' tap codes", [](engine::Options&, std::string_view) -> bool { return LevelScreenManager::s_StartsWithCheats = true; }},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 
@@ -125,6 +132,7 @@ std::span<const engine::Option> TestFlight::Options() { return options; }
 void TestFlight::Prepare() {
     if (!wanted->level.empty() && !ChooseLevel()) return engine::Application::Quit(2);
     if (!wanted->level.empty() && !wanted->hasChosenSkills) SkillTrial::current->squad = SkillTrial::Squad::ByLevel;
+    for (const std::string& tool : wanted->tools) ToolHost::Open(tool);
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();

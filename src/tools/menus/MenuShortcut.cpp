@@ -40,6 +40,7 @@ void MenuShortcut::PrepareProfile(SaveProfile& profile) const {
         profile.optionsValues.internalLanguae = *wish.language;
         GlobalController::Instance()->ChangeLanguage(*wish.language, false);
     }
+    profile.aircraftHintShown = true;
     if (wish.prepare) wish.prepare(profile);
 }
 

@@ -76,6 +76,14 @@ void CollisionSystem::Report(std::span<const ContactFinder::Contact> contacts) c
     }
 }
 
+std::vector<const Collider*> CollisionSystem::Registered() const {
+    std::vector<const Collider*> all;
+    for (const std::vector<Entry>& ofType : registeredObjects)
+        for (const Entry& entry : ofType)
+            if (entry.collider && entry.collider->registration == entry.registration && entry.collider->collisionEnabled) all.push_back(entry.collider.Get());
+    return all;
+}
+
 void CollisionSystem::DumpSystemState() const {
     for (const std::vector<Entry>& list : registeredObjects) {
         for (const Entry& entry : list) {

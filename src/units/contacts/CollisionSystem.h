@@ -25,6 +25,7 @@ public:
 
     void LateUpdateMe() override;
 
+    std::vector<const Collider*> Registered() const;
     /// Writes the registered colliders into the log.
     void DumpSystemState() const;
 

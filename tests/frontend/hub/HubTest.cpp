@@ -179,13 +179,12 @@ TEST_F(HubTest, TheOtherSideHasItsOwnSkinPilotsAndProgress) {
     };
     const auto allied = looks();
     EXPECT_EQ(frame.m_PlayerLevel->text, "1");
-    Hub().GetPlayerInfo(1)->SetCharacter(WINGMAN_NAME::TAMSIN_LARKIN);
 
     for (Control control : {Control::Back, Control::Right, Control::Confirm}) Push(Device::Keys, control);
     for (std::size_t i = 0; i < allied.size(); ++i) EXPECT_NE(looks()[i], allied[i]) << i;
     EXPECT_EQ(frame.m_PlayerLevel->text, "2");
     EXPECT_NEAR(frame.m_PlayerXpBar->fillAmount, 76.0f / 153, 1e-4f);
-    EXPECT_EQ(Hub().GetPlayerInfo(1)->m_Character, WINGMAN_NAME::ELDRIC_DRESCHER);
+    EXPECT_EQ(Hub().GetPlayerInfo(0)->m_Character, WINGMAN_NAME::VARRO_KETTEL);
     EXPECT_EQ(Hub().m_FormationPanel->m_WingmanLeftInfo->WingmanName(), WINGMAN_NAME::CEDRIC_WENDEL);
 
     for (Control control : {Control::Back, Control::Right, Control::Confirm}) Push(Device::Keys, control);

@@ -2,23 +2,101 @@
 
 #include "core/types/CoreTypes.h"
 #include "frontend/widgets/CanvasManager.h"
+#include "frontend/widgets/MenuMotions.h"
+
+#include <map>
+
+namespace engine {
+class Sprite;
+class Template;
+}
 
 namespace Vask {
 
+class AircraftAttributeTemplate;
+class ConfirmPopup;
+class MenuAircraftAttributeHelper;
+class MenuAircraftButton;
+class MenuAircraftSelector;
 class MenuFormationInfo;
+class PilotTabs;
+class UnlockAircraftInfo;
+struct AircraftSaveData;
 
-/// Where the pilots get their aircraft. So far it only puts theirs into the formation behind the menus.
+/// The hangar, where the pilots get their aircraft; a choice is saved at once. The four places of the formation belong to
+/// the four players, and the computer's pilots fill those of players who are not there.
 class AircraftScreenManager : public CanvasManager {
 public:
     static constexpr float AIRCRAFT_GRID_OFFSET = 4;        // units from one aircraft to the next
 
-    Ref<SceneObject> m_AircraftSpawnAnchor;                 // the formation's cameras are its siblings
-    std::vector<Ref<MenuFormationInfo>> m_FormationInfos;   // in the order of the pilots
+    // ---- the grid
+    Ref<SceneObject> m_ButtonLayoutGroup;                   // its middle is that of the grid
+    Ref<engine::Template> m_AircraftButtonPrefab;
+    Vec2 m_CellSize{150, 160};
+    int m_AircraftRows = 2, m_AircraftColumns = 5;
+    int m_TeaserAdditionalAircraftRows = 0, m_TeaserAdditionalAircraftColumns = 4;      // with the aircraft pack
+    std::vector<Ref<engine::Sprite>> m_ButtonFrameQuality;  // from quality 0
+    float m_InputAnimationTime = 0.1f;                      // seconds
+    float m_InputAnimationScale = 1.4f;
 
+    // ---- by player
+    std::vector<Ref<MenuAircraftSelector>> m_AircraftSelectors;
+    std::vector<Ref<AircraftAttributeTemplate>> m_AttributeTemplates;
+    std::vector<Ref<MenuFormationInfo>> m_FormationInfos;
+
+    Ref<PilotTabs> m_Tabs;                                  // each goes to the card of its pilot
+    Ref<SceneObject> m_AircraftSpawnAnchor;                 // the formation's cameras are its siblings
+    Ref<MenuAircraftAttributeHelper> m_AttributeHelper;
+    Ref<UnlockAircraftInfo> m_UnlockPopup;
+    Ref<ConfirmPopup> m_InfoHint;                           // once in a profile's life
+
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void TransitionIn(bool withMenuTags) override;
+    void TransitionOut(const Elements& ignoreElements) override;
+    void OnTransitionInFinish() override;
+    void CheckForExclamationMark() override;
+    /// The hub rests too.
+    void SetInputBlocked(bool blocked) override;
+    void Tick() override;
+    bool TakesInput() const;
+
+    /// Puts the side's pilots into the formation behind the menus.
     void InstantiateStartAircraft(CampaignFaction faction);
+    /// Shows what the pilot flies, in this player's place and on their card.
+    void SetAttributes(int playerNumber, WINGMAN_NAME pilot, bool npc);
+
+    // ---- whose aircraft the first player chooses. The pilots of other players are passed over.
+    void SetSpecificCharacter(int number) { SelectFrom(number, 1); }
+    void PreviousCharacter();
+    void NextCharacter();
+    MenuAircraftSelector& ActiveSelector() const { return *m_CurActiveSelector.Get(); }
+
+    /// Round at all four edges.
+    MenuAircraftButton& ButtonBeside(const MenuAircraftButton& button, int right, int down) const;
+    /// The first, when none has it.
+    MenuAircraftButton& GetAircraftButtonByAircraftID(std::string_view id) const;
+    engine::Sprite* GetQualityFrame(int qualityClass) const;
+    /// Null for one that this side does not fly.
+    static AircraftSaveData* RecordOf(std::string_view aircraftId);
+    static bool IsInstalled(std::string_view aircraftId);
 
 private:
-    std::vector<Ref<SceneObject>> m_InitialAircraft;
+    void MakeGrid();
+    void ReInitializeAllButton();
+    void SeatPilots();
+    MenuAircraftSelector& SelectorOf(int tab) const;
+    void SelectFrom(int tab, int step);
+    void Activate(int tab);
+    void ShowInFormation(int place, WINGMAN_NAME pilot);
+    Vec3 PlaceOfPreview(const std::string& aircraftId);
+    void DeregisterInfoHint();
+
+    std::vector<Ref<MenuAircraftButton>> m_AircraftButtonGrid;      // row by row
+    bool m_TeaserAircraftPack = false;
+    int m_CurSelected = 0;
+    Ref<MenuAircraftSelector> m_CurActiveSelector;
+    std::map<std::string, Vec3> m_PrefabPosition;                   // of the aircraft that have been shown
+    Pulse pulse;
 };
 
 } // namespace Vask

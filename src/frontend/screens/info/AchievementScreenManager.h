@@ -1,13 +1,64 @@
 #pragma once
 
-#include "frontend/widgets/CanvasManager.h"
+#include "content/platform/UserManager.h"
+#include "frontend/screens/info/InstructionElement.h"
+
+namespace engine {
+class Image;
+class Sprite;
+class Text;
+}
 
 namespace Vask {
 
-/// What the player has achieved. So far it is empty.
-class AchievementScreenManager : public CanvasManager {
+class AchievementScreenManager;
+class MenuClickButton;
+
+/// The card of an achievement.
+class AchievementTemplate : public Component {
 public:
-    void OpenSystemAchievementScreen() {}
+    Ref<engine::CanvasGroup> m_CanvasGroup;
+    Ref<engine::Image> m_AchievementBox, m_Frame, m_Icon;
+    Ref<engine::Image> m_ProgressBar;
+    Ref<engine::Text> m_Title, m_Description, m_Progress;
+    Ref<engine::Image> americanFlag, axisFlag;      // for what only one side can earn
+    std::string m_AvmIdentifier;
+
+    /// As the profile has it now. What nobody knows leaves a gap.
+    void Show(const AchievementScreenManager& screen);
+};
+
+/// What the player has achieved, a page of cards at a time.
+class AchievementScreenManager : public PagedScreen {
+public:
+    struct AchievementPage {
+        std::vector<std::string> m_AchievementIdentifier;       // "NONE" for a gap
+    };
+
+    std::vector<AchievementPage> m_Pages;
+    Ref<engine::Template> m_PagePrefab, m_AchievementPrefab;
+    Color m_LockedBoxColor, m_UnlockedBoxColor;
+    Ref<engine::Sprite> m_BronceFrame, m_SilverFrame, m_GoldFrame;
+    Ref<MenuClickButton> m_SystemAchievementButton;             // may be missing
+
+    /// The platform's own view of them; its user signs in first.
+    void OpenSystemAchievementScreen();
+
+    void TransitionIn(bool withMenuTags) override;
+    void TransitionOut(const Elements& ignoreElements) override;
+
+protected:
+    void FillPages() override;
+
+private:
+    using Profile = UserManager::Profile;
+
+    void OnUserSignedIn(Profile* profile, bool success);
+    void OpenAchievementSystemUI();
+    void OnUserSignedOut(Profile*, bool);
+    void OnAchievementSystemUiClosed(Profile*, bool);
+
+    std::vector<Ref<AchievementTemplate>> m_Avms;
 };
 
 } // namespace Vask

@@ -4,7 +4,23 @@
 
 namespace Vask {
 
-/// Who made the game. So far it is empty.
-class CreditsCanvasManager : public CanvasManager {};
+class ScrollingText;
+
+/// Who made the game, and with what. It closes by itself when all has passed.
+class CreditsCanvasManager : public CanvasManager {
+public:
+    Ref<ScrollingText> scrollText;
+    float duration = 90;                // seconds
+    float offset = 1.5f;                // so many of them have passed when it opens
+
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void TransitionIn(bool withMenuTags) override;
+    void TransitionOut(const Elements& ignoreElements) override;
+
+private:
+    Routine CloseAtTheEnd();
+
+    RoutineHandle timerRoutine;
+};
 
 } // namespace Vask

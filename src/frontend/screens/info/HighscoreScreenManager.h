@@ -1,10 +1,41 @@
 #pragma once
 
+#include "core/types/FrontendTypes.h"
 #include "frontend/widgets/CanvasManager.h"
+
+namespace engine {
+class ScrollRect;
+class Text;
+}
 
 namespace Vask {
 
-/// The best scores of a level. So far it is empty.
-class HighscoreScreenManager : public CanvasManager {};
+/// A row of the list.
+class HighscoreHolder : public Component {
+public:
+    Ref<engine::Text> m_TextPlacement, m_TextUserName, m_TextPoints;
+    int m_Placement = 0;
+    std::string m_UserName;
+    int m_Points = 0;
+
+    /// A long name is cut short.
+    void Feed(int placement, std::string name, int points);
+
+    void OnCreate() override { Feed(m_Placement, m_UserName, m_Points); }
+};
+
+/// A list of best scores. No service fills it: it has the rows of its scene.
+class HighscoreScreenManager : public CanvasManager {
+public:
+    Ref<engine::ScrollRect> m_ScrollRect;
+    float m_ScrollSpeed = 1;            // of the whole list in a frame
+    bool m_DoUpdate = false;            // stick and keys scroll
+    HighscoreType m_HighscoreType = HighscoreType::NONE;
+
+    void Scroll(float value);
+
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void Tick() override;
+};
 
 } // namespace Vask

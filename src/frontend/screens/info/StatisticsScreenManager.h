@@ -1,10 +1,46 @@
 #pragma once
 
-#include "frontend/widgets/CanvasManager.h"
+#include "core/types/SaveTypes.h"
+#include "frontend/screens/info/InstructionElement.h"
+
+namespace engine {
+class Image;
+class Text;
+}
 
 namespace Vask {
 
-/// What has been counted. So far it is empty.
-class StatisticsScreenManager : public CanvasManager {};
+/// A row: what was counted, and how much.
+class StatisticsText : public Component {
+public:
+    Ref<engine::Image> m_Background;
+    Ref<engine::Text> m_Title, m_Value;
+
+    /// NONE leaves a gap.
+    void FillWithInformation(StatisticsValues value, Color bgColor);
+    /// With the numbers and the language of now.
+    void ReInitializeLanguage();
+
+private:
+    StatisticsValues m_StatValue = StatisticsValues::NONE;
+};
+
+/// What the profile has counted for the current side.
+class StatisticsScreenManager : public PagedScreen {
+public:
+    struct StatisticPage {
+        std::vector<StatisticsValues> m_Content;
+    };
+
+    std::vector<StatisticPage> m_Pages;
+    Ref<engine::Template> m_PagePrefab, m_TextPrefab;
+    Color m_Color0, m_Color1;           // of the rows, in turn
+
+protected:
+    void FillPages() override;
+
+private:
+    std::vector<Ref<StatisticsText>> m_Texts;
+};
 
 } // namespace Vask

@@ -1,19 +1,213 @@
 #include "frontend/screens/skills/SkillScreenManager.h"
 
+#include "audio/MainMenuSoundHandler.h"
+#include "content/DlcChangeManager.h"
+#include "core/time/Waits.h"
+#include "engine/content/Template.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
+#include "frontend/hub/MainMenuController.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/screens/PilotTabs.h"
+#include "frontend/screens/skills/MenuSkillButton.h"
+#include "frontend/screens/skills/MenuSkillInfoPanel.h"
+#include "frontend/screens/skills/ResetSkillConfirmElement.h"
+#include "frontend/widgets/ControlTextsHandler.h"
+#include "frontend/widgets/MenuBurst.h"
+#include "frontend/widgets/MenuButtonPanel.h"
+#include "frontend/widgets/MenuClickButton.h"
 #include "frontend/widgets/MenuInput.h"
+#include "frontend/widgets/MenuSelectable.h"
+#include "hud/HUDManager.h"
+#include "input/InputMaster.h"
+#include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileController.h"
+#include "story/text/Language.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/VignetteOverlay.h"
 
 namespace Vask {
 
-FIELDS(SkillScreenManager, CanvasManager)
+FIELDS(SkillScreenManager, CanvasManager, m_Tabs, m_SkillContent, m_LineHolder, m_SkillSelector, m_SkillButton, m_Line, m_FirstPosition, m_SkillPadding,
+       m_InfoPanel, m_ResetWarning, m_ResetSkillsButton, m_UpgradeSkillButton, m_UpgradeCoinText, m_UpgradeFX, m_CoinFX, m_LockedColor,
+       m_UnlockedColor, m_UpgradedColor, m_ActiveSkillFrame, m_ActiveSkillLockFrame, m_SkillFrame, m_SkillLockFrame, m_Ranks, m_FxDelay,
+       m_CoinFxDelay, m_SkillDeniedAnimDuration, m_SkillDeniedAnimationScale)
+
+// ---- opening and closing
+
+void SkillScreenManager::Initialize(bool forceReinitialize, const MenuTagReference* tagReference) {
+    CanvasManager::Initialize(forceReinitialize, tagReference);
+    if (tagReference) m_NavButtonContainer = &tagReference->m_NavigationButtons;
+    if (m_Tabs->Count() > 0) return;
+    m_ResetSkillsButton->Initialize(this);
+    m_UpgradeSkillButton->Initialize(this);
+    m_ResetWarning->Dismiss();
+    m_Tabs->Initialize({this, &SkillScreenManager::SetSpecificCharacter}, {this, &SkillScreenManager::PreviousCharacter}, {this, &SkillScreenManager::NextCharacter});
+    UserProfileController::Instance()->UpdateCoins.Add(this, &SkillScreenManager::UpdateSkillCoins);
+}
+
+void SkillScreenManager::TransitionIn(bool withMenuTags) {
+    CanvasManager::TransitionIn(withMenuTags);
+    Ref hub = MainMenuController::Instance();
+    if (Ref effects = ScreenEffects::Instance(); effects && !hub) effects->vignetteOverlay->StopVignettes();
+    for (auto* label : object->GetAllInChildren<ChapterLabelChanger>(engine::WithInactive)) label->CheckForUnlock();
+    m_Tabs->Refresh();
+    ShowPilot(m_InternalCurSelected);
+    UpdateSkillCoins();
+    ShowPrompts();
+    held.Swallow();
+}
+
+void SkillScreenManager::TransitionOut(const Elements& ignoreElements) {
+    if (!IsUp()) return;
+    m_ResetWarning->Dismiss();
+    CanvasManager::TransitionOut(ignoreElements);
+    if (std::exchange(SomethingChanged, false)) UserProfile::Instance()->SaveProfileData(0);
+    ShowPrompts();
+    Ref game = GameController::Instance();
+    Ref effects = ScreenEffects::Instance();
+    if (!game || !effects) return;
+    if (game->currentGameState() == GameState::GAME_OVER_SCREEN) effects->vignetteOverlay->StartVignette(VignetteType::FIREFRAME);
+    if (game->currentGameState() == GameState::RESULTS_SCREEN) effects->vignetteOverlay->StartVignette(VignetteType::AIRPLANESFRAME);
+}
+
+// Buttons for who clicks; for a pad over a level, words in its corners.
+void SkillScreenManager::ShowPrompts() {
+    const bool clicks = InputMaster::LastInputType() == InputType::KEYBOARD;
+    for (const Ref<MenuClickButton>& button : {m_ResetSkillsButton, m_UpgradeSkillButton}) clicks ? button->Show() : button->Hide();
+    Ref game = GameController::Instance();
+    if (clicks || !game) return;
+    ControlTextsHandler& prompts = *game->hudManager->controlTextsHandler.Get();
+    prompts.ShowRightButtons(IsUp(), {{Language::Get("T_BUTTON_UPGRADE")}, {ButtonType::ACTION_A}, Language::Get("T_BUTTON_RESETSKILLS"), ButtonType::ACTION_Y});
+    prompts.ShowLeftButtons(IsUp(), {{Language::Get("T_BUTTON_BACK")}, {ButtonType::ACTION_B}});
+}
+
+// ---- input
+
+bool SkillScreenManager::TakesInput() const {
+    return IsUp() && !IsInTransition() && !InputBlocked() && !effect && !m_ResetWarning->IsAsking() && !DlcChangeManager::IsAsking();
+}
 
 void SkillScreenManager::Tick() {
     CanvasManager::Tick();
-    Ref game = GameController::Instance();      // in the main menu Back is the hub's
-    if (game && IsUp() && MenuInput::ButtonDown(GamePadButton::kButtonB)) game->popupManager->popup_PauseMenu->OnSkillClick();
+    if (!TakesInput() || m_Tabs->ReadShoulders()) return;
+    using enum GamePadButton;
+    const int right = MenuInput::Horizontal(), down = -MenuInput::Vertical();
+    if (held.Steps(right != 0 || down != 0)) Move(down != 0 ? 0 : right, down);
+    else if (MenuInput::ButtonDown(kButtonA)) ClickSelectedSkill();
+    else if (MenuInput::ButtonDown(kButtonY)) TryResetSkills();
+    else if (Ref game = GameController::Instance(); game && MenuInput::ButtonDown(kButtonB)) game->popupManager->popup_PauseMenu->OnSkillClick();
+}
+
+void SkillScreenManager::PreviousCharacter() { SetSpecificCharacter(m_Tabs->Beside(CurSelected(), -1)); }
+
+void SkillScreenManager::NextCharacter() { SetSpecificCharacter(m_Tabs->Beside(CurSelected(), 1)); }
+
+void SkillScreenManager::SetSpecificCharacter(int index) {
+    if (!TakesInput() || index < 0 || index >= m_Tabs->Count()) return;
+    ShowPilot(index);
+    MainMenuSoundHandler::PlayButtonConfirm();
+}
+
+void SkillScreenManager::ShowPilot(int index) {
+    m_InternalCurSelected = index;
+    m_Tabs->Select(index);
+    GenerateSKillTree(m_Tabs->PilotOf(index));
+    // The allied leader's first node is his from the start.
+    MenuSkillButton* first = GetMenuSkillButtonAtPos(index == 0 && MainMenuController::Side() == CampaignFaction::ALLIES ? 1 : 0, 0);
+    SetSelectorPosition(first || m_CurButtons.empty() ? first : m_CurButtons.front().Get());
+}
+
+// ---- learning
+
+void SkillScreenManager::ClickSelectedSkill() {
+    if (m_CurSelectedButton) m_CurSelectedButton->OnButtonClick();
+}
+
+bool SkillScreenManager::RequestSkillUpgrade(const PilotClassData::SkillInfo& skillInfo) {
+    if (!UserProfileController::Instance()->RequestSkillUpgradeInProfile(skillInfo, m_CurSelectedWingman, false)) return false;
+    SomethingChanged = true;
+    for (const Ref<MenuSkillButton>& button : m_CurButtons) button->CheckForUnlockCondition(true, false);
+    ShowSelection();
+    return true;
+}
+
+void SkillScreenManager::PlayUpgradeFX(const MenuSkillButton& button) {
+    m_UpgradeFX->object->SetPosition(button.object->Position());
+    m_UpgradeFX->Play();
+    effect = Start(CountCoins(m_FxDelay));
+}
+
+Routine SkillScreenManager::CountCoins(float delay) {
+    co_await WaitInMenu(delay);
+    m_CoinFX->Play();
+    co_await WaitInMenu(m_CoinFxDelay);
+    UpdateSkillCoins();
+    ShowSelection();
+}
+
+void SkillScreenManager::UpdateSkillCoins() {
+    Ref profile = UserProfileController::Instance();
+    if (!MainMenuController::Profile()) return;
+    const int coins = profile->GetUpgradeCoinCount();
+    m_UpgradeCoinText->text = std::to_string(coins);
+    bool canAnybodyLearn = false;
+    for (const Ref<MenuSelectableWithController>& tab : m_Tabs->m_Characters) {
+        const WINGMAN_NAME pilot = m_Tabs->PilotOf(tab->m_HelperNumber);
+        const PilotClassData::PilotInfo* tree = UserProfile::Instance()->FindSkillTree(pilot);
+        tab->SetShowExclamationMark(tree && std::ranges::any_of(tree->skillInfos, [&](const PilotClassData::SkillInfo& node) {
+            return profile->GetSkillState(node, pilot) == SkillState::UNLOCKED && node.skillCosts <= coins;
+        }));
+        canAnybodyLearn |= tab->ShowExclamationMark();
+    }
+    SetShowMarkOnTag(canAnybodyLearn);
+}
+
+// ---- giving it all back
+
+bool SkillScreenManager::TryResetSkills() {
+    if (!TakesInput() || !UserProfileController::Instance()->IsAnySkillLearned(MainMenuController::Side())) return false;
+    m_ResetWarning->Open(*this);
+    return true;
+}
+
+void SkillScreenManager::ResetSkills() {
+    const CampaignFaction side = MainMenuController::Side();
+    const PilotClassData* trees = UserProfile::Instance()->GetPreloadedPilotClassData(side);
+    if (!trees) return;
+    MainMenuSoundHandler::PlayResetSkill();
+    UserProfileController::Instance()->ResetAllSkills(side, *trees);
+    for (const Ref<MenuSkillButton>& button : m_CurButtons) button->CheckForUnlockCondition(true, true);
+    effect = Start(CountCoins(0));
+}
+
+// ---- the selection
+
+void SkillScreenManager::SetSelectorPosition(MenuSkillButton* button) {
+    m_CurSelectedButton = button;
+    ShowSelection();
+}
+
+void SkillScreenManager::ShowSelection() {
+    m_SkillSelector->SetActive(bool(m_CurSelectedButton));
+    m_InfoPanel->object->SetActive(bool(m_CurSelectedButton));
+    if (!m_CurSelectedButton) return;
+    m_SkillSelector->SetPosition(m_CurSelectedButton->object->Position());
+    m_InfoPanel->SetInfo(*this, *m_CurSelectedButton.Get());
+    for (const Line& line : lines) {
+        line.image->color = line.from->ButtonSkillState() == SkillState::UPGRADED ? m_UpgradedColor : Color();
+        line.image->color.a = line.from == m_CurSelectedButton || line.to == m_CurSelectedButton ? 1 : 0.16f;
+    }
+
+    if (!m_NavButtonContainer) return;
+    const bool isPossible[] = {m_CurSelectedButton->ButtonSkillState() == SkillState::UNLOCKED,
+                               UserProfileController::Instance()->IsAnySkillLearned(MainMenuController::Side())};
+    for (std::size_t i = 0; i < std::min(m_NavButtonContainer->m_RightButtons.size(), std::size(isPossible)); ++i)
+        if (Ref prompt = m_NavButtonContainer->m_RightButtons[i].m_BtnTemplate) prompt->ChangeTextColor(isPossible[i] ? Color() : Color{0.5f, 0.5f, 0.5f, 1});
 }
 
 } // namespace Vask

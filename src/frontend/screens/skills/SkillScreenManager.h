@@ -1,22 +1,116 @@
 #pragma once
 
+#include "database/pilots/PilotData.h"
 #include "frontend/widgets/CanvasManager.h"
+#include "input/HeldInput.h"
+
+namespace engine {
+class Image;
+class Text;
+}
 
 namespace Vask {
 
-/// The pilots' skill trees. So far it is empty.
+class ChapterLabelChanger;
+class MenuBurst;
+class MenuClickButton;
+class MenuSkillButton;
+class MenuSkillInfoPanel;
+class PilotTabs;
+class ResetSkillConfirmElement;
+struct NavigationButtonContainer;
+
+/// The skill trees of a side's pilots, one at a time: in the main menu, and over a level. What is learned is saved when it closes.
 class SkillScreenManager : public CanvasManager {
 public:
-    // In a level: as little as a closed screen needs, and the rest before it first opens.
-    void InitializeMinimal() { CanvasManager::Initialize(false, nullptr); }
-    void TransitionOutMinimal() { CanvasManager::TransitionOut({}); }
-    void InitializeFully() {}
-    void InitializeSkillArea() {}
-    /// Whether there is anything to reset.
-    bool TryResetSkills() { return false; }
-    void ClickSelectedSkill() {}
+    // ---- the scene
+    Ref<PilotTabs> m_Tabs;
+    Ref<SceneObject> m_SkillContent, m_LineHolder, m_SkillSelector;
+    Ref<engine::Template> m_SkillButton, m_Line;
+    Vec2 m_FirstPosition{0};                        // of column 0, row 1
+    Vec2 m_SkillPadding{0};                         // on top of a step of 100 by 115
+    Ref<MenuSkillInfoPanel> m_InfoPanel;
+    Ref<ResetSkillConfirmElement> m_ResetWarning;
+    Ref<MenuClickButton> m_ResetSkillsButton, m_UpgradeSkillButton;
+    Ref<engine::Text> m_UpgradeCoinText;
+    Ref<MenuBurst> m_UpgradeFX, m_CoinFX;
+    Color m_LockedColor, m_UnlockedColor, m_UpgradedColor;
+    Ref<engine::Sprite> m_ActiveSkillFrame, m_ActiveSkillLockFrame, m_SkillFrame, m_SkillLockFrame;
+    std::vector<Ref<engine::Sprite>> m_Ranks;       // badges, from rank 1
+    float m_FxDelay = 0.1f;                         // seconds from learning until the coins sparkle
+    float m_CoinFxDelay = 0.5f;                     // and until they are counted; longer than a node takes to be reset
+    float m_SkillDeniedAnimDuration = 0.1f;
+    float m_SkillDeniedAnimationScale = 1.4f;
 
+    WINGMAN_NAME m_CurSelectedWingman = WINGMAN_NAME::DORRAN_QUILL;
+
+    // ---- opening and closing
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void InitializeMinimal() { Initialize(false, nullptr); }
+    /// After the side has changed.
+    void InitializeSkillArea() { UpdateSkillCoins(); }
+    void TransitionIn(bool withMenuTags) override;
+    void TransitionOut(const Elements& ignoreElements) override;
+    void TransitionOutMinimal() { CanvasManager::TransitionOut({}); }
+    void CheckForExclamationMark() override { UpdateSkillCoins(); }
     void Tick() override;
+    /// Not during its question or its effects.
+    bool TakesInput() const;
+
+    // ---- pilots and nodes
+    void PreviousCharacter();
+    void NextCharacter();
+    void SetSpecificCharacter(int index);
+    int CurSelected() const { return m_InternalCurSelected; }
+    /// Null in a tree without nodes.
+    MenuSkillButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
+    void SetSelectorPosition(MenuSkillButton* button);
+    /// Of the tree that is shown; null where it has none.
+    MenuSkillButton* GetMenuSkillButton(SkillLabel label, int rank) const;
+    MenuSkillButton* GetMenuSkillButtonAtPos(int column, int row) const;
+
+    // ---- learning, and giving it all back
+    void ClickSelectedSkill();
+    bool RequestSkillUpgrade(const PilotClassData::SkillInfo& skillInfo);
+    void PlayUpgradeFX(const MenuSkillButton& button);
+    /// Asks first. False when nothing is learned.
+    bool TryResetSkills();
+    void ResetSkills();
+    /// Also the signs on the pilots who can afford something, and on the screen's tag.
+    void UpdateSkillCoins();
+
+    // ---- what the side's records say. Null or empty for a skill that they do not have.
+    const PilotSkillData::Skill* GetSkillByLabel(SkillLabel label) const;
+    engine::Sprite* GetSkillSpriteByID(SkillLabel label) const;
+    std::string GetSkillNameMakro(SkillLabel label, int rank) const;
+    std::string GetSkillDescMakro(SkillLabel label, int rank) const;
+    std::vector<std::string> GetSkillAttributeLabels(SkillLabel label, int rank) const;
+
+private:
+    struct Line {
+        Ref<engine::Image> image;
+        Ref<MenuSkillButton> from, to;              // the second needs the first
+    };
+
+    const PilotSkillData::SkillRank* RankOf(SkillLabel label, int rank) const;
+    void ShowPilot(int index);
+    void GenerateSKillTree(WINGMAN_NAME pilot);
+    void DrawLines();
+    void ShowSelection();
+    void ShowPrompts();
+    void Move(int right, int down);
+    Routine CountCoins(float delay);
+
+    int m_InternalCurSelected = 0;
+    std::vector<Ref<MenuSkillButton>> m_SkillButtonPool, m_CurButtons;
+    std::vector<Ref<engine::Image>> linePool;
+    std::vector<Line> lines;
+    int columns = 0, rows = 0;
+    Ref<MenuSkillButton> m_CurSelectedButton;
+    const NavigationButtonContainer* m_NavButtonContainer = nullptr;
+    HeldInput held;
+    RoutineHandle effect;
+    bool SomethingChanged = false;
 };
 
 } // namespace Vask

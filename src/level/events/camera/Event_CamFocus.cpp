@@ -17,6 +17,7 @@
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "world/background/BackgroundObjectsManager.h"
+#include "world/background/LevelBackgroundLooper.h"
 #include "world/background/LevelBackgroundManager.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
@@ -101,6 +102,13 @@ FocusTarget FindTarget(const EventData_CamFocus& focus) {
 }
 
 } // namespace
+
+std::optional<Vec3> Event_CamFocus::PlaceOf(const EventData_CamFocus& focus) {
+    const FocusTarget target = focus.focusType == FocusObjectType::GROUND_UNIT ? FocusTarget{ObjectOf(FindSpawner(*GameController::Instance(), focus)), true}
+                                                                               : FindTarget(focus);
+    if (!target.object) return {};
+    return target.isOnMap ? LevelBackgroundLooper::PlaceInBattle(target.object->Position()) : target.object->Position();
+}
 
 void Event_CamFocus::Begin() {
     const EventData_CamFocus& focus = *record;

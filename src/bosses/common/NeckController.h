@@ -1,0 +1,53 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Event.h"
+
+#include <vector>
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+/// Grows a neck link by link, blows it away again, and draws it in behind a border.
+class NeckController : public Component {
+public:
+    enum class NeckState : std::uint8_t { RETRACTED, EXTENDING, EXTENDED, RETRACTING, PULL_IN, PUSH_OUT };
+
+    std::vector<Ref<SceneObject>> neckElements;     // from the root on, two at least
+    Ref<SceneObject> head;
+    Ref<SceneObject> neckElementAnchor;             // what is pulled in and pushed out
+    Ref<SceneObject> hidingBorder;                  // beside the links: those below it can be hidden
+
+    NeckState state = NeckState::EXTENDED;
+    engine::Event<> onExtended, onRetracted;        // not for an instant change
+
+    /// False when it is so already.
+    bool ChangeNeck(bool extend, bool instant);
+    /// Pushes the anchor out, or pulls it in, within a second. Only an extended neck can.
+    bool SnapAttack(bool start);
+    void SetNeckElementAnchor(bool pulledIn);
+    /// Of those below the border that are seen.
+    void SetVisibilityForAllElements(bool show);
+
+    void OnCreate() override;
+    void Tick() override;
+
+private:
+    void GrowElement();
+    void RemoveElements();
+    void MoveAnchor();
+    void AdjustVisibility(bool show);
+    float AboveBorder(std::size_t element) const;
+    void TriggerExplosion(int element) const;
+
+    std::vector<Ref<engine::SpriteRenderer>> neckRenderers;     // none for a link without a picture
+    std::vector<Vec3> neckElementsNativeScale;
+    Vec3 pushOutLocalPosition, pullInLocalPosition, startingLocalPosition;      // of the anchor
+    int adjustingSegmentPointer = 0;
+    float adjustmentTimer = 0;                      // seconds
+};
+
+} // namespace Vask

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Fields.h"
+
+#include <vector>
+
+namespace engine {
+class Animator;
+}
+
+namespace Vask {
+
+class BossWeapon;
+class FormationTarget;
+class HydraHeadAnimtionEventHandler;
+class NPCAircraftInfoHUD;
+class NeckController;
+class NeckMovement;
+class ProgressBarRound;
+class Switcher;
+class WeakSpot;
+
+ENUM(HeadType, FIRE, ICE, LASER, AIR)
+
+/// A head of the hydra, on the root of its neck. It moves a marker about, which the neck follows; its clips say when it fires.
+///
+///     Extend → the neck grows → the head unfolds → it fights → it bursts → the neck is blown away → Revive
+class HydraHead : public Component {
+public:
+    enum class ShootingState : std::uint8_t { WAITING_FOR_ATTACK_SIGNAL, WAIT_FOR_SHOOTING_ANIM, FIRE_END, CHANNELING, SNAP_PREWARN, SNAP, CHANNEL_END };
+
+    // ---- set by the template
+    HeadType label = HeadType::FIRE;
+    Ref<NeckMovement> neckMovement;
+    Ref<NeckController> neckController;
+    Ref<engine::Animator> animator;
+    Ref<HydraHeadAnimtionEventHandler> animationEventHandler;
+    Ref<SceneObject> targetMarker;              // the head roams between a fifth and three fifths of the way to it
+    Ref<Switcher> headDeath;                    // it ends by switching its own object off
+
+    Ref<WeakSpot> weakSpot;
+    std::vector<Ref<BossWeapon>> weapons;
+    Ref<FormationTarget> specificTarget;
+    Ref<NPCAircraftInfoHUD> hydraHeadHealthBar;
+    ShootingState shootingState = ShootingState::WAITING_FOR_ATTACK_SIGNAL;
+    float currentMaxMovementSpeed = 0;          // units a second
+    bool IsReadyForAction = false;
+    bool isSnapping = false;
+
+    void Preload();
+    void Setup(std::vector<Ref<BossWeapon>> guns, float maxMovementSpeed, FormationTarget* target, float reviveHpPercentage);
+    void ChangeTarget(FormationTarget* newTarget);
+    void ToggleActivity(bool isActive) { updateMotion = updateShooting = isActive; }
+    bool IsAlive() const;
+    /// Where it sees its target, or straight ahead without one.
+    Vec2 TargetPosition() const;
+
+    // ---- attacks
+    /// Nothing happens while it is busy. It never snaps twice in a row.
+    void Attack(bool snap);
+    bool MaySnap() const;
+
+    // ---- coming and going. Times are seconds.
+    void Extend();
+    /// Also in the middle of a bite, in which nothing else can.
+    void Kill();
+    void Revive(bool withLowHealth);
+    /// In every frame in which a dead head shall come nearer to its return.
+    void ReviveCheck();
+    void SetNextReviveTime(float nextReviveTime, bool resetTimer);
+    void SetAutoRegeneration(float delayMin, float delayMax);
+    void SetAutoRegeneration(float delayMin, float delayMax, float newReviveStartingHpPercentage);
+    /// So many points a second, until it is whole.
+    void ToggleRegeneration(bool regenerationIsActive, float regenerationFactor);
+    void ToggleReviveClock(bool show);
+    void InstantPermanentReviveClockRemoval();
+
+    void Tick() override;
+
+private:
+    SceneObject& Head() const;
+    /// So far along the way from the root to where the marker began.
+    Vec3 Ahead(float part) const;
+    void Regenerate(float step);
+    void Move(float step);
+    void Wiggle(float step);
+    void ChooseWiggle();
+    Vec2 TwoDimensionalStrafing(Vec2 lastPosition, float step);
+    void PlaceMarker(Vec2 place);
+    void RotateHead(float degrees);
+    void UpdateShooting(float step);
+    void ToggleWeapons(bool enabled);
+    void UpdateReviveClock();
+
+    void FireWeapon();
+    void OnShotCompleted() { shootingState = ShootingState::FIRE_END; }
+    void OnHeadDeath(int forcedDeathType);
+    void OnHeadExploded();
+    void OnHeadRetracted();
+    void OnHeadExtended();
+    void OnHeadSpawned();
+
+    bool updateMotion = false, updateShooting = false;
+    float maxActivityFactor = 0;                // times its speeds: it wakes up slowly
+    float heading = 0;                          // degrees in the world, however the neck turns
+    Vec3 targetMarkerStartingPosition;
+    Vec2 currentSpeed, strafeCurrentSpeed, currentRandomWiggleTarget;
+    Vec2 strafeMin, strafeMax;                  // the box in which it zigzags
+    bool strafingLeft = false, strafingDown = false;
+    float wiggleTimer = 0;
+
+    bool finalyReadyToShoot = false, alreadyFiredOnce = false, snapToggle = false;
+    float shootingTimer = 0;
+    float shootingDuration = 0;                 // of a flame or beam
+    Vec2 snapTarget;
+
+    Ref<ProgressBarRound> reviveDisplay;
+    bool reviveDisplayVisible = false, regenerationHealIsActive = false;
+    float reviveTimer = 0, reviveDelayCurrent = 0, regenerationDelayMin = 0, regenerationDelayMax = 0;
+    float reviveStartingHpPercentage = 1, currentRegenerationFactor = 0;
+};
+
+} // namespace Vask

@@ -1,0 +1,214 @@
+#pragma once
+
+#include "bosses/common/Boss.h"
+#include "bosses/common/BossLine.h"
+#include "bosses/common/DamageShield.h"
+#include "bosses/common/EnrageModule.h"
+#include "bosses/common/ShootingPatternModule.h"
+#include "wingmen/WingmanChanges.h"
+
+#include <array>
+
+namespace engine {
+class Sprite;
+}
+
+namespace Vask {
+
+class DodgeAbility;
+class ForceField;
+class HealthHandler;
+class ProgressBarRound;
+class Shield;
+
+/// Two sisters, an angel and a devil. They fight in two lanes, merge into one machine with a shield and a black hole, come apart
+/// again and circle until both are down. The boss's own object stands still; its three parts move in the world. Places "of the
+/// area" are parts of the battle area's half size, angles are degrees, times seconds.
+class Boss_Twins : public Boss {
+public:
+    enum Phase { LANES, MERGING, MACHINE, SPLITTING, CIRCLE };
+    using Effect = Ref<engine::ParticleSystem>;
+
+    // ---- its parts. Of each only the "Heart" flashes at a hit.
+    Ref<SceneObject> devilEntity, angelEntity, transformerEntity;
+    Ref<engine::Animator> devilAnimator, angelAnimator, transformerAnimator;
+    Ref<WeakSpot> devilTwin, angelTwin, transformer;        // found on them
+    float devilSpawnRotation = 180, angelSpawnRotation = 180, transformerSpawnRotation = 180;
+    Vec2 devilSpawnPosition{1, 1}, angelSpawnPosition{-1, 1};       // of the extended area
+    Ref<engine::Sprite> devilBarSprite, angelBarSprite;
+
+    // ---- the lanes. Who flies on top cannot be hurt, and lends her aura.
+    float p1PercentualDamageThreshold = 0.33f;              // of the health of both, which ends the phase
+    float p1DevilHpMin = 0.5f, p1AngelHpMin = 0.5f;         // of her health, from which on she dodges
+    float p1EntryDistance = 15;                             // from the middle
+    float p1TimeTillStartShooting = 2;
+    float p1EnrageStartTime = 12, p1EnrageMaxTime = 10;
+    float p1StrafingSpeedBase = 0, p1StrafingSpeedEnraged = 0;
+    float p1StrafingSwitchTimeBase = 0, p1StrafingSwitchTimeEnraged = 0;
+    float p1RelativeStrafingMaxExtend = 0, p1StrafingHeightTop = 0, p1StrafingHeightBottom = 0;     // of the area
+    float healAuraEffect = 69, healRate = 1;                // points, every so often
+    float damageAuraEffect = 2;
+    Effect dealThePainAura, healThePainAura, healThePainAuraHealthAdded;
+    bool devilIsOnTop = false;
+
+    // ---- merging and splitting
+    Vec2 transformationPosition;
+    float moveToTransformationSpeed = 0;
+    Ref<Switcher> combineTwins, seperateTwins;
+    Effect transformationEffect;
+
+    // ---- the machine
+    float p2ShieldRadius = 6;
+    float p2BlackHoleDuration = 10, p2BlackHoleDamage = 100;
+    float p2SuckInStrength = 8, p2DurationTillMaxSuckInStrength = 2;
+    Ref<ForceField> p2ForceField;
+    Ref<Shield> p2Shield;
+    Ref<SceneObject> p2BlackHoleAnchor;
+    Effect blackHoleLoop, blackHoleExplosion;
+    std::vector<Effect> electroEffects;
+    bool p2ShootingActive = false;                          // no black hole is on its way
+
+    // ---- the circle. The angel brings a fallen devil back; the devil devours a fallen angel.
+    Vec2 p3CircleCenter;                                    // of the area
+    Vec2 p3AngelDamagedPosition{-0.4f, 0.4f}, p3DevilDamagedPosition{0.4f, 0.4f};       // likewise
+    float p3InitialDevilAngle = 0, p3InitialAngelAngle = 180;
+    float p3IntroSpeed = 4, p3CircleSpeed = 12, p3DamagedSpeed = 3;
+    float p3AngularSpeedBase = 30, p3AngularSpeedMax = 180;
+    float p3RadiusMin = 0, p3RadiusMax = 0, p3ElipticWobbleSpeed = 1;
+    float p3EnrageStartTime = 30, p3EnrageMaxTime = 30;
+    float reviveDevilTime = 30, p3DevilReviveHpPercentage = 0.5f;
+    float consumeAngelTime = 30, p3DevilTwinFusionHpHeal = 500, p3HealAuraEffect = 69, p3RetaliationRadius = 4;
+    float finalDeathWaitingTime = 15;                       // from the fall of both to their end
+    Ref<SceneObject> devilDamaged, angelDamaged, devilUiAnchor, angelUiAnchor;
+    Ref<Switcher> reviveDevilTwin, devilTwinDeath, angelTwinDeath;
+    Effect soulFeast, raiseTheDead;
+    bool alreadyAbsorbedWings = false;
+
+    void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    void Spawn(ALTITUDE* spawnAltitude) override;
+    void EndCurrentPhase() override;
+    SceneObject* SpeakerPoint(CharacterIdentity speaker) const override;
+    BossNeeds Needs() const override;
+    std::vector<std::string> specialSignalNames() const override { return {"BLACK_HOLE"}; }
+    void Tick() override;
+    void OnDeactivated() override;
+
+    // ---- for the clips of its parts
+    void Proceed() { proceedingAllowed = true; }
+    void StartElectroEffects();
+    void EndElectroEffects();
+    void StartBlackHoleLoop();
+    void BlackHoleExplosion();
+    void TriggerFlamethrower() { ToggleFlamethrowers(blackHoleAllowed); }
+    void FocusCamOnAbsorption();
+    void StartFormingBlackHoleSFX();
+    void EndFormingBlackHoleSFX();
+    void StartTransformerIdleSFX();
+    void PlayTransformerFoldSFX();
+    static HeldSound PlayAt(const Ref<SceneObject>& part, SoundFxLabel label);
+
+protected:
+    void GeneratePhases() override;
+    void CreateBossBar() override;
+
+private:
+    // The slots of the sisters' guns in the record.
+    enum LaneSlot { DEVIL_TOP = 1, DEVIL_BOTTOM, ANGEL_TOP, ANGEL_BOTTOM };
+    enum CircleSlot { STOLEN_WINGS = 1, DEVIL_GUNS = 3, ANGEL_GUNS };
+
+    struct Sister {
+        Ref<SceneObject> entity;
+        Ref<WeakSpot> spot;
+        Ref<DodgeAbility> dodge;
+        Ref<engine::Animator> animator;
+        float speed = 0;                        // in her lane
+        bool isStrafingRight = false;
+        bool isProtected = false;
+        bool deathTriggered = false;
+
+        HealthHandler& Health() const;
+        bool Lives() const;
+        /// One request for immortality at most, so that those of others stay.
+        void Protect(bool protect);
+    };
+
+    Sister MakeSister(SceneObject& entity, engine::Animator& animator, float dodgeReach);
+    std::array<Sister*, 2> Sisters() { return {&devil, &angel}; }
+    /// One frame straight there; what is left of the way.
+    float Approach(SceneObject& part, Vec2 place, float speed) const;
+    static void Attach(const Effect& effect, SceneObject* part);
+
+    Routine Phase1();
+    void Phase1PhaseSetup();
+    void Strafe(float maxSpeed);
+    void P1SwitchingSisters();
+    void HealAndDodge();
+    void ActivateDamageShield(Projectile* projectile, Vec2 direction);
+    float P1HpThreshold() const;
+    bool Phase1EnoughDamageDealt() const;
+    void Phase1Cleanup();
+    Routine GoOnStrafing();
+    Sister& OnTop() { return devilIsOnTop ? devil : angel; }
+
+    Routine PhaseTransformation();
+    Routine PhaseSplitUp();
+    Routine Transform(Ref<Switcher> sequence);
+    Routine WaitingForAnimationTrigger();
+
+    Routine Phase2();
+    void Phase2PhaseSetup();
+    Routine P2Shooting();
+    Routine P2BlackHole();
+    void ToggleFlamethrowers(bool on);
+    bool Phase2EnoughDamageDealt() const;
+    void Phase2Cleanup();
+
+    Routine Phase3();
+    void Phase3PhaseSetup();
+    void Arm(CircleSlot slot, bool armed);
+    Vec2 OnCircle(float startAngle) const;
+    void P3Movement();
+    void UpdateCircle();
+    void HealTheDevil();
+    bool CountDown(float seconds, SceneObject* anchor);
+    void Fall(Sister& sister, SceneObject& damagedLook, CircleSlot guns);
+    void TriggerDevilTwinSeverelyDamaged(int);
+    void TriggerAngelTwinSeverelyDamaged(int);
+    void ReviveDevilTime();
+    void ConsumeAngel();
+    Routine EndAbsorption();
+    Routine MakePlayersInvincible(float duration);
+    void TriggerDeath(Sister& sister, Switcher& sequence);
+    bool Phase3SistersKilled() const { return !devil.Lives() && !angel.Lives(); }
+    void Phase3Cleanup();
+    Routine FinalDeath();
+
+    Sister devil, angel;
+    EnrageModule enrage;
+    PatternWeapons p2Weapons, p3Weapons;
+    ShootingPatternModule shootingPatternModule;
+    float healTimer = 0;
+    bool proceedingAllowed = false;
+
+    float p1StrafingSpeedCurrent = 0;
+    bool p1Finished = false;
+    DamageShield::Flashes damageShields;
+    Effect healThePainAuraHealthAddedTwin;
+    HeldSound auraSFX;
+
+    Ref<BossWeapon> transformerCannon, transformerShockwave;
+    std::array<Ref<BossWeapon>, 2> transformerFlamethrowers;
+    bool blackHoleAllowed = false;
+    HeldSound electroSFX, blackHoleSFX, transformerIdleSFX, transformerBlackHoleFormingSFX;
+
+    float p3Angle = 0;                          // that both have flown
+    float p3RadiusCurrent = 0, p3RadiusIncreaseSpeed = 0, p3ElipticWobbleTimer = 0;
+    float p3RetaliationTimer = 0;               // since a sister fell
+    float p3AngelConsumedCutsceneTimer = 0;     // until the devil fires again
+    WingmanChanges absorption;                  // of the squad, while it has to watch
+    bool isAbsorbing = false;
+    Ref<ProgressBarRound> progressDisplay;
+    BossLine angelDeathDialogue, devilDeathDialogue;
+};
+
+} // namespace Vask

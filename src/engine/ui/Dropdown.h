@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+class Text;
+
+/// One of several texts. A click unfolds them all below it, over everything else.
+class Dropdown : public Selectable {
+public:
+    Ref<Text> label;                    // shows the choice; the list has its font
+    Event<int> onValueChanged;          // by hand and by code alike
+
+    const std::vector<std::string>& Options() const { return options; }
+    /// The first one is chosen then, and nobody is told.
+    void SetOptions(std::vector<std::string> newOptions);
+    int Value() const { return value; }
+    /// Brought into the list first.
+    void SetValue(int index);
+    /// Empty without options.
+    std::string Choice() const { return options.empty() ? "" : options[std::size_t(value)]; }
+
+    bool Handles(PointerEventKind kind) const override;
+    void OnPointer(const PointerEvent& event) override;
+    void OnDeactivated() override;
+
+private:
+    friend class DropdownItem;
+
+    void Unfold();
+    void Fold();
+
+    std::vector<std::string> options;
+    int value = 0;
+    Ref<SceneObject> list;
+};
+
+} // namespace engine

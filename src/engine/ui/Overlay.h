@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Text.h"
+
+namespace engine {
+
+struct OverlayStyle {
+    float fontSize = 14;
+    Color color{1, 1, 1, 1};
+    TextAlignment alignment = TextAlignment::UpperLeft;
+    bool isBold = false;
+    bool isBoxed = false;           // on a dark plate
+};
+
+/// Plain lines, boxes and words over the finished picture, for developers. What is drawn in LateTick shows in that frame
+/// and no longer. Places are pixels from the lower left corner.
+class Overlay final : public Graphic {
+public:
+    /// Made when it is first asked for.
+    static Overlay& Get();
+
+    void Line(Vec2 from, Vec2 to, Color lineColor);
+    void Box(const Rect& box, Color lineColor);
+    void Fill(const Rect& box, Color fillColor);
+    void Circle(Vec2 middle, float radius, Color lineColor);
+    void Label(const Rect& box, std::string_view text, const OverlayStyle& style = {});
+
+    /// Of this frame.
+    int ShapeCount() const { return int(shapes.size()); }
+    std::vector<std::string> Words() const;
+
+    void Tick() override;
+
+protected:
+    void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const override;
+
+private:
+    struct Shape {
+        Vec2 corners[4];
+        Color color;
+    };
+
+    std::vector<Shape> shapes;
+    std::vector<Ref<Text>> labels;
+    std::size_t usedLabels = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/CoreTypes.h"
+#include "engine/object/Callback.h"
+
+namespace Vask {
+
+class ClickButton;
+class MenuSelectableWithController;
+
+/// The faces of a side's pilots between two arrows, which do what the shoulder buttons do. Each face knows its pilot from
+/// its PortraitChanger.
+class PilotTabs : public Component {
+public:
+    using Step = engine::Callback<void()>;
+
+    Ref<ClickButton> m_Previous, m_Next;
+
+    std::vector<Ref<MenuSelectableWithController>> m_Characters;
+
+    /// Only the first call counts.
+    void Initialize(const engine::Callback<void(int)>& choose, const Step& previous, const Step& next);
+    /// As their screen opens: the side's faces, and who flies whom.
+    void Refresh();
+    /// With -1 none is selected.
+    void Select(int index);
+    /// Round at the ends.
+    int Beside(int index, int step) const { return (index + step + Count()) % Count(); }
+    int Count() const { return int(m_Characters.size()); }
+    WINGMAN_NAME PilotOf(int index) const;
+    /// Calls a step when the first player presses its shoulder button.
+    bool ReadShoulders() const;
+
+private:
+    Step previous, next;
+};
+
+} // namespace Vask

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "database/DatabaseOrganizer.h"
+#include "frontend/widgets/ConfirmPopup.h"
+
+namespace engine {
+class Graphic;
+class Image;
+}
+
+namespace Vask {
+
+class ClickButton;
+
+/// An aircraft that is still to be won, and how; or in its place the live one.
+class AircraftPreviewDisplayElement : public Component {
+public:
+    Ref<engine::Graphic> m_RenderTexture;       // may be missing
+    Ref<engine::Image> m_TeaserImage;
+    Ref<engine::Text> m_UnlockHintText;
+
+    void SetTeaserImage(engine::Sprite* teaser, std::string_view unlockMakro, CharacterIdentity bossIdentity);
+    void ShowTeaser(bool showTeaser);
+};
+
+/// Tells which boss has a locked aircraft.
+class UnlockAircraftInfo : public ConfirmPopup {
+public:
+    Ref<AircraftPreviewDisplayElement> m_Display;
+    Ref<ClickButton> m_ClickButtonBack;
+    Color m_TextHighlightColor;
+
+    void Initialize() override;
+    void FillWithInfo(const DatabaseOrganizer::AbstractAircraftData& abstractData);
+    bool FadeIn(bool skipDelay = false, bool skipShownCheck = false, float duration = -1) override;
+    bool FadeOut(bool skipDelay = false, bool force = false) override;
+    void ClickFadeOut() { FadeOut(); }
+
+private:
+    void OnLastInputChanged(InputType newInputType);
+};
+
+} // namespace Vask

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/CoreTypes.h"
+#include "save/cloud/CloudSave.h"
+
+namespace engine {
+class Image;
+class Text;
+}
+
+namespace Vask {
+
+class MenuClickButton;
+
+/// How far a side has come in a save.
+class CloudCampaign : public Component {
+public:
+    CampaignFaction faction = CampaignFaction::ALLIES;
+    Ref<engine::Text> levelText, upgradeCoinCount, easyMedalCount, normalMedalCount, goldMedalCount;
+    Ref<engine::Image> xperienceBar;
+
+    /// What is missing or no number is logged, and shows as 0.
+    void SetData(const CloudSave::MetaData& metadata);
+};
+
+/// The summary of one of the two saves, with the button that copies it over the other.
+class CloudSaveSlot : public Component {
+public:
+    Ref<SceneObject> summary;
+    Ref<engine::Text> playTimeText;
+    Ref<engine::Text> emptyText;        // only the cloud can be empty
+    Ref<CloudCampaign> allyCampaign, axisCampaign;
+    Ref<MenuClickButton> button;
+
+    void Show(const CloudSave::MetaData& metadata, bool empty);
+};
+
+/// A question with two answers, or an error with one.
+class CloudSavePopup : public Component {
+public:
+    using Action = engine::Callback<void()>;
+
+    Ref<engine::Text> headerText, bodyText;
+    Ref<MenuClickButton> okButton, cancelButton;
+
+    // They take the keys of texts. The popup hides after either answer.
+    void ShowQuestion(std::string_view body, const Action& ok);
+    void ShowError(std::string_view header, std::string_view body, std::string_view errorCode, const Action& cancel);
+    void Hide();
+    bool IsShown() const { return object->IsActiveSelf(); }
+
+    void OnOkClick() { Answer(okAction); }
+    void OnCancelClick() { Answer(cancelAction); }
+
+private:
+    void Show(std::string header, std::string body, const Action& ok, const Action& cancel);
+    void Answer(Action action);
+
+    Action okAction, cancelAction;
+};
+
+} // namespace Vask

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "frontend/widgets/MenuMotions.h"
+
+namespace engine {
+class CanvasGroup;
+class Image;
+}
+
+namespace Vask {
+
+class MenuJoypadHandler;
+class MultiplayerScreenManager;
+class PlayerInfo;
+
+/// A player's cursor: their pad, with arrows while it may move.
+class MultiplayerSelectionController : public Component {
+public:
+    Ref<MenuJoypadHandler> m_JoypadHandler;
+    std::vector<Ref<engine::Image>> m_Arrow;
+
+    void SetNewNumberAndColor(int number);
+    /// It pulses meanwhile.
+    void SetArrowVisibility(bool visible);
+    void Tick() override;
+
+private:
+    bool isFree = false;
+    Pulse pulse;
+};
+
+/// The lane of player 2, 3 or 4: an invitation, or a spot below each pilot and the cursor.
+class MultiplayerSelectionAnchor : public Component {
+public:
+    std::vector<Ref<engine::Image>> m_Spots;        // from the left; the cursor is their sibling
+    Ref<MultiplayerSelectionController> m_SelectionController;
+    Ref<engine::CanvasGroup> m_JoinText, m_AnchorSpots;
+
+    int AnchorNumber = 2;
+
+    void Initialize(MultiplayerScreenManager& screen, int playerNumber);
+    /// As the screen opens: a player who has a pilot is on that one's spot, any other has yet to join.
+    void TakeOverPick();
+    /// Its player has joined.
+    void HandleSelection();
+    void ReadInput();
+    void ForceSelection();
+    /// Its player gives up pilot and pad.
+    void RemoveController();
+
+    bool GetIsAnchorVisible() const { return hasJoined; }
+    bool HasPicked() const;
+    int CurPos() const { return m_CurPos; }
+
+private:
+    PlayerInfo& Player() const;
+    static int FindFreeSpot(int start);
+    void Pick(int spot);
+    void Show();
+
+    Ref<MultiplayerScreenManager> m_MultiplayerManager;
+    bool hasJoined = false;
+    int m_CurPos = 0;
+    bool m_InputPressed = false;        // one push, one spot
+};
+
+} // namespace Vask

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/types/InputTypes.h"
+#include "frontend/widgets/CanvasManager.h"
+#include "input/HeldInput.h"
+
+namespace engine {
+class CanvasGroup;
+class Template;
+}
+
+namespace Vask {
+
+class ClickButton;
+class PagedScreen;
+
+/// Pages to leaf through, with a row of points that tells which is shown. Its children with a canvas group are the pages.
+class InstructionElement : public Component {
+public:
+    /// Once; it keeps its page from then on.
+    void Initialize(const PagedScreen& screen);
+    // They come round at both ends.
+    void ShowNext() { Turn(1); }
+    void ShowPrevious() { Turn(-1); }
+    int CurSelected() const { return m_CurSelected; }
+
+private:
+    void Turn(int pages);
+    void ShowPage();
+
+    std::vector<Ref<engine::CanvasGroup>> m_Elements, m_StatePoints;
+    Vec3 m_UnselectedPointScale{1};
+    int m_CurSelected = 0;
+};
+
+/// A screen of such pages. Two arrows turn them, and so do the shoulders of a pad, the wheel and left and right.
+class PagedScreen : public CanvasManager {
+public:
+    Ref<InstructionElement> m_ElementToUse;
+    Ref<SceneObject> m_NavigationBar, m_PointHolder;        // only with several pages
+    Ref<engine::Template> m_StatePointPrefab;
+    Vec3 m_UnselectedPointScale{0.7f};
+    Ref<ClickButton> m_PreviousButton, m_NextButton;
+    Color m_HighlightColor;
+
+    void TransitionIn(bool withMenuTags) override;
+    void TransitionOut(const Elements& ignoreElements) override;
+    void Tick() override;
+
+protected:
+    /// At every opening, before the pages are counted.
+    virtual void FillPages() {}
+
+private:
+    void OnLastInputChanged(InputType newInputType);
+
+    HeldInput held;
+};
+
+} // namespace Vask

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <string>
+
+namespace engine {
+class Text;
+}
+
+namespace Vask {
+
+class ButtonSwapper;
+class MenuSkillButton;
+class MenuSkillIcon;
+class SkillScreenManager;
+
+/// All about the selected skill. Its price shows until it is learned, and what it needs while it is locked.
+class MenuSkillInfoPanel : public Component {
+public:
+    Ref<MenuSkillIcon> m_SkillIcon;
+    Ref<engine::Text> m_SkillName, m_SkillDescription, m_SkillAttributes, m_SkillCost, m_SkillDependencies;
+    Ref<SceneObject> m_SkillCostGroup;
+    Ref<ButtonSwapper> m_SkillActiveButton;         // how to dash
+
+    void SetInfo(const SkillScreenManager& screen, const MenuSkillButton& button);
+
+    /// Empty for 0, and for what has no numeral.
+    static std::string ToRoman(int value);
+};
+
+} // namespace Vask

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "database/pilots/PilotData.h"
+
+namespace engine {
+class CanvasGroup;
+class Image;
+class Slider;
+class Text;
+}
+
+namespace Vask {
+
+class ClickButton;
+class WingmenAIScreenManager;
+struct SkillSaveData;
+
+/// A skill, and the threshold from which the computer uses it.
+class WingmanSkillInfoElement : public Component {
+public:
+    Ref<engine::Image> m_SkillIcon;
+    Ref<engine::Text> m_SkillNameLabel, m_SkillDescLabel, m_SkillValueLabel;
+    Ref<engine::Slider> m_SkillValueSlider;
+
+    void SetupSkillValue(const PilotSkillData::Skill& skill, WINGMAN_NAME pilot);
+    int SelectedValue() const { return m_SelectedValue; }
+    /// Kept within the skill's values. False when that changes nothing.
+    bool SetValue(int index);
+    void ChangePriority(int priority);
+
+private:
+    SkillSaveData* SaveData() const;
+    int Clamped(int index) const { return std::max(0, std::min(index, int(m_SkillValues.size()) - 1)); }
+    void ShowValue();
+
+    SkillLabel m_SkillLabel{};
+    WINGMAN_NAME m_SkilledWingman = WINGMAN_NAME::_MAX;
+    std::vector<float> m_SkillValues;       // none for a skill that is used whenever it is ready
+    int m_SelectedValue = 0;
+    bool isShowing = false;                 // the slider tells of every change, also of these
+};
+
+/// A row of the wingmen's screen.
+class WingmenAIElement : public Component {
+public:
+    Ref<engine::Text> m_SkillPriorityLabel;
+    Ref<ClickButton> m_PriorityArrowUp, m_PriorityArrowDown;
+    Ref<SceneObject> m_Selector;
+
+    // Beside it.
+    Ref<WingmanSkillInfoElement> m_WingmanSkillInfo;
+    Ref<engine::CanvasGroup> m_CanvasGroup;
+
+    void Initialize(WingmenAIScreenManager& screen);
+    void SetupSkill(const PilotSkillData::Skill& skill, WINGMAN_NAME pilot, bool isLearned);
+    /// From 1 to `listMax`, and stored; 0 for a skill that is not learned.
+    void SetPriority(int priority, int listMax);
+    int Priority() const { return m_Priority; }
+    void ChangeValue(int step) { SetValue(float(m_WingmanSkillInfo->SelectedValue() + step)); }
+    void SetValue(float value);
+    void SetOrderUp();
+    void SetOrderDown();
+
+private:
+    Ref<WingmenAIScreenManager> m_wingmenAIScreen;
+    int m_Priority = 0;
+};
+
+} // namespace Vask

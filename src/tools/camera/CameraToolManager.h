@@ -1,0 +1,130 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "database/events/EventData_Camera.h"
+#include "database/levels/LevelData.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+
+namespace Vask {
+
+class CameraFreeHand;
+class LevelExecutionManager;
+
+/// Records the camera events of a level while one of its scenes plays, and notes for each where it belongs in the timeline.
+///
+///     right button, wheel   zoom            Space                         a camera held by hand, on and off
+///     middle button         focus window    left button with Control      steer the camera
+class CameraToolManager : public Component {
+public:
+    using CamEventObject = Vask::CamEventObject;
+
+    // ---- the window
+    Ref<SceneObject> toolWindowCanvas, freeHandModeMessage;
+    Ref<engine::Button> recordButton, camButtonFocus, camButtonAction, camButtonShake, camButtonShakeHeavy, camZoomReset;
+    Ref<engine::Image> recordModeImage, camFocusActivity, camActionActivity, camZoomActivity;
+    Ref<engine::Slider> camZoomSlider;
+    Ref<engine::Text> camZoomValueLabel, currentBlockIndexText;
+
+    // ---- the focus window
+    Ref<SceneObject> focusWindowCanvas, focusGroundUnitSpecials;
+    Ref<engine::Dropdown> focusTypeDropdown, focusObjectDropdown;
+    Ref<engine::InputField> focusDurationInput, focusTransitionInInput, focusTransitionOutInput, focusOffsetXInput, focusOffsetYInput,
+        focusGroundUnitNextInput, focusGroundUnitIDInput;
+    Ref<engine::Toggle> focusReturnToggle, focusAnchorToggle, focusGroundUnitPermanentToggle;
+    Ref<engine::Button> focusConfirmButton, focusCancelButton;
+
+    /// After each finished event, with the level's `camToolEvents`.
+    engine::Event<const std::vector<CamEventObject>&> OutputWritten;
+
+    /// `level` gets the events. With a `startBlock` above 0 a preview is played: a block of the host's, and then the
+    /// level's from that one on. With `oneBlock` the first of those is played again and again, with what has been recorded.
+    void InitializeCameraTool(LevelData& level, bool autoRecord, bool oneBlock, int startBlock);
+    void EndCamTool();
+
+    /// On and off.
+    void RecordMode();
+    void ActionCam();
+    void FocusCam();
+    void ShakeCam() { Shake(SHAKE_STRENGTH::WEAK); }
+    void ShakeCamHeavy() { Shake(SHAKE_STRENGTH::STRONG); }
+    void ChangeCamZoom(float value);
+    void ResetZoom() { EaseZoomTo(1); }
+    void ConfirmFocus();
+    void CancelFocus();
+
+    void OnFirstTick() override;
+    void Tick() override;
+
+private:
+    using Recorded = std::shared_ptr<CamEventObject>;
+
+    // ---- the timeline
+    static float Quantized(float seconds);
+    static LevelExecutionManager* Timeline();
+    int FirstOwnBlock() const { return previewBlockStart > 0 ? 1 : 0; }
+    bool IsRecording() const;
+    void FollowTimeline();
+    Recorded NewEvent(std::shared_ptr<EventData> record);
+    void WriteOutput();
+    void EndRunningEvents(bool isSceneOver);
+    void Replay();
+    Routine LoopBlock();
+    void ShowState();
+
+    // ---- zoom
+    void ReadZoomInput();
+    void BeginZoom();
+    void SetZoom(float value);
+    void EaseZoomTo(float value);
+    Routine EaseZoom(float from);
+    void WatchZoomDirection();
+    void NoteZoom();
+    void EndZoom();
+
+    // ---- the others
+    void Shake(SHAKE_STRENGTH strength);
+    void AddZoomKey();
+    void ReadFreehandInput();
+    void FreehandCam();
+
+    // ---- focus
+    std::vector<std::string> FocusChoices(FocusObjectType type) const;
+    void OnFocusTypeChosen(int);
+    void PreviewFocus(int = 0);
+    EventData_CamFocus ChosenFocus() const;
+
+    Ref<LevelData> levelData;
+    bool recordMode = false;
+    bool onlyFirstBlock = false;
+    int previewBlockStart = 0;
+    std::vector<Recorded> camEvents;
+    std::vector<Recorded> currentlyRunningCamEvents;        // yet to be played in this pass
+    RoutineHandle blockLoop;
+
+    int currentBlockIndex = 0, currentElementIndex = 0;
+    float timeLineTimer = 0;                                // seconds in the block
+    float timeToNextEventTimer = 0;                         // and in the element
+
+    bool zoomMode = false;
+    float currentCamZoomValue = 1;
+    float lastCamZoomValue = 1;                             // where it last went on in its direction
+    int zoomDirection = 0;
+    bool isMovingSlider = false;                            // itself
+    Vec2 lastMousePosition{0};
+    RoutineHandle zoomEasing;
+    Recorded currentZoomEvent, currentActionCamEvent, currentFreehandEvent;
+    std::shared_ptr<CameraFreeHand> actionCamPattern;
+
+    Vec2 initialFreehandMousePos{0}, initialFreehandCamPos{0};
+    float freehandTimer = 0, freehandModeTimer = 0;
+
+    bool focusMode = false;
+    Vec3 currentCameraPosition{0};                          // before the focus window moved it
+};
+
+} // namespace Vask

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "database/pilots/PilotData.h"
+#include "input/HeldInput.h"
+
+namespace engine {
+class Image;
+class Template;
+struct PointerEvent;
+}
+
+namespace Vask {
+
+class DebugSkillHandler;
+class PilotTabs;
+
+/// One rank of a skill; a click learns it for nothing, or forgets it.
+class DebugSkillButton : public Component {
+public:
+    Ref<engine::Image> m_SkillImage, m_Rank;
+
+    SkillLabel m_SkillLabel{};
+    int m_SkillRank = 0;
+
+    void Initialize(DebugSkillHandler& handler, const PilotClassData::SkillInfo& node);
+    /// Learning takes the lower ranks along. A pilot who is in the air has it at once.
+    void SetSkill();
+    void ShowState();
+
+private:
+    void OnClick(const engine::PointerEvent&) { SetSkill(); }
+
+    Ref<DebugSkillHandler> m_SkillHandler;
+};
+
+/// All skills of the side's pilots, without prices and conditions.
+class DebugSkillHandler : public Component {
+public:
+    Ref<PilotTabs> m_Tabs;
+    Ref<engine::Template> m_SkillButton;
+    Ref<SceneObject> m_FirstPosition;               // the cells' parent, at the upper left one
+    Ref<SceneObject> m_Selector;
+    Vec2 m_SkillStep{150, 140};
+    std::vector<Ref<engine::Sprite>> m_Ranks;       // from rank 1
+
+    WINGMAN_NAME m_SelectedWingman = WINGMAN_NAME::DORRAN_QUILL;
+    std::vector<std::vector<Ref<DebugSkillButton>>> m_SkillColumns;     // each from the top; none is empty
+
+    void ShowStates();
+    void OnActivated() override { hasTicked = false; }
+    void OnFirstTick() override;
+    void Tick() override;
+
+private:
+    void ShowPilot(int index);
+    void Previous();
+    void Next();
+    void Select(int column, int row);
+
+    int m_CurSelectedIdx = 0;
+    int column = 0, row = 0;
+    HeldInput held;
+    bool hasTicked = false;     // until then A is the press that opened it
+};
+
+} // namespace Vask

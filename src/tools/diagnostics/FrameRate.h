@@ -1,0 +1,105 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "core/types/ComponentTypes.h"
+
+#include <chrono>
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace engine {
+class RawImage;
+class Text;
+class Texture;
+}
+
+namespace Vask {
+
+/// Seconds of the machine from one picture to the next. The game may take several steps for one picture.
+class PictureClock {
+public:
+    /// Once a frame; none when there has been no new picture. Without a display every frame counts.
+    std::optional<float> Next();
+
+private:
+    std::int64_t lastPicture = -1;
+    std::optional<std::chrono::steady_clock::time_point> last;
+};
+
+/// Pictures a second, as a number and as a graph.
+class FPSCOUNTER : public Component {
+public:
+    FPSCOUNTER();
+    ~FPSCOUNTER() override;
+
+    Ref<engine::Text> text_fps;
+    Ref<engine::RawImage> FPSGraphTexture;
+    float updateInterval = 1;           // seconds between two numbers
+    int textureheight = 30;
+    int bufferSize = 100;               // pictures in the graph, and in the mean
+    float graphMax = 75;
+
+    static void ToggleShow();
+    void ToggleGraph();
+    void Count(float seconds);
+
+    void OnCreate() override;
+    void Tick() override;
+
+private:
+    void DrawGraph();
+
+    static inline engine::Static<Ref<FPSCOUNTER>> instance;
+    PictureClock clock;
+    std::vector<float> fpsBuffer;       // a ring
+    std::size_t fpsBufferIndex = 0;
+    std::unique_ptr<engine::Texture> tex;
+    float timeleft = 0;
+};
+
+/// Holds the pictures back to a rate.
+class FixedFPS : public Component {
+public:
+    /// Below 1 for none.
+    void SetFpsLock(int framesPerSecond) { delay = framesPerSecond > 0 ? 1.0f / float(framesPerSecond) : -1; }
+
+    void LateTick() override;
+
+private:
+    float delay = -1;                   // seconds of a picture
+    PictureClock clock;
+};
+
+/// Notes how long each picture takes. On player one's pad: the right stick writes that into the data folder, the left one
+/// walks through the limits of the rate, and both shoulders make the squad immortal.
+class FpsAnalysisTools : public Singleton<FpsAnalysisTools> {
+public:
+    Ref<FixedFPS> m_FixedFps;
+    bool m_LoggingEnabled = false;
+
+    /// Once, until the logging is reset.
+    void DumpLog(std::string_view customName);
+    void ResetLogging();
+
+    void OnCreate() override;
+    void Tick() override;
+    void LateTick() override;
+
+private:
+    void Analyse(std::string_view customName);
+    void ToggleGodMode();
+    void Say(std::string text);
+
+    PictureClock clock;
+    std::vector<float> m_TimeList;      // milliseconds
+    std::size_t m_CurFpsLock = 1;
+    bool m_LogDumped = false;
+    bool isGodMode = false;
+    int m_RunCounter = 0;
+    std::time_t m_StartupTime = 0;
+    std::string message;
+    double messageEnd = 0;
+};
+
+} // namespace Vask

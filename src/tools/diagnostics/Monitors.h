@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "core/types/ComponentTypes.h"
+
+#include <string>
+#include <vector>
+
+namespace engine { class AudioClip; }
+
+namespace Vask {
+
+/// Shows which numbered axes and buttons move: for a pad that nobody knows.
+class DetectUnknownControllerMappings : public Component {
+public:
+    void LateTick() override;
+};
+
+/// Plays one of its clips four times a second.
+class AudioTester : public Component {
+public:
+    std::vector<Ref<engine::AudioClip>> clips;
+
+    void OnFirstTick() override { Start(PlayOn()); }
+
+private:
+    Routine PlayOn();
+};
+
+/// Draws where things can be touched, where ground units are on, and the edge of the battle.
+class OutlineDisplay : public Component {
+public:
+    void LateTick() override;
+};
+
+/// The leader's health, the score towards the next power-up, and the place in the timeline.
+class BalanceDisplay : public Component {
+public:
+    void LateTick() override;
+};
+
+/// What the game was built from.
+struct VersionControlInfo {
+    std::string Revision, Node, Branch, User, Date, BuildUser;
+};
+
+namespace VersionControl {
+/// Empty where the build knew nothing.
+const VersionControlInfo& GetVersionControlInfo();
+}
+
+/// Says that in a corner.
+class DebugOverlay : public Singleton<DebugOverlay> {
+public:
+    void LateTick() override;
+};
+
+/// Tries the colours of the log.
+class DebugColor : public Component {
+public:
+    void OnFirstTick() override;
+};
+
+/// Is gone as soon as the game runs.
+class RecompileCheck : public Component {
+public:
+    void OnFirstTick() override { engine::Destroy(this); }
+};
+
+/// One stopwatch for everybody.
+namespace VaskDiagnostics {
+void StopwatchStart();
+/// Logs what it has measured.
+void StopwatchStop(std::string_view label);
+}
+
+} // namespace Vask

@@ -1,0 +1,26 @@
+#include "bosses/common/Shield.h"
+#include "bosses/twins/Boss_Twins.h"
+#include "tools/flight/Advice.h"
+#include "units/health/WeakSpot.h"
+#include "units/pools/BossPreloader.h"
+#include "wingmen/DodgeAbility.h"
+
+namespace Vask {
+
+// Inside the machine's shield to shoot, and well out of it for the black hole.
+static void AdviseOnTwins(Advice& advice) {
+    Ref preloader = BossPreloader::Instance();
+    const Ref<Boss_Twins> twins = preloader ? preloader->bossReference.As<Boss_Twins>() : nullptr;
+    if (!twins) return;
+    advice.Ignore(*twins->p2Shield);
+    for (const Ref<SceneObject>& sister : {twins->devilEntity, twins->angelEntity})
+        if (const auto* sensor = sister->GetInChildren<DodgeAbility>(engine::ActiveOnly)) advice.Ignore(*sensor);
+    if (twins->currentPhaseIndex != Boss_Twins::MACHINE) return;
+
+    const Vec2 machine = twins->transformationPosition;
+    if (twins->p2ShootingActive) advice.GoTo(machine - Vec2(0, twins->p2ShieldRadius - 1.4f));
+    else advice.GoTo(machine - Vec2(0, twins->p2ShieldRadius + 3), Advice::Urgency::Hold);
+}
+ADVISER(AdviseOnTwins)
+
+} // namespace Vask

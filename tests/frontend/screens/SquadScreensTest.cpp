@@ -1,0 +1,218 @@
+#include "engine/input/InputFeed.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/screens/aircraft/AircraftScreenManager.h"
+#include "frontend/screens/aircraft/MenuAircraftButton.h"
+#include "frontend/screens/aircraft/MenuAircraftSelector.h"
+#include "frontend/screens/aircraft/UnlockAircraftInfo.h"
+#include "frontend/screens/coop/MultiplayerScreenManager.h"
+#include "frontend/screens/skills/MenuSkillButton.h"
+#include "frontend/screens/skills/SkillScreenManager.h"
+#include "frontend/screens/wingmen/WingmenAIElement.h"
+#include "frontend/screens/wingmen/WingmenAIScreenManager.h"
+#include "input/Player.h"
+#include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileController.h"
+#include "story/text/Language.h"
+#include "support/game/MenuTest.h"
+#include "tools/flight/ScreenPlaces.h"
+
+using namespace Vask;
+using enum WINGMAN_NAME;
+
+namespace {
+
+class SquadScreens : public MenuTest {
+protected:
+    void Pad(int slot, std::initializer_list<Control> controls) {
+        for (Control control : controls) Push(Device::Pad, control, slot);
+    }
+    void Keys(std::initializer_list<Control> controls) {
+        for (Control control : controls) Push(Device::Keys, control);
+    }
+    /// So many pads, the first one the first player's, on the co-op screen.
+    void Join(int pads) {
+        for (int slot = 0; slot < pads; ++slot) MovePad(engine::PadControl::A, 0, slot);
+        Step(10);
+        Click(TagOf("CoOp"));
+        Step(10);
+    }
+    static WINGMAN_NAME PilotOf(int player) { return Hub().GetPlayerInfoForPlayer(player)->m_Character; }
+    static int Coins() { return UserProfileController::Instance()->GetUpgradeCoinCount(); }
+    static SkillSaveData& Saved(WINGMAN_NAME pilot, SkillLabel skill) { return *UserProfile::Instance()->GetSpecificSkillSaveData(pilot, skill); }
+    static AircraftScreenManager& Hangar() { return Screen<AircraftScreenManager>("Hangar"); }
+    static engine::SceneObject& Cell(int number) { return *Widget("Hangar/Panel/Grid/Buttons").Child(number); }
+    static std::string AircraftIn(int cell) { return Cell(cell).Get<MenuAircraftButton>()->m_AircraftID; }
+};
+
+TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
+    for (Device device : {Device::Finger, Device::Pad}) {
+        OpenMenu({.screen = "Skills"});
+        auto& screen = Screen<SkillScreenManager>("Skills");
+        for (int column = 0; column < 5; ++column)
+            for (int row = 0; row < 4; ++row)
+                if (auto* each = screen.GetMenuSkillButtonAtPos(column, row); each && each->ButtonSkillState() == SkillState::UNLOCKED) screen.SetSelectorPosition(each);
+        MenuSkillButton& node = *screen.CurSelectedButton();
+        const auto learn = [&] {
+            device == Device::Pad ? Push(device, Control::Confirm) : Click(Widget("Skills/Panel/Upgrade"));
+            Step(60);
+        };
+        ASSERT_EQ(node.ButtonSkillState(), SkillState::UNLOCKED);
+        Profile().currentCampaign->upgradeCoins = 0;
+        learn();
+        EXPECT_EQ(node.ButtonSkillState(), SkillState::UNLOCKED) << "without coins";
+
+        Profile().currentCampaign->upgradeCoins = 5;
+        learn();
+        learn();
+        EXPECT_EQ(node.ButtonSkillState(), SkillState::UPGRADED);
+        EXPECT_EQ(Coins(), 5 - node.SkillInfo->skillCosts);
+        EXPECT_EQ(screen.m_UpgradeCoinText->text, std::to_string(Coins()));
+
+        device == Device::Pad ? Push(device, Control::Y) : Click(Widget("Skills/Panel/Reset"));
+        Step(30);
+        if (device == Device::Pad) {
+            Push(device, Control::Confirm);
+            EXPECT_LT(Coins(), 5) << "too early for a yes";
+            Step(130);
+        }
+        device == Device::Pad ? Push(device, Control::Confirm) : Click(Widget("Skills/Question/Box/Buttons/Yes"));
+        Step(90);
+        EXPECT_EQ(Coins(), 5);
+        EXPECT_EQ(node.ButtonSkillState(), SkillState::UNLOCKED);
+        EXPECT_TRUE(screen.TakesInput());
+        Push(Device::Keys, Control::Back);
+        EXPECT_EQ(OpenScreens(), "");
+    }
+}
+
+TEST_F(SquadScreens, AWingmansThresholdsAndOrderGoIntoTheProfile) {
+    OpenMenu({.screen = "Game"});
+    const auto skills = WingmenAIScreenManager::ActiveSkillsOf(IVRA_TELFORD);
+    ASSERT_EQ(skills.size(), 3u);
+    const auto adjustable = std::ranges::find_if(skills, [](const auto* skill) { return skill->skillAutoTriggerValues.size() == 4; });
+    SkillSaveData &first = Saved(IVRA_TELFORD, (*adjustable)->skillLabel), &second = Saved(IVRA_TELFORD, skills[*adjustable == skills[2] ? 1 : 2]->skillLabel);
+    for (const auto* skill : skills) Saved(IVRA_TELFORD, skill->skillLabel).skillUnlocked = false;
+    first = {first.skillLabel, true, 1, 99, 2};
+    second = {second.skillLabel, true, 1, -1, 7};
+
+    Click(TagOf("Wingmen"));
+    Click(Widget("Wingmen/Panel/Tabs/Second"));
+    EXPECT_EQ(std::tuple(first.skillAutoTriggerPriority, second.skillAutoTriggerPriority, first.skillAutoTriggerValueIndex), std::tuple(1, 2, 99));
+    Keys({Control::Right, Control::Left});
+    EXPECT_EQ(first.skillAutoTriggerValueIndex, 2);
+
+    Keys({Control::Confirm, Control::Down});
+    Step(20);
+    Keys({Control::Down, Control::Back});
+    EXPECT_EQ(std::pair(first.skillAutoTriggerPriority, second.skillAutoTriggerPriority), std::pair(2, 1)) << "not below the learned ones";
+    EXPECT_EQ(OpenScreens(), "Wingmen") << "Back only ends the moving";
+    Click(*Screen<WingmenAIScreenManager>("Wingmen").m_WingmanAIElements[1]->object->Find("Up"));
+    Step(20);
+    EXPECT_EQ(first.skillAutoTriggerPriority, 1);
+}
+
+TEST_F(SquadScreens, EveryWingmansSkillSaysWhatItsThresholdMeans) {
+    for (CampaignFaction side : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) {
+        OpenMenu({.screen = "Game", .side = side});
+        for (WINGMAN_NAME pilot : MainMenuController::ChosenCampaignWingman().subspan(1)) {
+            const auto skills = WingmenAIScreenManager::ActiveSkillsOf(pilot);
+            for (const auto* skill : skills) {
+                const std::string words = Language::Get(std::string(skill->skillNameMenuBase) + "_AIVALUE");
+                EXPECT_TRUE(!words.empty() && words.find("AIVALUE") == words.npos) << skill->skillNameMenuBase;
+            }
+        }
+    }
+}
+
+TEST_F(SquadScreens, TheHangarExplainsItselfOnceAndALockedAircraftNamesItsBoss) {
+    OpenMenu({.screen = "Game", .prepare = [](SaveProfile& profile) { profile.aircraftHintShown = false; }});
+    Touch(ScreenPlaces::Of(TagOf("Hangar")).value());
+    Step(90);
+    ASSERT_TRUE(Hangar().m_InfoHint->IsShown());
+    Keys({Control::Confirm});
+    Step(40);
+    EXPECT_TRUE(Profile().aircraftHintShown);
+
+    const std::string before = Hub().GetAircraftIDByWingman(DORRAN_QUILL);
+    Touch(ScreenPlaces::Of(Cell(5)).value());
+    Step(60);
+    ASSERT_TRUE(Hangar().m_UnlockPopup->IsShown());
+    EXPECT_EQ(Hangar().m_UnlockPopup->m_Display->m_UnlockHintText->text.find('{'), std::string::npos);
+    Keys({Control::Back});
+    Step(40);
+    EXPECT_EQ(OpenScreens(), "Hangar");
+    EXPECT_EQ(Hub().GetAircraftIDByWingman(DORRAN_QUILL), before);
+
+    Click(Widget("Hangar/Panel/Tabs/Third"));
+    Click(Cell(0));
+    EXPECT_EQ(Hub().GetAircraftIDByWingman(IVRA_TELFORD), before) << "two may fly the same";
+}
+
+TEST(HangarCursors, ShareAllFourCornersAndNoneTwice) {
+    for (unsigned players = 1; players < 16; ++players) {
+        unsigned taken = 0;
+        for (int player = 1; player <= 4; ++player) {
+            if (!(players >> (player - 1) & 1)) continue;
+            const unsigned corners = MenuAircraftSelector::CornersOf(player, players);
+            EXPECT_TRUE(corners != 0 && (corners & taken) == 0) << players << " " << player;
+            taken |= corners;
+        }
+        EXPECT_EQ(taken, 15u) << players;
+    }
+}
+
+TEST_F(SquadScreens, PadsPickPilotsAndAircraftAndFlyThem) {
+    OpenMenu({.screen = "Game"});
+    Join(3);
+    Pad(1, {Control::Confirm});
+    Pad(2, {Control::Confirm});
+    EXPECT_EQ(std::pair(PilotOf(2), PilotOf(3)), std::pair(HARLAN_ASHVALE, _MAX)) << "he is taken";
+    Pad(1, {Control::Back, Control::Right, Control::Right, Control::Right, Control::Confirm});
+    EXPECT_EQ(OpenScreens(), "CoOp");
+    Pad(2, {Control::Right, Control::Right});
+    Pad(0, {Control::Back});
+    EXPECT_EQ(std::pair(PilotOf(2), PilotOf(3)), std::pair(TAMSIN_LARKIN, HARLAN_ASHVALE)) << "the next free one, round the end";
+
+    Click(TagOf("Hangar"));
+    std::vector<WINGMAN_NAME> seated;
+    for (const auto& cursor : Hangar().m_AircraftSelectors) seated.push_back(cursor->AffectedWingman());
+    EXPECT_EQ(seated, (std::vector{DORRAN_QUILL, TAMSIN_LARKIN, HARLAN_ASHVALE, IVRA_TELFORD}));
+    Pad(0, {Control::Next});
+    EXPECT_EQ(Hangar().ActiveSelector().AffectedWingman(), IVRA_TELFORD) << "the other players' pilots are passed over";
+    Pad(1, {Control::Left, Control::Confirm});
+    Pad(0, {Control::Left, Control::Confirm});
+    Pad(2, {Control::Left});
+    Pad(0, {Control::Back});
+    EXPECT_EQ(Hub().GetAircraftIDByWingman(TAMSIN_LARKIN), AircraftIn(2));
+    EXPECT_EQ(Hub().GetAircraftIDByWingman(IVRA_TELFORD), AircraftIn(1));
+    EXPECT_EQ(Hub().GetAircraftIDByWingman(HARLAN_ASHVALE), AircraftIn(1)) << "he did not confirm";
+
+    const std::string chosen = AircraftIn(2);
+    Hub().StartLevel(Hub().GetPrologLevelID(CampaignFaction::ALLIES));
+    Ref global = GlobalController::Instance();
+    ASSERT_EQ(global->RegisteredPlayerCount, 3);
+    EXPECT_EQ(global->players[1]->wingmanName, TAMSIN_LARKIN);
+    EXPECT_EQ(global->players[1]->aircraftGUID, chosen);
+}
+
+TEST_F(SquadScreens, APulledPadOrAChangeOfSidesDropsThePicks) {
+    OpenMenu({.screen = "Game"});
+    Join(3);
+    Pad(1, {Control::Confirm});
+    engine::InputFeed::DetachPad(2);
+    Step(60);
+    EXPECT_EQ(PilotOf(2), _MAX);
+    Pad(1, {Control::Right, Control::Confirm});
+    EXPECT_EQ(PilotOf(2), IVRA_TELFORD) << "the pad that stayed has joined again";
+    Pad(0, {Control::Back});
+    Click(TagOf("CoOp"));
+    EXPECT_EQ(PilotOf(2), IVRA_TELFORD);
+    Pad(0, {Control::Back});
+
+    Hub().ChangeCampaign(CampaignFaction::AXIS);
+    EXPECT_EQ(PilotOf(2), _MAX);
+    EXPECT_TRUE(Screen<MultiplayerScreenManager>("CoOp").ShowMarkOnTag());
+}
+
+} // namespace
