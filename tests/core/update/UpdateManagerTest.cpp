@@ -1,3 +1,4 @@
+#include "core/time/Timer.h"
 #include "core/update/UpdateManager.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GlobalController.h"
@@ -22,8 +23,11 @@ public:
 };
 FIELDS(Worker, UpdateBaseMono, label)
 
-class EventSystemHandler : public Worker {};       // one of the managers that join by themselves
-FIELDS(EventSystemHandler, Worker)
+class TellingTimer : public Timer {                 // one of the managers that join by themselves
+public:
+    void UpdateMe() override { calls += "b"; }
+};
+FIELDS(TellingTimer, Timer)
 
 class UpdateManagerTest : public SceneTest {
 protected:
@@ -53,7 +57,7 @@ protected:
 TEST_F(UpdateManagerTest, RunsCategoriesInTableOrderAndLatePassAfterwards) {
     MakeWorker("a", UpdateCategory::Aircraft);          // waits for the manager
     MakeWorker("s", UpdateCategory::System);
-    Make<EventSystemHandler>()->label = "b";
+    Make<TellingTimer>();
     MakeManager();
     MakeWorker("l", UpdateCategory::LateSystem, true, UpdateType::LATE);
     MakeWorker("w", UpdateCategory::Weapon);
