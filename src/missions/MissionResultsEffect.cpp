@@ -13,6 +13,7 @@
 #include "hud/labels/GradientMesh.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "missions/Mission.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "story/text/Language.h"
 
@@ -72,9 +73,22 @@ void MissionResultsEffect::Paint(bool missionSolved) {
     if (gradientComponent) gradientComponent->effectGradient = missionSolved ? solvedGradient : failedGradient;
 }
 
+// The last target may well have carried a crate.
+Routine MissionResultsEffect::GiveWayToCards() {
+    for (; DisplayQualityCrateOrganizer::IsCardShown(); co_await NextFrame()) myCanvasGroup->alpha = 0;
+    myCanvasGroup->alpha = 1;
+}
+
+Routine MissionResultsEffect::Stay(float seconds) {
+    for (Tween stay(VaskTime::gameUITimeInfo, seconds); stay; co_await stay.Next()) co_await GiveWayToCards();
+}
+
 Routine MissionResultsEffect::Zoom(Ref<SceneObject> part, Vec3 from, Vec3 to, float seconds) {
     part->SetActive(true);
-    for (Tween zoom(VaskTime::gameUITimeInfo, seconds); zoom; co_await zoom.Next()) part->SetLocalScale(glm::mix(from, to, zoom.Part()));
+    for (Tween zoom(VaskTime::gameUITimeInfo, seconds); zoom; co_await zoom.Next()) {
+        part->SetLocalScale(glm::mix(from, to, zoom.Part()));
+        co_await GiveWayToCards();
+    }
 }
 
 // Only the end of the level cuts it off, and that resets clocks and timeline.
@@ -89,6 +103,7 @@ Routine MissionResultsEffect::ResultsFxAnimation(bool missionSolved, bool slowMo
     }
     if (blockExecution) game->levelExecutionManager->BlockExecution(true);
 
+    co_await GiveWayToCards();
     const Vec3 huge(10, 10, 1), rest = zoomedInScaleFinal, pressed(0.9f * Vec2(rest), 1);
     Sounds::Play(missionSolved ? SoundFxLabel::MissionSolvedLabelSucces : SoundFxLabel::MissionSolvedLabelFail);
     co_await Zoom(headerObject, huge, pressed, falling);
@@ -97,10 +112,10 @@ Routine MissionResultsEffect::ResultsFxAnimation(bool missionSolved, bool slowMo
     co_await Zoom(labelObject, huge, pressed, falling);
     co_await Zoom(labelObject, pressed, rest, settling);
 
-    co_await WaitForSecondsUnslowed(2);
+    co_await Stay(2);
     if (slowBattle) VaskTime::gameplayAndFX.EndModification(slowBattle);
     if (slowPlayers) VaskTime::player.EndModification(slowPlayers);
-    co_await WaitForSecondsUnslowed(0.9f);
+    co_await Stay(0.9f);
 
     for (Tween shrink(VaskTime::gameUITimeInfo, settling); shrink; co_await shrink.Next()) {
         headerObject->SetLocalScale(rest * (1 - shrink.Part()));

@@ -44,7 +44,9 @@ private:
     void SetupMissionIcons();
     void Paint(bool missionSolved);
     Routine ResultsFxAnimation(bool missionSolved, bool slowMo, bool blockExecution);
-    static Routine Zoom(Ref<SceneObject> part, Vec3 from, Vec3 to, float seconds);
+    Routine Zoom(Ref<SceneObject> part, Vec3 from, Vec3 to, float seconds);
+    Routine Stay(float seconds);
+    Routine GiveWayToCards();
 
     bool hasBeenShown = false;
     Vec3 zoomedInScaleFinal{1};

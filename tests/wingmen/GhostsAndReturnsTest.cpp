@@ -108,10 +108,8 @@ TEST_F(GhostCurseTest, TheLastPlayerLeavesNoGhostAndFliesOnAfterAContinue) {
     Curse(*PlayerPlane(), 10);
     StepUntil(GameState::CONTINUE_SCREEN, 5);
     EXPECT_FALSE(WingmanManager::Instance()->GhostOf(PlayerPlane())->object->IsActive());
-    Game()->ContinueRun();
-    PlayerPlane()->OnReviveAircraft();
-    VaskTime::SetPause(false);
-    Game()->SwitchGameState(GameState::GAMEPLAY);
+    StepSeconds(1);
+    Tap("Fly on");
     StepSeconds(6);
     const auto butForItsLook = [](const std::string& text) { return text.substr(0, text.find("shown")); };
     EXPECT_EQ(butForItsLook(Condition(*PlayerPlane())), butForItsLook(before));
@@ -140,8 +138,8 @@ TEST_F(WingmanReturnTest, TheDeadComeBackOneByOneAfterTheCountdown) {
     Kill(PlaneOf(IVRA_TELFORD));
     StepSeconds(3);
     Game()->SwitchGameState(GameState::CONTINUE_SCREEN);
-    Step(2);
-    Game()->SwitchGameState(GameState::GAMEPLAY);
+    StepSeconds(1);
+    Tap("Fly on");
     EXPECT_NEAR(UntilBack(IVRA_TELFORD), 5, 0.1f);
 
     // The level may keep one away, and send for it.

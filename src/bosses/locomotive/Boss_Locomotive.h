@@ -1,7 +1,6 @@
 #pragma once
 
 #include "bosses/common/Boss.h"
-#include "bosses/common/DestructionComponent.h"
 #include "bosses/common/BossShredder.h"
 #include "bosses/common/ShootingPatternModule.h"
 #include "bosses/locomotive/MovingAnchor.h"

@@ -90,6 +90,7 @@ void Boss_Twins::Preload(const BossData& data, const EventData_Boss& bossEventDa
 
     const SceneObject* clock = ResourceUtil::LoadResourcePrefab("Prefabs/UI/ProgressBar_Round", DLC::BASE_GAME);
     progressDisplay = engine::Instantiate(clock, ScreenEffects::Instance()->object)->Get<ProgressBarRound>();
+    progressDisplay->scaling *= 2.2f;           // it is made for an aircraft
     progressDisplay->HideBar(true);
     angelDeathDialogue = LineOfSister(CharacterIdentity::BOSS_AXIS_TWINS_TWO, "T_CAMPAIGN_ALLIES_03_05_TEXT_11", 3, PortraitPosition::LEFT);
     devilDeathDialogue = LineOfSister(CharacterIdentity::BOSS_AXIS_TWINS_ONE, "T_CAMPAIGN_ALLIES_03_05_TEXT_12", 6, PortraitPosition::RIGHT);

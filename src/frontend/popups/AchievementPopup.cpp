@@ -8,7 +8,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
-#include "hud/labels/GameplayInfoHandler.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/statistics/AchievementManager.h"
 #include "story/text/Language.h"
 
@@ -22,10 +22,7 @@ void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
     if (!m_DisplayRoutine) m_DisplayRoutine = Start(ShowAll());
 }
 
-static bool IsCardShown() {
-    Ref info = GameplayInfoHandler::Instance();
-    return info && info->qualityDisplayActive;
-}
+static bool IsCardShown() { return DisplayQualityCrateOrganizer::IsCardShown(); }
 
 Vec2 AchievementPopup::RestingPlace() const {
     using enum GameState;
@@ -51,8 +48,9 @@ Routine AchievementPopup::ShowAll() {
     }
 }
 
+// A card all but stops the time of the menus.
 Routine AchievementPopup::Slide(Vec2 from, Vec2 to) {
-    for (Tween slide = Tween::InMenu(0.1f); slide; co_await slide.Next()) m_RectTransform->SetAnchoredPosition(glm::mix(from, to, slide.Part()));
+    for (Tween slide(VaskTime::generalUITimeInfo, 0.1f); slide; co_await slide.Next()) m_RectTransform->SetAnchoredPosition(glm::mix(from, to, slide.Part()));
 }
 
 void AchievementPopup::Fill(const Achievement& achievement) {

@@ -27,6 +27,7 @@
 #include "save/profile/UserProfile.h"
 #include "skills/pilot/PilotSystem.h"
 #include "story/cutscenes/SkipHandler.h"
+#include "story/dialogue/DialogueBox.h"
 #include "story/text/Language.h"
 #include "world/screen/ScreenEffects.h"
 #include "world/screen/VignetteOverlay.h"
@@ -57,6 +58,12 @@ DisplayQualityCrateOrganizer* DisplayQualityCrateOrganizer::Take() {
     // Over all of the HUD: radio talk and labels stand still with the game, and would hide a blueprint for good.
     const EffectPoolItemRef item = pool && game->hudManager ? pool->Get(FXPoolDict::FX_Display_Quality, game->hudManager->object, false) : nullptr;
     return item ? item->effectComponent.As<DisplayQualityCrateOrganizer>().Get() : nullptr;
+}
+
+bool DisplayQualityCrateOrganizer::IsCardShown() {
+    Ref game = GameController::Instance();
+    const DisplayQualityCrateOrganizer* running = game && game->dropManager ? game->dropManager->currentDisplay.Get() : nullptr;
+    return running && running->gameplayTimeChange;
 }
 
 // ---- what there is to say
@@ -214,6 +221,12 @@ static VignetteOverlay* RewardFrame() {
     return effects ? effects->vignetteOverlay.Get() : nullptr;
 }
 
+// A blueprint's facts reach down to where the radio talks.
+static void ShowRadio(bool isShown) {
+    Ref game = GameController::Instance();
+    if (game && game->hudManager && game->hudManager->dialogueBox) game->hudManager->dialogueBox->object->Get<engine::CanvasGroup>()->alpha = isShown;
+}
+
 void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
     constexpr float crawl = 0.01f;
     const bool isBlueprint = card.elementDropType == DropType::AIRCRAFT_BLUEPRINT;
@@ -227,6 +240,7 @@ void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
         frame->ShowSpecialBackground(true);
     }
     if (!isBlueprint) return;
+    ShowRadio(false);
     qualityAircraftDropItemState = Confirm::BeforePrompt;
     inputWaitingTimer = 1;
     GameplayInfoHandler::Instance()->qualityDisplayActive = true;
@@ -236,6 +250,7 @@ void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
 void DisplayQualityCrateOrganizer::LetGameGoOn() {
     if (!gameplayTimeChange) return;
     EndConfirm();
+    ShowRadio(true);
     VaskTime::gameplayAndFX.EndModification(std::exchange(gameplayTimeChange, nullptr));
     VaskTime::player.EndModification(std::exchange(playerTimeChange, nullptr));
     if (Ref game = GameController::Instance(); game && game->levelExecutionManager) game->levelExecutionManager->BlockExecution(false);

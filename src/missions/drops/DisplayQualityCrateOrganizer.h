@@ -47,6 +47,8 @@ public:
 
     /// The one that is running, or one from the pool, which has to be given something to show. Null when there is none.
     static DisplayQualityCrateOrganizer* Take();
+    /// Whatever else wants the middle of the screen gives way meanwhile.
+    static bool IsCardShown();
     // These queue it.
     void SetDisplayItem(const DropItem& dropItem, DropQuality dropQuality, int amount, Vec3 screenPos, int previousAircraftQuality, bool newUnlock);
     void SetDisplayForSkillDropItem(Vec3 screenPos, SkillLabel skillLabel, int skillRank);

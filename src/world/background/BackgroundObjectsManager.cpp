@@ -41,6 +41,12 @@ float MainCameraHeight() { return LevelBackgroundLooper::Instance()->backgroundC
 float ReferenceCameraHeight() { return LevelBackgroundLooper::Instance()->GetBackgroundCameraReference()->object->Position().y; }
 bool IsInSight(const MapItem& item) { return LevelBackgroundLooper::Instance()->IsVisibleInBackground(item.referencePosition); }
 
+// A ground unit has a body in the battle; a mission object lies on the map.
+Vec3 PlaceInBattle(const MapItem& item) {
+    const Vec3 place = item.gameRepresentation->Position();
+    return item.Spawner() ? place : LevelBackgroundLooper::PlaceInBattle(place);
+}
+
 void SortByHeight(std::vector<MapItem>& items) {
     std::ranges::stable_sort(items, {}, [](const MapItem& item) { return item.referencePosition.y; });
 }
@@ -139,7 +145,7 @@ void BackgroundObjectsManager::ControlBackgroundObjects(List& list) {
         const float lower = item.lowerActivationDistance(), upper = item.upperActivationDistance();
         if (!item.hasBeenActivated && ahead > lower && height < upper && !IsInSight(item)) ActivateBackgroundItem(item);
         if (!item.hasBeenActivated) continue;
-        if (!item.enteredBattleArea) item.enteredBattleArea = BattleArea::Instance()->IsInsideBattleArea(item.gameRepresentation->Position());
+        if (!item.enteredBattleArea) item.enteredBattleArea = BattleArea::Instance()->IsInsideBattleArea(PlaceInBattle(item));
         if (item.enteredBattleArea && (height < lower || height > upper) && !IsInSight(item)) {
             item.obj->Deactivate(!item.stayVisible);
             item.hasBeenActivated = item.willBecomeActive = false;

@@ -1,5 +1,6 @@
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
+#include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -17,10 +18,10 @@
 #include "frontend/results/ScreenMpResults.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
-#include "hud/labels/GameplayInfoHandler.h"
 #include "input/Player.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
 #include "save/statistics/AchievementManager.h"
@@ -284,10 +285,10 @@ TEST_F(EndScreensTest, AnAchievementGivesWayToCardsAndScreens) {
     const AchievementPopup& toast = *engine::FindAnywhere<AchievementPopup>();
     const auto placeSoon = [&] { return StepSeconds(0.6f), toast.m_RectTransform->AnchoredPosition(); };
     EXPECT_EQ(placeSoon(), toast.m_PosInside);
-    GameplayInfoHandler::Instance()->qualityDisplayActive = true;
-    StepSeconds(5);
+    for (int card = 0; card < 3; ++card)
+        DisplayQualityCrateOrganizer::Take()->SetDisplayItem({.dropType = DropType::UPGRADE_COIN}, DropQuality::GREEN, 1, {}, 0, false);
     EXPECT_EQ(placeSoon(), toast.m_PosOutside);
-    GameplayInfoHandler::Instance()->qualityDisplayActive = false;
+    EXPECT_GT(StepUntil([] { return !DisplayQualityCrateOrganizer::IsCardShown(); }), 4);
     EXPECT_EQ(placeSoon(), toast.m_PosInside) << "nobody has had time to read it";
     Win(true);
     EXPECT_EQ(placeSoon(), toast.m_PosAtEdge);

@@ -7,11 +7,15 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "hud/HUDManager.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "missions/MissionResultsEffect.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "skills/pilot/Pilot.h"
+#include "story/dialogue/DialogueBox.h"
 #include "units/pools/BossPreloader.h"
+#include "world/screen/ScreenEffects.h"
 
 using namespace Vask;
 
@@ -144,6 +148,32 @@ TEST_F(CratesTest, CardsWaitTheirTurnAndABlueprintForThePlayer) {
     EXPECT_TRUE(Drops().crateDropsCollected);
     ExpectTimeInOrder();
     EXPECT_FALSE(InTheSky<DropCrate>().empty()) << "the timeline is still held";
+}
+
+TEST_F(CratesTest, StampAndRadioGiveWayToABlueprint) {
+    for (bool isStampFirst : {true, false}) {
+        SCOPED_TRACE(isStampFirst);
+        Begin({.level = firstLevel, .timeline = quietSky});
+        MissionResultsEffect& stamp = *ScreenEffects::Instance()->missionResultsFx;
+        const auto isStampSeen = [&] { return stamp.myCanvasGroup->alpha > 0 && stamp.headerObject->IsActive(); };
+        const engine::CanvasGroup& radio = *Game()->hudManager->dialogueBox->object->Get<engine::CanvasGroup>();
+        Saved("Prism").unlocked = false;
+        AddBag("Plan", "dropItems: [{dropType: AIRCRAFT_BLUEPRINT, itemID: Prism}]");
+        if (isStampFirst) stamp.ShowResultsEffect(true, false, true);
+        Catch("Plan");
+        if (!isStampFirst) stamp.ShowResultsEffect(true, false, true);
+        StepUntil([&] {
+            Step();
+            EXPECT_FALSE(isStampSeen());
+            return VaskTime::isPaused || HasFailure();
+        });
+        EXPECT_EQ(radio.alpha, 0);
+        ReadCards();
+        EXPECT_EQ(radio.alpha, 1);
+        StepUntil(isStampSeen, 0.1f);
+        EXPECT_GT(StepUntil([&] { return !isStampSeen(); }), 2.5f);
+        ExpectTimeInOrder();
+    }
 }
 
 TEST_F(CratesTest, HardOpensForTheSideThatHasWonIt) {

@@ -67,6 +67,17 @@ TEST_F(Hovering, TheBarDrainsAsItFilledAndItsSoundEndsWithIt) {
     }
 }
 
+TEST_F(Hovering, WhoHasBeenMissedDoesNotWaitForTheMapsNextLap) {
+    Open(Over("LEVEL_ALLIES_01_02"));
+    const HoverMapObject& missed = NextSpot();
+    FlyAside();
+    ScrollTo(*missed.graphicalRepresentation);
+    EXPECT_TRUE(missed.IsSensing());
+    for (int units = 0; units < 15; ++units, Step()) ++CameraSystem::Instance()->currentBackgroundPosition.y;
+    ScrollTo(*missed.graphicalRepresentation);
+    EXPECT_FALSE(missed.IsSensing());
+}
+
 TEST_F(Hovering, NothingIsDroppedFromHigherUp) {
     BattlePlan plan = Over("LEVEL_ALLIES_02_02");
     plan.record = "{scrollSpeed: 0, initialPlayerAltitudeEnum: MIDDLE}";

@@ -8,9 +8,11 @@ namespace Vask {
 // Keep off the line: where the train is about to run, and where the engine is about to ram.
 static void AdviseOnTheLocomotive(Advice& advice) {
     constexpr float clearance = 3, beyondTheScreen = 45;
+    constexpr Vec2 lure{0, 1.5f};
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Locomotive> boss = preloader ? preloader->bossReference.As<Boss_Locomotive>() : nullptr;
-    if (!boss || boss->currentPhaseIndex < 0 || boss->IsKilled()) return;
+    if (!boss || boss->state == Boss::BossState::INACTIVE || boss->IsKilled()) return;
+    if (boss->currentPhaseIndex < 0) return advice.GoTo(lure);
     const SceneObject& head = *boss->train.front()->object;
     const Vec2 place(head.Position()), ahead(head.Up());
     if (boss->runWay) {
@@ -23,7 +25,7 @@ static void AdviseOnTheLocomotive(Advice& advice) {
         advice.AvoidLine(Vec2(boss->train.back()->object->Position()), place + ahead * beyondTheScreen, clearance);
         // It comes at the player's height: lure it high, then wait below it.
         const bool isAcross = std::abs(ahead.x) > 0.5f, isOver = glm::dot(Vec2(boss->train.back()->object->Position()), ahead) > 8;
-        if (isOver) advice.GoTo({0, 1.5f});
+        if (isOver) advice.GoTo(lure);
         else if (isAcross && place.y > -3) advice.GoTo({0, std::max(place.y - 5, -6.5f)});
     } else if (boss->phase3IsRamming) {
         advice.AvoidLine(place, place + ahead * beyondTheScreen, clearance);

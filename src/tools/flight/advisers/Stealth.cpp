@@ -5,6 +5,7 @@
 #include "tools/flight/Advice.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
+#include "wingmen/WingmanManager.h"
 
 #include <map>
 
@@ -38,15 +39,19 @@ static void AdviseOnStealth(Advice& advice) {
     constexpr int longestLook = 10;         // frames
     const auto* stealth = Mission::Current<Mission_Stealth>();
     if (!stealth || !stealth->IsActive()) return;
+    const auto players = WingmanManager::Instance()->GetActivePlayerAircrafts();
     for (const PlayerSpotter* spotter : engine::FindAllAnywhere<PlayerSpotter>(engine::ActiveOnly)) {
         const auto& sensors = spotter->colliderHandler->Colliders;
         if (sensors.empty() || spotter->extensionState == PlayerSpotter::ExtensionState::INACTIVE) continue;
         const LitPlaces now = PlacesLitBy(*sensors.front()), before = std::exchange((*lightsAtLastLook)[spotter], now);
         const std::int64_t frames = now.frame - before.frame;
         const bool isFollowed = before.middles.size() == now.middles.size() && frames > 0 && frames <= longestLook && engine::Time::deltaTime > 0;
-        for (std::size_t i = 0; i < now.middles.size(); ++i)
-            advice.Avoid(now.middles[i], now.radius + berth,
-                         isFollowed ? (now.middles[i] - before.middles[i]) / (float(frames) * engine::Time::deltaTime) : Vec2(0));
+        for (std::size_t i = 0; i < now.middles.size(); ++i) {
+            const Vec2 speed = isFollowed ? (now.middles[i] - before.middles[i]) / (float(frames) * engine::Time::deltaTime) : Vec2(0);
+            // All players fly abreast after the one finger.
+            for (const PlayerAircraft* player : players)
+                advice.Avoid(now.middles[i] - (Vec2(player->object->Position()) - advice.here), now.radius + berth, speed);
+        }
     }
 }
 ADVISER(AdviseOnStealth)

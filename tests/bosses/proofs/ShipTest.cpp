@@ -1,0 +1,132 @@
+#include "bosses/BossProof.h"
+#include "bosses/common/BossWeapon.h"
+#include "bosses/ship/AnchorController.h"
+#include "bosses/ship/Boss_Ship.h"
+#include "flow/game/GameController.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/SimpleCollidingObject.h"
+#include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/shots/Projectile.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/CameraSystem.h"
+
+namespace Vask {
+
+static constexpr char level[] = "LEVEL_ALLIES_05_03";
+
+static bool IsSquadAt(const ALTITUDE& altitude) { return WingmanManager::Instance()->FormationAltitude() == &altitude; }
+
+/// Counts a gun's shots.
+struct Shots : engine::Living {
+    explicit Shots(const BossWeapon& gun) { gun.shootingHandler->projectileModifications.Add(this, &Shots::Count); }
+    void Count(Projectile*) { ++count; }
+    /// Since the last question.
+    bool HasFired() { return std::exchange(count, 0) > 0; }
+    int count = 0;
+};
+
+TEST_F(BossProof, Ship) { Prove({.level = level}); }
+
+TEST_F(BossProof, ShipBaresItsChimneyForOnePassAndMendsItsCannon) {
+    OpenFight({.level = level});
+    Boss_Ship& ship = TheBoss<Boss_Ship>();
+    const HealthHandler &cannon = *ship.cannon->healthHandler, &chimney = *ship.chimney->healthHandler;
+    const auto guns = ship.currentWeapons();
+    Shots shells(*guns[0]), steam(*guns[1]), barrels(*guns[3]), torch(*guns[6]);
+    const auto dive = [&] {
+        Boss::DestroyWeakSpot(ship.cannon.Get());
+        StepUntil([&] { return !chimney.isImmortal(); });
+        EXPECT_TRUE(IsSquadAt(ALTITUDE::LOW));
+    };
+    StepSeconds(6);
+    EXPECT_TRUE(chimney.isImmortal());
+    EXPECT_TRUE(steam.HasFired());
+    EXPECT_FALSE(barrels.HasFired() || torch.HasFired());
+
+    dive();
+    steam.count = shells.count = 0;
+    StepUntil([&] { return chimney.isImmortal(); });
+    EXPECT_TRUE(barrels.HasFired() && torch.HasFired());
+    EXPECT_FALSE(steam.HasFired() || shells.HasFired());
+    StepUntil([&] { return !cannon.IsDead(); }, 3);
+    EXPECT_TRUE(IsSquadAt(ALTITUDE::HIGH));
+    EXPECT_EQ(cannon.hp, cannon.currentMaxHp);
+    StepSeconds(16);
+    EXPECT_TRUE(shells.HasFired()) << "the new cannon";
+
+    dive();
+    Boss::DestroyWeakSpot(ship.chimney.Get());
+    StepUntil([&] { return ship.currentPhaseIndex == 1; }, 6);
+    EXPECT_TRUE(IsSquadAt(ALTITUDE::MIDDLE));
+    EXPECT_TRUE(cannon.IsDead());
+}
+
+TEST_F(BossProof, ShipLetsTheSquadGoWhereverASkipFindsIt) {
+    // From the cannon's end: the cease-fire, the dive, the pass, the next cease-fire, the way back.
+    for (const float seconds : {0.5f, 2.0f, 6.0f, 16.5f, 18.0f}) {
+        SCOPED_TRACE(seconds);
+        OpenFight({.level = level});
+        Boss_Ship& ship = TheBoss<Boss_Ship>();
+        StepSeconds(3);
+        const float size = PlayerPlane()->object->LocalScale().y;
+        Boss::DestroyWeakSpot(ship.cannon.Get());
+        StepSeconds(seconds);
+        ship.EndCurrentPhase();
+        StepUntil([&] { return ship.currentPhaseIndex == 1; }, 3);
+        StepSeconds(3);
+        EXPECT_TRUE(Game()->IsShootingForWingmanAllowed());
+        EXPECT_FALSE(PlayerPlane()->healthHandler->isImmortal());
+        EXPECT_EQ(CameraSystem::Instance()->currentAltitude, &ALTITUDE::MIDDLE);
+        EXPECT_EQ(ship.zeppelinLeft->altitude, &ALTITUDE::MIDDLE);
+        EXPECT_NEAR(PlayerPlane()->object->LocalScale().y / size, float(ALTITUDE::MIDDLE.scaleFactor), 0.06f) << "give or take its bobbing";
+    }
+}
+
+TEST_F(BossProof, ShipAnchorKillsWhomItIsAimedAtUnlessItIsCalledBack) {
+    for (const bool isCalledBack : {false, true}) {
+        SCOPED_TRACE(isCalledBack);
+        OpenFight({.level = level});
+        Boss_Ship& ship = TheBoss<Boss_Ship>();
+        ship.state = Boss::BossState::INACTIVE;                 // it lies still
+        AnchorController& anchor = *ship.anchorLeftController;
+        const Vec3 victim = anchor.object->Position() + Vec3(-3.5f, -3.5f, 0), rest = anchor.anchorEnd->Position();
+        Steer(Vec2(victim));
+        StepSeconds(3);
+        HealthHandler& health = *PlayerPlane()->healthHandler;
+        health.keepHealthAtOne = false;
+        health.hp = 80.4f;
+
+        EXPECT_TRUE(anchor.DropDatAnchor(&ALTITUDE::HIGH, victim, false));
+        EXPECT_FALSE(anchor.DropDatAnchor(&ALTITUDE::HIGH, victim + Vec3(9, 0, 0), false)) << "it is busy";
+        if (isCalledBack) anchor.RetractAnchorNow();
+        StepSeconds(1.5f);
+        EXPECT_FALSE(health.IsDead()) << "during the warning";
+        StepUntil([&] { return health.IsDead() || anchor.anchorState == AnchorController::AnchorStates::INACTIVE; });
+        EXPECT_EQ(health.IsDead(), !isCalledBack);
+        if (isCalledBack) { EXPECT_LT(glm::distance(anchor.anchorEnd->Position(), rest), 0.01f); }
+    }
+}
+
+TEST_F(BossProof, ShipTakesItsMinesAndPlanesDownWithIt) {
+    OpenFight({.level = level}, 1);
+    Boss_Ship& ship = TheBoss<Boss_Ship>();
+    const auto mines = [&] {
+        return std::ranges::count_if(engine::FindAllAnywhere<SimpleCollidingObject>(engine::ActiveOnly),
+                                     [&](const SimpleCollidingObject* mine) { return mine->damageReferenceUnit == &ship && !mine->IsDead(); });
+    };
+    Boss::DestroyWeakSpot(ship.zeppelinLeft.Get());
+    StepUntil([&] { return mines() > 0 && !Enemies().empty(); });
+    EXPECT_FALSE(ship.IsKilled()) << "one zeppelin holds it";
+    Boss::DestroyWeakSpot(ship.zeppelinRight.Get());
+    Step(5);
+    EXPECT_TRUE(ship.IsKilled());
+    EXPECT_EQ(mines(), 0);
+    EXPECT_TRUE(std::ranges::all_of(Enemies(), [](const Aircraft* plane) { return plane->healthHandler->IsDead(); }));
+    StepUntil([&] { return ship.deathThroesFinished; });
+    EXPECT_TRUE(ship.zeppelinLeftObject->IsActive()) << "it drifts on";
+}
+
+} // namespace Vask

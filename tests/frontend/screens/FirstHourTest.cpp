@@ -1,0 +1,141 @@
+#include "database/levels/LevelData.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/screens/aircraft/MenuAircraftButton.h"
+#include "frontend/screens/cloud/CloudSaveScreenManager.h"
+#include "frontend/screens/cloud/CloudSaveViews.h"
+#include "frontend/screens/skills/MenuSkillButton.h"
+#include "frontend/screens/skills/SkillScreenManager.h"
+#include "frontend/widgets/MenuClickButton.h"
+#include "input/Player.h"
+#include "missions/Mission.h"
+#include "missions/MissionManager.h"
+#include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileController.h"
+#include "skills/pilot/Pilot.h"
+#include "skills/pilot/PilotSkill.h"
+#include "skills/pilot/PilotSystem.h"
+#include "support/game/PausedLevel.h"
+
+using namespace Vask;
+using enum WINGMAN_NAME;
+
+namespace {
+
+/// A new player goes through the real screens. Only the fighting is cut short.
+class FirstHour : public PausedLevel {
+protected:
+    static CampaignSaveData& Career() { return *Profile().campaignSaveData[0]; }
+    static int SkillsInTheAir() { return int(PilotSystem::Instance()->GetCurrentPilots().front()->GetSkills().size()); }
+
+    void TakeOff() {
+        Click(Widget("LevelMap/Briefing/Start"));
+        EnterLevel();
+        StepUntil(GameState::GAMEPLAY, 90);
+    }
+    void WinWith(int medals) {
+        Career().collectedMedals += Game()->collectedLevelMedals = medals;
+        Game()->missionManager->currentMission->state = MissionState::Succeeded;
+        RunEvent("EventData_LevelEnd: {}");
+        StepUntil([&] {
+            if (engine::Time::frameCount % 60 == 0) Touch({1900, 10});
+            return Menu().popupIsActive;
+        }, 60);
+        Rest();
+    }
+    void BackToTheMap() {
+        Choose(PauseTagType::BACK_TO_MENU);
+        if (State() != GameState::MAIN_MENU && Game() && Popups().popup_BackToMenu->popupIsActive) Tap(*Popups().popup_BackToMenu->object->Find("Box/Buttons/Yes"));
+        StepUntil([&] { return MainMenuController::Instance() && Hub().IsAtRest() && OpenScreens() == "LevelMap"; }, 60);
+    }
+    /// The price.
+    int Learn(SkillScreenManager& screen, int row) {
+        const MenuSkillButton& node = *screen.GetMenuSkillButtonAtPos(0, row);
+        for (int tap = 0; tap < 2; ++tap) Use(Device::Finger, *node.object);
+        EXPECT_EQ(node.ButtonSkillState(), SkillState::UPGRADED);
+        return node.SkillInfo->skillCosts;
+    }
+    void GoTo(std::string_view tag) {
+        if (!OpenScreens().empty()) Click(BackButton());
+        Click(TagOf(tag));
+    }
+    void UseCloud(const char* slot) {
+        for (int back = 0; back < 4 && Hub().m_CurrentMenuType != MenuType::SPLASH; ++back) Push(Device::Keys, Control::Back);
+        Click(TagOf("CloudSave"));
+        Click(Widget(std::string("CloudSave/Panel/") + slot + "/Button"));
+        Click(*Screen<CloudSaveScreenManager>("CloudSave").popup->okButton->object);
+    }
+};
+
+TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
+    OpenMenu({.screen = "LevelMap", .prepare = [](SaveProfile& profile) { profile.shownTutorialBoxes = {TutorialType::POWER_UP, TutorialType::STELMAR_LEVEL}; }});
+    const int startCoins = Career().upgradeCoins, startLevel = Career().playerLevel;
+    const auto earned = [&] { return startCoins + Career().playerLevel - startLevel; };
+
+    // A level, with a skill learned in its pause and another at its end.
+    TakeOff();
+    const int skillsAtFirst = SkillsInTheAir();
+    Pause();
+    Choose(PauseTagType::SKILL_SCREEN);
+    int spent = Learn(*Column().m_SkillManager.Get(), 1);
+    Use(Device::Keys, Control::Back);
+    Use(Device::Keys, Control::Back);
+    ASSERT_EQ(State(), GameState::GAMEPLAY);
+    WinWith(180);
+    EXPECT_GT(Career().playerLevel, startLevel);
+    Choose(PauseTagType::SKILL_SCREEN);
+    spent += Learn(*Column().m_SkillManager.Get(), 2);
+    Use(Device::Keys, Control::Back);
+    BackToTheMap();
+    EXPECT_EQ(Career().upgradeCoins, earned() - spent);
+
+    // Second thoughts, another aircraft, and a friend.
+    GoTo("Skills");
+    Use(Device::Finger, Widget("Skills/Panel/Reset"));
+    Use(Device::Finger, Widget("Skills/Question/Box/Buttons/Yes"));
+    Rest();
+    EXPECT_EQ(Career().upgradeCoins, earned());
+    spent = Learn(Screen<SkillScreenManager>("Skills"), 2);
+    GoTo("Hangar");
+    const engine::SceneObject& cell = *Widget("Hangar/Panel/Grid/Buttons").Child(2);
+    const std::string aircraft = cell.Get<MenuAircraftButton>()->m_AircraftID;
+    Click(cell);
+    Click(BackButton());
+    UseCloud("Local");
+    const auto standing = [] {
+        return std::tuple(Career().upgradeCoins, Career().playerLevel, Career().collectedMedals,
+                          UserProfileController::Instance()->GetLevelLockState(1, 3, CampaignFaction::ALLIES),
+                          UserProfileController::Instance()->GetAircraftIDByWingman(DORRAN_QUILL));
+    };
+    const auto uploaded = standing();
+    Push(Device::Keys, Control::Back);
+    Click(TagOf("T_TAG_PLAY"));
+    Push(Device::Keys, Control::Confirm);
+    MovePad(engine::PadControl::A, 0, 1);
+    GoTo("CoOp");
+    Push(Device::Pad, Control::Confirm, 1);
+    GoTo("LevelMap");
+
+    // All of that flies.
+    TakeOff();
+    Ref global = GlobalController::Instance();
+    EXPECT_EQ(Game()->currentLevelData->DBItemName, "LEVEL_ALLIES_01_02");
+    EXPECT_EQ(global->RegisteredPlayerCount, 2);
+    EXPECT_EQ(global->players[0]->aircraftGUID, aircraft);
+    EXPECT_EQ(SkillsInTheAir(), skillsAtFirst + 1);
+    WinWith(300);
+    BackToTheMap();
+    EXPECT_EQ(Hub().GetPlayerInfoForPlayer(2)->m_Character, HARLAN_ASHVALE) << "the friend stays";
+    EXPECT_EQ(Career().upgradeCoins, earned() - spent);
+    EXPECT_NE(standing(), uploaded);
+
+    // The game starts anew from the copy's file.
+    Ref hub = MainMenuController::Instance();
+    UseCloud("Remote");
+    StepUntil([&] {
+        Press(engine::Key::Return);
+        return !hub && MainMenuController::Instance() && MainMenuController::Profile();
+    }, 60);
+    EXPECT_EQ(standing(), uploaded);
+}
+
+} // namespace
