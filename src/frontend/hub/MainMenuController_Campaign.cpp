@@ -58,6 +58,7 @@ void MainMenuController::SetChosenCampaign(CampaignFaction side) {
     GlobalController::Instance()->selectedFaction = m_chosenCampaign = side;
     if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->Initialize(true);
     ShowPortraits();
+    if (side != CampaignFaction::ALLIES) ToggleSecretIsland(false, true);
     for (const auto& slot : m_PlayerInfo) slot->ChangeCampaign();
     if (m_FormationPanel) m_FormationPanel->ChangeFormation();
     // Back from a level the loading screen sees to the music.

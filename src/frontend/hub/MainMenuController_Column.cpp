@@ -187,6 +187,7 @@ void MainMenuController::OpenSpecificTag() {
 void MainMenuController::ReadBack() {
     if (m_InHighscoreScreen && m_IsInSelection) {
         m_InHighscoreScreen = false;
+        m_ShowLevelSelection = true;
         MainMenuSoundHandler::PlayButtonBack();
         InitializeGameMenu();
     } else if (!m_IsInSelection) {

@@ -15,7 +15,7 @@ class ConfirmResolutionPopup;
 class OptionsElement;
 
 /// The list of options: a screen of the hub, and the inside of Popup_Options in a level. Its rows put their settings into
-/// effect at once; the profile is written when it closes.
+/// effect at once; the profile is written when it closes, or the game does.
 class OptionsManager : public CanvasManager {
 public:
     Ref<ConfirmResolutionPopup> m_Popup;
@@ -49,6 +49,7 @@ public:
     void Close();
 
     void Tick() override;
+    void OnAppQuit() override { SaveChanges(); }
 
 private:
     void SaveChanges();

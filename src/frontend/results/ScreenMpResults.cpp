@@ -85,6 +85,7 @@ void ScreenMpResults::InitializeScreen() {
 
 void ScreenMpResults::ShowScreen(ScreenTransitionType transitionType) {
     IngameScreen::ShowScreen(transitionType);
+    ClearTheView();
     tabFieldTemplate->GetInChildren<engine::Text>(engine::WithInactive)->text = engine::ToUpper(Language::Get("T_STATISTICS_TOTAL_DAMAGE"));
     ShowAwards();
     ShowRanking();

@@ -1,5 +1,6 @@
 #include "save/profile/UserProfile.h"
 
+#include "engine/base/Application.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Static.h"
@@ -75,7 +76,14 @@ std::shared_ptr<SaveProfile> ReadSave(const std::string& path) {
 
 } // namespace
 
-void UserProfile::SaveProfileData(int profileIndex) { Start(SaveProfileDataInternal(profileIndex)); }
+void UserProfile::SaveProfileData(int profileIndex) {
+    if (!engine::Application::QuitRequested()) {
+        Start(SaveProfileDataInternal(profileIndex));
+    } else if (selectedProfile && !unreadSaves->contains(PathOfSave(profileIndex))) {
+        saves.Begin(PathOfSave(profileIndex), *selectedProfile);        // no frame follows
+        saves.Finish();
+    }
+}
 
 Routine UserProfile::SaveProfileDataInternal(int profileIndex) {
     const std::shared_ptr<int> saver = savers;

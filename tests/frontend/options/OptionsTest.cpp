@@ -1,4 +1,6 @@
 #include "engine/draw/Screen.h"
+#include "engine/app/Frame.h"
+#include "engine/base/Application.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollRect.h"
@@ -139,6 +141,18 @@ TEST_F(OptionsTest, AVolumeEndsInSilenceAndLookingSavesNothing) {
     InputFeed::Press(engine::Key::LeftArrow);
     Step(30);
     EXPECT_EQ(Values().m_MusicVolume, -80);
+}
+
+TEST_F(OptionsTest, WhoQuitsWithTheListOpenKeepsTheChanges) {
+    for (const bool inLevel : {false, true}) {
+        OpenOptions(inLevel);
+        Change("Sound");
+        engine::Application::Quit();
+        engine::Frame::Quit();
+        Values() = {};
+        UserProfile::Instance()->LoadPlayerDataSync(0);
+        EXPECT_FALSE(Values().m_SoundToggle) << inLevel;
+    }
 }
 
 TEST_F(OptionsTest, ASwipeOverASliderScrollsOrSlidesByItsDirection) {

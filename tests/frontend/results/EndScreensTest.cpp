@@ -2,12 +2,17 @@
 #include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
+#include "engine/base/Random.h"
+#include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "flow/game/SuspensionManager.h"
+#include "flow/loading/LoadingScreen.h"
 #include "frontend/popups/AchievementPopup.h"
+#include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/results/IngameScreenManager.h"
@@ -292,4 +297,47 @@ TEST_F(EndScreensTest, AnAchievementGivesWayToCardsAndScreens) {
     EXPECT_EQ(placeSoon(), toast.m_PosInside) << "nobody has had time to read it";
     Win(true);
     EXPECT_EQ(placeSoon(), toast.m_PosAtEdge);
+}
+
+// MONKEY_FRAMES=100000 makes a long run of it.
+TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
+    using engine::InputFeed, engine::Key, engine::PadControl;
+    static constexpr Key keys[] = {Key::UpArrow, Key::DownArrow, Key::DownArrow, Key::RightArrow, Key::Return, Key::Escape};
+    static constexpr PadControl buttons[] = {PadControl::A, PadControl::B, PadControl::DPadX, PadControl::DPadY, PadControl::Menu};
+    const char* wanted = std::getenv("MONKEY_FRAMES");
+    engine::Random chance(5);
+    const auto hasLeft = [&] { return State() == GameState::INBETWEEN_LEVEL; };
+    for (int round = 0, left = wanted ? std::atoi(wanted) : 3000; left > 0; ++round) {
+        SCOPED_TRACE(round);
+        const bool wins = round % 2 == 0;
+        const int players = round % 4 == 2 ? 2 : 1, due = !wins ? 210 : players == 1 ? 320 : 325;
+        OpenRun(3000, 160, GameDifficulty::NORMAL, players);
+        wins ? Win(true) : Lose();
+        StepUntil([&] { return Screens().screenMpResults->screenFullyVisible || Results().screenFullyVisible || Defeat().screenFullyVisible; });
+        for (int frames = chance.Int(100, 900); frames > 0 && !hasLeft(); --frames, --left) {
+            const Vec2 place(float(chance.Int(0, chance.Int(0, 2) ? 280 : 1280)), float(chance.Int(0, 720)));
+            switch (chance.Int(0, 40)) {
+            case 0: case 1: case 2: Press(keys[chance.Int(0, 6)]); break;
+            case 3: PressPad(buttons[chance.Int(0, 5)], chance.Int(0, 2)); break;
+            case 4: case 5: Touch(place); break;
+            case 6: InputFeed::PutFinger(1, place); break;
+            case 7: InputFeed::LiftFinger(1); break;
+            case 8: if (chance.Int(0, 4) == 0) engine::FindAnywhere<SuspensionManager>()->OnFocus(chance.Int(0, 2));
+            }
+            Step();
+            ASSERT_LE(Career().collectedMedals, due);
+        }
+        InputFeed::ReleaseAll();
+
+        // From wherever it is, Escape leads to the tags, and the first of them into a level.
+        Step(30);
+        for (int presses = 0; !hasLeft(); ++presses) {
+            ASSERT_LT(presses, 70) << "locked in " << engine::NameOf(State());
+            const PauseManager& column = *Menu().m_PauseManager;
+            const bool isInColumn = Menu().TakesPresses() && column.m_InSelection;
+            Press(!isInColumn ? Key::Escape : column.CurSelected() == 0 ? Key::Return : Key::UpArrow);
+            Step(30);
+        }
+        StepUntil([&] { return !LoadingScreen::Instance()->IsLoading(); });
+    }
 }

@@ -72,6 +72,34 @@ TEST_F(LevelMapScreenTest, EachDeviceAloneChoosesALevelAndStartsIt) {
     }
 }
 
+TEST_F(LevelMapScreenTest, TheHighScoresLeadBackToTheChosenLevel) {
+    OpenAt(22);
+    for (Device device : {Device::Finger, Device::Mouse, Device::Keys, Device::Pad}) {
+        SCOPED_TRACE(int(device));
+        const bool points = device == Device::Finger || device == Device::Mouse;
+        const auto use = [&](Control control, const engine::SceneObject& widget) { points ? Click(widget, device) : Push(device, control); };
+        use(Control::Y, Widget("LevelMap/Briefing/Highscores"));
+        ASSERT_EQ(OpenScreens(), "Highscores");
+        use(Control::Back, BackButton());
+        use(Control::Back, BackButton());
+        ASSERT_EQ(OpenScreens(), "LevelMap");
+        EXPECT_EQ(Chosen(), "2-2");
+    }
+}
+
+TEST_F(LevelMapScreenTest, OnlyTheAlliesKnowTheIsland) {
+    OpenAt(22);
+    for (const float alpha : {0, 1}) {
+        for (Control control : {Control::Back, Control::Back}) Push(Device::Keys, control);
+        CampaignSaveData& axis = *Profile().campaignSaveData[1];
+        axis.prologPlayed = true;
+        Profile().selectedDifficultyAxis = EASY;
+        for (Control control : {Control::Right, Control::Confirm, Control::Confirm}) Push(Device::Keys, control);
+        ASSERT_EQ(OpenScreens(), "LevelMap");
+        EXPECT_EQ(IslandAlpha(), alpha);
+    }
+}
+
 TEST_F(LevelMapScreenTest, TheChoiceWrapsAndEachSideKeepsItsOwn) {
     OpenAt(11);
     Click(Widget("LevelMap/Chapters/Chapter3"));

@@ -31,7 +31,7 @@ namespace Vask {
 
 FIELDS(LevelScreenManager, CanvasManager, m_SelectorPrefab, m_LevelButtonPrefab, m_LevelButtonPoolParent, m_LevelButtonAnchor, m_LockedLevelSprite,
        m_DummySprite, m_EasyMedal, m_NormalMedal, m_HardMedal, m_PinCamera, m_LevelPin, m_CamIdlePosition, m_CamMovementOnlyUp,
-       m_CamMovementOnlyDown, m_CamAnchorManager, m_InfoPanel, m_HighscoreManager, m_ChapterCompleteText, m_ChapterCompleteFX, m_StartLevelButton,
+       m_CamMovementOnlyDown, m_CamAnchorManager, m_InfoPanel, m_HighscoreManager, m_ChapterCompleteText, m_ChapterCompleteFX, m_StartLevelButton, m_HighscoreButton,
        m_CameraMoveTime, m_CamZomedSize, m_ButtonDistance, m_InputAnimationTime, m_InputAnimationScale, m_LevelScalingStartTime,
        m_LevelMaxScaleFactor, m_LevelScaleDownDuration, m_LevelOverScaleDuration, m_LevelNormalScaleDuration, m_MedalFXStartDelay,
        m_MedalMaxScaleFactor, m_MedalChangeDuration, m_MedalDelayBetween, m_MedalOverScaleDuration, m_MedalNormScaleDuration, m_TextFadeDuration,
@@ -64,6 +64,7 @@ void LevelScreenManager::Initialize(bool forceReinitialize, const MenuTagReferen
     SetNewCameraPos(MainMenuController::Instance()->GetLastPlayedLevelPinPos(), false, false);
     BindChapterArrows();
     m_StartLevelButton->Initialize(this);
+    m_HighscoreButton->Initialize({this, &LevelScreenManager::ToggleHighscoreScreen});
     if (s_StartsWithCheats) InitializeCheatSystem();
 }
 
@@ -108,6 +109,7 @@ void LevelScreenManager::TransitionIn(bool withMenuTags) {
     if (Ref squad = hub->m_FormationPanel; squad && squad->Destination() != FlyPosition::LEVEL_SELECTION) squad->FlyToPosition(FlyPosition::LEVEL_SELECTION, false);
     if (m_ActiveElementTransitions < 1) Start(OnTransitionFinishDelay(1));
     m_StartLevelButton->Show();
+    m_HighscoreButton->Show();
 }
 
 Routine LevelScreenManager::OnTransitionFinishDelay(float delay) {
@@ -149,6 +151,7 @@ void LevelScreenManager::TransitionOut(const Elements& ignoreElements) {
     m_LevelSelector->SetEnabled(false);
     s_IsOpen = false;
     m_StartLevelButton->Hide();
+    m_HighscoreButton->Hide();
 }
 
 // ---- chapters and their buttons
@@ -229,10 +232,19 @@ void LevelScreenManager::StartLevel(const std::string& guid) {
 
 void LevelScreenManager::ToggleHighscoreScreen() {
     Ref hub = MainMenuController::Instance();
-    hub->m_InHighscoreScreen = !hub->m_InHighscoreScreen;
-    if (hub->m_InHighscoreScreen) return hub->InitializeHighscoreMenu();
-    hub->InitializeGameMenu();
-    m_HighscoreManager->TransitionOut({});
+    if (hub->m_InHighscoreScreen) {
+        m_HighscoreManager->TransitionOut({});
+        hub->m_InHighscoreScreen = false;
+        hub->m_ShowLevelSelection = true;
+        return hub->InitializeGameMenu();
+    }
+    if (!TakesInput()) return;
+    hub->CloseCurrentCanvas(false);
+    if (s_IsOpen) return;       // the hub is busy
+    hub->m_InHighscoreScreen = true;
+    hub->m_SpecificTagToOpen = 0;
+    hub->InitializeHighscoreMenu();
+    hub->FormationFlyOut();
 }
 
 // ---- every frame
@@ -247,12 +259,13 @@ void LevelScreenManager::Tick() {
     if (!m_IsShown || !m_LevelSelector) return;
     if (InputBlocked()) return m_LevelSelector->StopUpdate();
     m_LevelSelector->StartUpdate();
-    ReadShoulders();
+    ReadButtons();
 }
 
-void LevelScreenManager::ReadShoulders() {
+void LevelScreenManager::ReadButtons() {
     if (MenuInput::ButtonDown(GamePadButton::kButtonRightShoulderUpper, true)) NextChapter();
     else if (MenuInput::ButtonDown(GamePadButton::kButtonLeftShoulderUpper, true)) PreviousChapter();
+    else if (MenuInput::ButtonDown(GamePadButton::kButtonY)) ToggleHighscoreScreen();
 }
 
 // ---- the camera

@@ -50,7 +50,7 @@ public:
     Ref<HighscoreScreenManager> m_HighscoreManager;
     Ref<engine::CanvasGroup> m_ChapterCompleteText;
     Ref<MenuBurst> m_ChapterCompleteFX;
-    Ref<MenuClickButton> m_StartLevelButton;
+    Ref<MenuClickButton> m_StartLevelButton, m_HighscoreButton;
 
     // ---- how it and its widgets move; times in seconds
     float m_CameraMoveTime = 1;
@@ -84,6 +84,7 @@ public:
     void SetInfoPanel();
     void StartSelectedLevel();
     void StartLevel(const std::string& guid);
+    /// The map makes way for the list, and comes back when that menu is left.
     void ToggleHighscoreScreen();
 
     bool UnlockAnimationIsPlaying() const { return bool(animations); }
@@ -134,7 +135,7 @@ private:
     void ShowChapter(int chapterIdx, bool lableVisible, float startScale);
     void GenerateLevelButtonForChapter(int chapter, bool lableVisible, float startScale);
     MenuLevelButton& TakeButton();
-    void ReadShoulders();
+    void ReadButtons();
 
     void CollectNews();
     MenuLevelButton* ButtonOf(const LevelSaveData* level) const;
