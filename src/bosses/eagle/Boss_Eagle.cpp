@@ -5,6 +5,7 @@
 #include "bosses/eagle/ElectroEgg.h"
 #include "core/time/Waits.h"
 #include "database/GlobalVibrationData.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/particles/ParticleSystem.h"
 #include "input/vibration/VibrationManager.h"
@@ -161,11 +162,23 @@ void Boss_Eagle::P1PhaseEnded() {
     ChangeLayer(CameraSystem::Instance()->currentAltitude);
 }
 
+// Down there it is in the haze, so that everybody sees who is to be fought.
 void Boss_Eagle::ChangeLayer(ALTITUDE* newAltitude) {
     const SortingLayers layer = LayerManager::GetSortingLayerForALtitude(newAltitude);
     for (const Ref<SceneObject>& part : eagleSpriteReference)
         LayerManager::SetSortingLayer(part->GetAllInChildren<engine::Renderer>(engine::WithInactive), layer, RelativeSorting::MIDDLE);
+    Start(Fade(newAltitude == &ALTITUDE::LOW ? Color(0.42f, 0.47f, 0.58f, 1) : Color()));
     Start(TiltToAltitude(newAltitude));
+}
+
+Routine Boss_Eagle::Fade(Color to) {
+    const Color from = std::exchange(shade, to);
+    std::vector<Ref<engine::SpriteRenderer>> pictures;
+    for (const Ref<SceneObject>& part : eagleSpriteReference)
+        for (engine::SpriteRenderer* picture : part->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive)) pictures.emplace_back(picture);
+    for (Tween fade(*timeRef, 1.2f); fade; co_await fade.Next())
+        for (const Ref<engine::SpriteRenderer>& picture : pictures)
+            if (picture) picture->color = engine::Lerp(from, to, fade.Part()).WithAlpha(picture->color.a);
 }
 
 Routine Boss_Eagle::DelyaedWingmenDeactivation() {

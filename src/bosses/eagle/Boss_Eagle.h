@@ -126,6 +126,7 @@ private:
     bool AllWingmenBeaten();
     void P1PhaseEnded();
     void ChangeLayer(ALTITUDE* newAltitude);
+    Routine Fade(Color to);
     Routine DelyaedWingmenDeactivation();
 
     // ---- dives, and the egg
@@ -158,6 +159,7 @@ private:
     void P4PhaseEnded();
     Routine SkyFall();
 
+    Color shade;                                        // of its pictures
     PatternWeapons p2Weapons, p3Weapons, p4Weapons;
     bool animationFinished = false;                     // of the clip before a dive
     bool p2AllowPhaseEnd = false;                       // it rests, and its weak spots are open
