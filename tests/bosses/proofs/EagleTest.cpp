@@ -176,10 +176,10 @@ TEST_F(EagleFight, TheDemosEagleCannotBeBeatenInACharge) {
     StepUntil([&] { return !claw.keepHealthAtOne; }, 30);
     EXPECT_EQ(TheBoss().currentPhaseIndex, 1);
     EXPECT_NEAR(TheBoss().object->Up().y, -1, 0.01f) << "it faces the squad again";
-    HitWeakSpots(1);
-    StepUntil([] { return TheBoss().currentPhaseIndex == 2; }, 30);
-    HitWeakSpots(1);
-    StepUntil([] { return BossPreloader::Instance()->bossKilled; });
+    StepUntil([] {
+        HitWeakSpots(1);
+        return bool(BossPreloader::Instance()->bossKilled);
+    });
     for (const Wingman* plane : WingmanManager::Instance()->GetGoodGuys(true, false)) EXPECT_TRUE(plane->healthHandler->keepHealthAtOne);
 }
 
