@@ -154,12 +154,13 @@ GunnerWingman::GunnerWingman(Boss_Eagle& eagle)
 void GunnerWingman::TransitionToAction() { Motion().SetUseBaseMotion(true); }
 
 void GunnerWingman::Active(float) {
-    constexpr float closest = 2;
+    constexpr float closest = 2;                        // it does not ram
     if (!huntingTarget || !huntingTarget->target) return;
     SceneObject* prey = huntingTarget->target->transform();
     baseMotion->ChangeRotationTarget(prey);
-    motionAnchor->SetPosition(prey->Position());
-    const float distance = glm::distance(Vec2(prey->Position()), Vec2(weakSpot->object->Position()));
+    const Vec3 way = weakSpot->object->Position() - prey->Position();
+    const float distance = glm::length(way);
+    motionAnchor->SetPosition(prey->Position() + (distance > 0 ? way * (closest / distance) : Vec3(0, closest, 0)));
     const float modifier = engine::Lerp(boss.p1GunnerShootingSpeedModMin, boss.p1GunnerShootingSpeedModMax,
                                         engine::Clamp01((distance - closest) / boss.p1GunnerDistanceReference));
     const float change = modifier / std::exchange(shootingSpeedModifierPrevious, modifier);
