@@ -16,7 +16,6 @@ FIELDS(Boss_Demo_Eagle, GiantEagle, tail, spawnPoolCount, strafingSpeedUpDuratio
        p2DelayCharge, p2ChargeSpeed, p2EagleChargeHeight, p2SpeedBase, p2SpeedEnraged, p2StrafingHeight, p2StrafingExtend, p2StrafingAmplitude,
        p2StrafingKnots, p3EnrageStartTime, p3EnrageMaxTime, p3SpeedBase, p3SpeedEnraged, p3StrafingHeight, p3StrafingExtend,
        p3StrafingAmplitude, p3StrafingKnots, endPause, endTurnTailDelay)
-METHODS(Boss_Demo_Eagle, DelayedStrafing)
 
 BossNeeds Boss_Demo_Eagle::Needs() const {
     return {.phases = {{.weakSpots = 1, .slots = {0}, .patterns = true}, {.weakSpots = 1, .patterns = true}, {.weakSpots = 1, .patterns = true}},

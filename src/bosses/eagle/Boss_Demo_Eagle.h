@@ -36,7 +36,7 @@ public:
 
     // ---- for its clips
     /// It slows down for a moment, and speeds up again.
-    void DelayedStrafing() { Start(DelayedStrafingActivation()); }
+    void DelayedStrafing() override { Start(DelayedStrafingActivation()); }
 
 protected:
     void GeneratePhases() override;

@@ -16,7 +16,7 @@ namespace Vask {
 
 FIELDS(GiantEagle, Boss, eagleHead, headResetSpeed, headTargetingSpeed, headPingPongSpeed, headPingPongAngle, eagleScreamTargetingDuration,
        poweringUp, speedLines, spawnUnitIDs, spawnPatterns, p1EnrageStartTime, p1EnrageMaxTime)
-METHODS(GiantEagle, EagleScream, Bukawk, EggInTheHole)
+METHODS(GiantEagle, EagleScream, Bukawk, EggInTheHole, DelayedStrafing)
 
 void GiantEagle::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);

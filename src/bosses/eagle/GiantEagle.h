@@ -35,6 +35,7 @@ public:
     virtual void EagleScream();
     virtual void Bukawk() {}
     virtual void EggInTheHole() {}
+    virtual void DelayedStrafing() {}
 
 protected:
     /// The first signals of its patterns ask for these.
