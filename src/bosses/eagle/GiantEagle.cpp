@@ -76,7 +76,7 @@ void GiantEagle::MoveHead(int motion) {
 void GiantEagle::Advance(float speed) { object->SetPosition(object->Position() + object->Up() * (speed * DeltaTime())); }
 
 Routine GiantEagle::TurnTail(float speed, Ref<SceneObject> lastPart) {
-    constexpr float halfTurn = 180, turnSpeed = 120, outOfSight = 1;
+    constexpr float halfTurn = 180, turnSpeed = 120, outOfSight = 5;
     const auto turn = [this](float degrees) { object->SetLocalAngles(object->LocalAngles() + Vec3(0, 0, degrees)); };
     for (float angle = 0; angle < halfTurn; co_await NextFrame()) {
         const float next = engine::MoveTowards(angle, halfTurn, turnSpeed * DeltaTime());

@@ -44,10 +44,11 @@ protected:
         StepUntil([] { return Eagle().eggState == Boss_Eagle::EggState::DONE && Egg().IsActive(); }, 90);
         Eagle().spawns.KillAllAdds();
     }
-    static std::size_t BallsInTheAir() {
-        return std::size_t(std::ranges::count_if(ProjectilePool::Instance()->projectilesInUse(), [](const Ref<Projectile>& shot) {
-            return shot.As<DamagingAreaToPosition>() && shot->state <= ProjectileState::FLYING;
-        }));
+    static std::vector<Ref<DamagingAreaToPosition>> BallsInTheAir() {
+        std::vector<Ref<DamagingAreaToPosition>> balls;
+        for (const Ref<Projectile>& shot : ProjectilePool::Instance()->projectilesInUse())
+            if (const auto ball = shot.As<DamagingAreaToPosition>(); ball && ball->state <= ProjectileState::FLYING) balls.push_back(ball);
+        return balls;
     }
 };
 
@@ -137,11 +138,14 @@ TEST_F(EagleFight, OnlyWhoFallsBesideTheEggBreaksIt) {
 
 TEST_F(EagleFight, EachPlaceHoldsOneBallOfLightning) {
     OpenFight({.level = level}, 2);
-    StepUntil([] { return BallsInTheAir() >= 2; }, 30);
+    StepUntil([] { return BallsInTheAir().size() >= 2; }, 30);
+    const Ref<DamagingAreaToPosition> ball = BallsInTheAir()[0];
+    EXPECT_NE(ball->targetPosition, BallsInTheAir()[1]->targetPosition);
+    StepUntil([&] { return glm::distance(Vec2(ball->object->Position()), Vec2(ball->targetPosition)) < 0.1f; }, 5);
     EXPECT_FALSE(Game()->dropManager->DisableDrops);
     Eagle().EndCurrentPhase();
     Step(4);
-    EXPECT_EQ(BallsInTheAir(), 0u);
+    EXPECT_TRUE(BallsInTheAir().empty());
     EXPECT_TRUE(Game()->dropManager->DisableDrops);
 }
 
