@@ -53,7 +53,7 @@ Routine Boss_Helicopter::FakeCrash() {
     const float tumbled = engine::DeltaAngle(180, object->LocalAngles().z);
     for (Tween back(*timeRef, recovery); back; co_await back.Next()) {
         ScaleTo(engine::Lerp(smallest, 1.0f, back.Part()));
-        if (!helicopterHull->isDead) object->SetLocalAngles({0, 0, 180 + engine::Lerp(tumbled, 0.0f, back.Eased()) + wiggleAngle});
+        if (!helicopterHull->healthHandler->IsDead()) object->SetLocalAngles({0, 0, 180 + engine::Lerp(tumbled, 0.0f, back.Eased()) + wiggleAngle});
         SwingTo(hang + back.Part() * recovery);
     }
     crashing.StopNow();
@@ -79,7 +79,7 @@ Routine Boss_Helicopter::ExpellRotor(Ref<SceneObject> rotor, Vec2 expellVector) 
 }
 
 void Boss_Helicopter::StartSingleRotor() {
-    if (helicopterHull->isDead) return;
+    if (helicopterHull->healthHandler->IsDead()) return;
     rotorState = RotorState::ONE_ACTIVE;
     idleSound = PlayAt(SoundFxLabel::BossBehaviourChange, object);
     Start(UnfoldMissilePods());

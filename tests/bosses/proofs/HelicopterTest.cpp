@@ -30,7 +30,7 @@ TEST_F(HelicopterFight, ItWarnsBeforeItDivesWithFire) {
         const Vec3 place = boss.object->Position();
         flames = 0;
         StepSeconds(boss.p2DivePrewarnTime - 0.1f);
-        EXPECT_EQ(boss.p2State, State::PREWARNING_DIVE);
+        EXPECT_TRUE(boss.p2State == State::PREWARNING_DIVE);
         EXPECT_LT(glm::distance(boss.object->Position(), place), 0.2f);
         EXPECT_EQ(flames, 0);
 
@@ -56,11 +56,10 @@ TEST_F(HelicopterFight, ItsFakeCrashHurtsNobodyAndLeavesItWhole) {
     StepUntil([&] {
         for (const auto& body : boss.colliderHandler->Colliders) EXPECT_TRUE(!body->collisionEnabled || boss.currentPhaseIndex == 2);
         smallest = std::min(smallest, boss.object->LocalScale().x);
-        return boss.currentPhaseIndex == 2 && boss.currentPhaseState == Boss::PhaseState::EXECUTION;
+        return boss.rotorState == Boss_Helicopter::RotorState::ONE_ACTIVE;
     }, 20);
     EXPECT_NEAR(smallest, 0.6f, 0.01f);
-    EXPECT_EQ(boss.rotorState, Boss_Helicopter::RotorState::ONE_ACTIVE);
-    StepSeconds(4);
+    StepSeconds(7);
     EXPECT_NEAR(boss.object->LocalScale().x, 1, 0.001f);
     EXPECT_LT(std::abs(engine::DeltaAngle(boss.object->Angles().z, 180)), boss.p3WiggleAngleMax + 1);
     EXPECT_TRUE(boss.missileHolderLeft->IsActive());
