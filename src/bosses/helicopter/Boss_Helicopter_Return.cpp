@@ -5,6 +5,7 @@
 #include "core/KeepRelativePosition.h"
 #include "core/time/Waits.h"
 #include "engine/animation/Animator.h"
+#include "motion/motions/MoveWithScrollSpeed.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
@@ -165,6 +166,7 @@ Routine Boss_Helicopter::CrashForGood() {
                                    .timeTillExplosion = 3.333f,
                                    .finalScaleModFactor = 0.2f});
     Animate("Crashed");
+    object->Add<MoveWithScrollSpeed>();                 // the crane stands on the ground
 }
 
 void Boss_Helicopter::ToggleP3Weapons(bool enabled) {
