@@ -17,18 +17,19 @@
 
 namespace Vask {
 
-FIELDS(Boss_Helicopter, Boss, twoRotorSpeedBase, twoRotorSpeedDive, oneRotorSpeedBase, rotorMiniSpeed, rotorLeft, rotorRight, rotorCenter, rotorMini, gatlingHolderLeft,
-       gatlingHolderRight, flamethrowerHolder, diveWarning, holderLeftExtended, holderRightExtended, holderLeftRetracted, holderRightRetracted,
-       rocketLaunchersWingsHolder, missileHolderLeft, missileHolderRight, positionLeftMissileLauncher, positionRightMissileLauncher, myAnimator,
-       moveSmoothCurve, fakeCrashSpeedCurve, fakeCrashReadjust, gatlingLeftDestruction, gatlingRightDestruction, wingLeftDestruction,
-       wingRightDestruction, rocketLauncherPadsExplosion, deathEffects, smokeGatlingLeft, smokeGatlingRight, wingLeftDamaged, wingRightDamaged,
-       p1RelativeStrafingCenter, p1RelativeStrafingExtend, p1StrafingKnotsMin, p1StrafingKnotsMax, p1StrafingAmplitude, p1SpeedBase, p1SpeedEnraged,
-       p1EndPhaseSpeed, p1ReloadModifierEnraged, p1EnrageStartTime, p1EnrageMaxTime, p1TargetingSpeedBase, p1TargetingSpeedEnraged,
-       p2RelativeStrafingCenter, p2RelativeStrafingExtend, p2SpeedBase, p2SpeedEnraged, p2DivingSpeed, p2ReloadModifierEnraged, p2EnrageStartTime,
-       p2EnrageMaxTime, p2DivePrewarnTime, p2StrafeCounterMin, p2StrafeCounterMax, p2DivePrewarnShakeFactor, p2TargetingSpeedBase,
-       p2TargetingSpeedEnraged, p2WiggleAngleMaxStrafing, p2WiggleSpeedStrafing, p2WingRadius, p3RelativeStrafingCenter, p3RelativeStrafingWidth,
-       p3RelativeStrafingHeight, p3SpeedVertical, p3SpeedHorizontal, p3EnrageStartTime, p3EnrageMaxTime, spawnUnitIDs, spawnPatterns,
-       p3spawnDurationBase, p3spawnDurationEnraged, p3WiggleAngleMax, p3WiggleSpeed)
+FIELDS(Boss_Helicopter, Boss, twoRotorSpeedBase, twoRotorSpeedDive, oneRotorSpeedBase, rotorMiniSpeed, rotorLeft, rotorRight, rotorCenter,
+       rotorMini, gatlingHolderLeft, gatlingHolderRight, flamethrowerHolder, diveWarning, holderLeftExtended, holderRightExtended,
+       holderLeftRetracted, holderRightRetracted, rocketLaunchersWingsHolder, missileHolderLeft, missileHolderRight, positionLeftMissileLauncher,
+       positionRightMissileLauncher, myAnimator, moveSmoothCurve, fakeCrashSpeedCurve, fakeCrashReadjust, gatlingLeftDestruction,
+       gatlingRightDestruction, wingLeftDestruction, wingRightDestruction, rocketLauncherPadsExplosion, deathEffects, smokeGatlingLeft,
+       smokeGatlingRight, wingLeftDamaged, wingRightDamaged, p1RelativeStrafingCenter, p1RelativeStrafingExtend, p1StrafingKnotsMin,
+       p1StrafingKnotsMax, p1StrafingAmplitude, p1SpeedBase, p1SpeedEnraged, p1EndPhaseSpeed, p1ReloadModifierEnraged, p1EnrageStartTime,
+       p1EnrageMaxTime, p1TargetingSpeedBase, p1TargetingSpeedEnraged, p2RelativeStrafingCenter, p2RelativeStrafingExtend, p2SpeedBase,
+       p2SpeedEnraged, p2DivingSpeed, p2ReloadModifierEnraged, p2EnrageStartTime, p2EnrageMaxTime, p2DivePrewarnTime, p2StrafeCounterMin,
+       p2StrafeCounterMax, p2DivePrewarnShakeFactor, p2TargetingSpeedBase, p2TargetingSpeedEnraged, p2WiggleAngleMaxStrafing,
+       p2WiggleSpeedStrafing, p2WingRadius, p3RelativeStrafingCenter, p3RelativeStrafingWidth, p3RelativeStrafingHeight, p3SpeedVertical,
+       p3SpeedHorizontal, p3EnrageStartTime, p3EnrageMaxTime, spawnUnitIDs, spawnPatterns, p3spawnDurationBase, p3spawnDurationEnraged,
+       p3WiggleAngleMax, p3WiggleSpeed)
 
 static constexpr int flameSlot = 13;                // of the second phase
 static constexpr float noseDown = 180;              // its angle when it flies straight
@@ -37,11 +38,12 @@ BossNeeds Boss_Helicopter::Needs() const {
     return {.phases = {{.weakSpots = 2, .guns = 2, .patterns = true},
                        {.weakSpots = 2, .guns = 2, .slots = {flameSlot}, .patterns = true},
                        {.weakSpots = 1, .guns = 3}},
-            .fields = {"rotorLeft", "rotorRight", "rotorCenter", "rotorMini", "gatlingHolderLeft", "gatlingHolderRight", "flamethrowerHolder", "diveWarning",
-                       "holderLeftExtended", "holderRightExtended", "holderLeftRetracted", "holderRightRetracted", "rocketLaunchersWingsHolder",
-                       "missileHolderLeft", "missileHolderRight", "positionLeftMissileLauncher", "positionRightMissileLauncher", "myAnimator",
-                       "gatlingLeftDestruction", "gatlingRightDestruction", "wingLeftDestruction", "wingRightDestruction",
-                       "rocketLauncherPadsExplosion", "deathEffects", "smokeGatlingLeft", "smokeGatlingRight", "wingLeftDamaged", "wingRightDamaged"},
+            .fields = {"rotorLeft", "rotorRight", "rotorCenter", "rotorMini", "gatlingHolderLeft", "gatlingHolderRight", "flamethrowerHolder",
+                       "diveWarning", "holderLeftExtended", "holderRightExtended", "holderLeftRetracted", "holderRightRetracted",
+                       "rocketLaunchersWingsHolder", "missileHolderLeft", "missileHolderRight", "positionLeftMissileLauncher",
+                       "positionRightMissileLauncher", "myAnimator", "gatlingLeftDestruction", "gatlingRightDestruction", "wingLeftDestruction",
+                       "wingRightDestruction", "rocketLauncherPadsExplosion", "deathEffects", "smokeGatlingLeft", "smokeGatlingRight",
+                       "wingLeftDamaged", "wingRightDamaged"},
             .clipEvents = {"TriggerSingleRotorStart"}};
 }
 

@@ -30,7 +30,7 @@ public:
     Ref<SceneObject> gatlingHolderLeft, gatlingHolderRight, flamethrowerHolder;
     Ref<SceneObject> holderLeftExtended, holderRightExtended, holderLeftRetracted, holderRightRetracted;
     std::vector<Ref<SceneObject>> rocketLaunchersWingsHolder;   // pairs, left and right
-    Ref<SceneObject> diveWarning;                               // seen from then to the end of the dive
+    Ref<SceneObject> diveWarning;                               // seen until the dive is over
     Ref<SceneObject> missileHolderLeft, missileHolderRight;     // hidden until they unfold
     Ref<KeepRelativePosition> positionLeftMissileLauncher, positionRightMissileLauncher;
     Ref<engine::Animator> myAnimator;                           // for its return; begins during the fake crash

@@ -54,7 +54,8 @@ Routine Boss_Helicopter::FakeCrash() {
     const float tumbled = engine::DeltaAngle(180, object->LocalAngles().z);
     for (Tween back(*timeRef, recovery); back; co_await back.Next()) {
         ScaleTo(engine::Lerp(smallest, 1.0f, back.Part()));
-        if (!helicopterHull->healthHandler->IsDead()) object->SetLocalAngles({0, 0, 180 + engine::Lerp(tumbled, 0.0f, back.Eased()) + wiggleAngle});
+        const float angle = 180 + engine::Lerp(tumbled, 0.0f, back.Eased()) + wiggleAngle;
+        if (!helicopterHull->healthHandler->IsDead()) object->SetLocalAngles({0, 0, angle});
         SwingTo(hang + back.Part() * recovery);
     }
     crashing.StopNow();
@@ -94,7 +95,8 @@ Routine Boss_Helicopter::UnfoldMissilePods() {
     missileHolderRight->SetActive(true);
     Start(MovePart(gatlingHolderRight, holderRightExtended, 1.5f));
     Start(MovePart(gatlingHolderLeft, holderLeftExtended, 1.5f));
-    const HeldSound sounds[] = {PlayAt(SoundFxLabel::BossMechanics, gatlingHolderLeft.Get()), PlayAt(SoundFxLabel::BossMechanics, gatlingHolderRight.Get())};
+    const HeldSound sounds[] = {PlayAt(SoundFxLabel::BossMechanics, gatlingHolderLeft.Get()),
+                                PlayAt(SoundFxLabel::BossMechanics, gatlingHolderRight.Get())};
     for (Tween unfold(*timeRef, 2); unfold; co_await unfold.Next()) {
         missileHolderLeft->SetLocalAngles({0, 0, engine::Lerp(-folded, 0.0f, unfold.Part())});
         missileHolderRight->SetLocalAngles({0, 0, engine::Lerp(folded, 0.0f, unfold.Part())});
