@@ -233,7 +233,7 @@ void Boss_Satellite::P3PhaseEnded() {
     Start(FinalDetonation());
 }
 
-// It drifts to the middle, and shakes ever worse.
+// It drifts back to its station, clear of the squad, and shakes.
 Routine Boss_Satellite::FinalDetonation() {
     constexpr float duration = 12.5f, driftSpeed = 2, shake = 0.05f;
     Show(*finalExplosionPrepFX);
@@ -241,9 +241,9 @@ Routine Boss_Satellite::FinalDetonation() {
     Sounds::Play(SoundFxLabel::BossExplosion, {.source = body, .alwaysHearable = true});
 
     Vec3 place = object->Position();
-    const Vec3 middle = BattleArea::Instance()->object->Position();
+    const Vec3 station(InBattleArea(p3IntroPosition), 0);
     for (float elapsed = 0; elapsed < duration; elapsed += DeltaTime()) {
-        place = engine::MoveTowards(place, middle, driftSpeed * DeltaTime());
+        place = engine::MoveTowards(place, station, driftSpeed * DeltaTime());
         if (!VaskTime::isPaused) object->SetPosition(place + Vec3(engine::Random::Play().InsideDisc() * shake, 0));
         co_await NextFrame();
     }

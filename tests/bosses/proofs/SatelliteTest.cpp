@@ -1,6 +1,7 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/satellite/Boss_Satellite.h"
+#include "core/time/VaskTime.h"
 #include "flow/game/GameController.h"
 #include "frontend/results/IngameScreenManager.h"
 #include "save/profile/UserProfile.h"
@@ -9,6 +10,7 @@
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/beams/LaserBeam.h"
+#include "weapons/guns/Weapon.h"
 #include "wingmen/WingmanManager.h"
 
 namespace Vask {
@@ -38,14 +40,15 @@ TEST_F(SatelliteFight, AtZeroNobodyIsLeftAndNothingGoesOn) {
         UserProfile::Instance()->gameplayVersion = players == 1 ? GameplayVersion::MOBILE_VERSION : GameplayVersion::CONSOLE_VERSION;
         Game()->availablePlayerExtraLives = 2;
         StepSeconds(3);
+        Game()->TogglePause();
+        StepUntil([] { return bool(VaskTime::isPaused); });
         const float before = satellite.bigBangTimer;
-        Game()->TogglePause();
         StepSeconds(2);
+        EXPECT_EQ(satellite.bigBangTimer, before);
         Game()->TogglePause();
-        StepSeconds(1);
-        EXPECT_NEAR(before - satellite.bigBangTimer, 1, 0.2f) << "it rests in a pause";
 
         StepUntil([&] { return satellite.bigBangTimer <= 0; }, satellite.bigBangCountdownDuration + 5);
+        for (const PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers()) player->healthHandler->keepHealthAtOne = false;
         for (const Ref<WeakSpot>& horn : satellite.CurrentWeakSpots()) Boss::DestroyWeakSpot(horn.Get());
         StepUntil([] { return WingmanManager::Instance()->GetLivingPlayers().empty(); }, 9);
         StepUntil(GameState::GAME_OVER, 6);
@@ -75,8 +78,7 @@ TEST_F(SatelliteFight, AWaveBreaksOnARelay) {
     Steer({0, -6});
     const auto hitsOfAWave = [&] {
         const float before = player.hp = player.currentMaxHp;
-        const Ref<BossWeapon>& wave = satellite.currentWeapons().front();
-        wave->defaultWeapon()->Shoot(true);
+        satellite.currentWeapons().front()->defaultWeapon()->Shoot(true);
         StepSeconds(2.2f);
         return before - player.hp;
     };
