@@ -194,7 +194,7 @@ void Boss_Satellite::BeginBigBang() {
 void Boss_Satellite::Charge() {
     Show(*bigBangPowerUpFx);
     RumbleAll(VibrationManager::Curves().bossSatellite.killEmAll);
-    Sounds::Play(SoundFxLabel::BossSatelliteKillEmAll, {.source = body});
+    Sounds::PlayAt(SoundFxLabel::BossSatelliteKillEmAll, object->Position(), {.alwaysHearable = true});     // it outlasts the boss
     WingmanManager::Instance()->leader->motionHandler->SetUseBaseMotion(false);
     ScreenEffects::Instance()->backgroundFx->StartScreenEffect(bigBangScreenFx.Get(), ScreenFxCanvas::UNTIL_ENDED);
     Ref camera = CameraSystem::Instance();
