@@ -3,11 +3,12 @@
 #include "tools/flight/Advice.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/aircraft/SmallSatellite.h"
+#include "units/health/WeakSpot.h"
 #include "units/pools/BossPreloader.h"
 
 namespace Vask {
 
-// Out of the wings' reach while they swing. The relays are no targets, and worth more whole.
+// Out of the wings' reach while they swing. Relays and broken collectors are no targets; relays are worth more whole.
 static void AdviseOnSatellite(Advice& advice) {
     constexpr float reachOfWings = 7.4f, berth = 1.5f;
     for (const SmallSatellite* relay : engine::FindAllAnywhere<SmallSatellite>(engine::ActiveOnly)) {
@@ -16,7 +17,10 @@ static void AdviseOnSatellite(Advice& advice) {
     }
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Satellite> satellite = preloader ? preloader->bossReference.As<Boss_Satellite>() : nullptr;
-    if (satellite && satellite->WingsSwing()) advice.Avoid(Vec2(satellite->object->Position()), reachOfWings);
+    if (!satellite) return;
+    for (const Ref<WeakSpot>& spot : satellite->CurrentWeakSpots())
+        if (spot->isDead) advice.Ignore(*spot);
+    if (satellite->WingsSwing()) advice.Avoid(Vec2(satellite->object->Position()), reachOfWings);
 }
 ADVISER(AdviseOnSatellite)
 
