@@ -134,6 +134,7 @@ private:
     Routine P2UnfoldWeapons();
     void P2LightLasers();
     void P2Action();
+    void P2KeepLasersBurning();
     void P2Enrage(float deltaTime);
     void P2ShootingControl(float deltaTime);
     void P2TurnLasersControl(float deltaTime);

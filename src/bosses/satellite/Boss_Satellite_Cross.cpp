@@ -10,6 +10,7 @@
 #include "motion/motions/FollowSplineMotion.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
+#include "weapons/beams/LaserBeam.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/Weapon.h"
 #include "weapons/guns/WeaponHandler.h"
@@ -62,7 +63,18 @@ void Boss_Satellite::P2Action() {
     P2ShootingControl(step);
     P2TurnLasersControl(step);
     P2FlickerLasersControl(step);
-    const bool anyBurns = std::ranges::any_of(p2Lasers, [](const Ref<WeakSpot>& laser) { return !laser->healthHandler->IsDead(); });
+    P2KeepLasersBurning();
+}
+
+// A block, a skill or the end of a skip may have put them out.
+void Boss_Satellite::P2KeepLasersBurning() {
+    bool anyBurns = false;
+    for (std::size_t i = 0; i < p2Lasers.size(); ++i) {
+        if (p2Lasers[i]->healthHandler->IsDead()) continue;
+        anyBurns = true;
+        BossWeapon& laser = *p2LaserWeapons[i];
+        if (!laser.defaultWeapon()->object->GetInChildren<LaserBeam>(engine::ActiveOnly)) laser.Fire();
+    }
     if (!anyBurns && p2LaserSound) std::exchange(p2LaserSound, nullptr)->EndSound(body.Get(), false, false);
 }
 

@@ -11,6 +11,7 @@
 #include "units/health/WeakSpot.h"
 #include "weapons/beams/LaserBeam.h"
 #include "weapons/guns/Weapon.h"
+#include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
 
 namespace Vask {
@@ -64,6 +65,9 @@ TEST_F(SatelliteFight, ItsCrossBurnsUntilArmAfterArmFalls) {
     StepSeconds(8);
     EXPECT_EQ(BeamsOf(satellite).size(), 4);
     EXPECT_GT(std::abs(engine::DeltaAngle(angle, satellite.body->Angles().z)), 10);
+    ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();
+    StepUntil([&] { return BeamsOf(satellite).empty(); }, 2);
+    StepUntil([&] { return BeamsOf(satellite).size() == 4; }, 3);
     for (std::size_t left = 4; left-- > 0;) {
         Boss::DestroyWeakSpot(satellite.CurrentWeakSpots()[left].Get());
         StepSeconds(0.5f);
