@@ -95,7 +95,7 @@ public:
 
     /// Mines pass through its weak spots.
     bool NoMineCollision(const Collider& ownCollider, const Collider& otherCollider) const;
-    /// Or are about to.
+    /// The wings go round, or are about to.
     bool WingsSwing() const { return currentPhaseIndex == 0 && p1PanelState != ActionState::RELOADING; }
     /// Seconds until the big bang.
     float bigBangTimer = 0;
