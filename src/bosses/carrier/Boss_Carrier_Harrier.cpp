@@ -239,7 +239,7 @@ void Boss_Carrier::P2PhaseEnded() {
 
 // The harrier comes down on its own ship, which burns and falls behind.
 Routine Boss_Carrier::FallingSkies() {
-    constexpr float fallSeconds = 3, finalScale = 0.4f, spin = 420;
+    constexpr float fallSeconds = 3, finalScale = 0.4f, spin = 420, slew = 1.6f;
     SceneObject& harrier = *p2HarrierTransform;
     p2HarrierWeakspot->motionHandler->SetUseBaseMotion(false);
     p2HarrierWeakspot->motionHandler->useRelativeMotion = false;
@@ -263,6 +263,7 @@ Routine Boss_Carrier::FallingSkies() {
     for (float pace = 0;; co_await NextFrame()) {
         pace = std::min(1.0f, pace + 0.4f * DeltaTime());
         object->SetPosition(object->Position() - Vec3(0, CameraSystem::Instance()->GetLevelScrollSpeed() * pace * DeltaTime(), 0));
+        object->SetAngles(object->Angles() + Vec3(0, 0, slew * pace * DeltaTime()));
     }
 }
 

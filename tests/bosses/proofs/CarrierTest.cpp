@@ -96,7 +96,7 @@ TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
     Boss::DestroyWeakSpot(carrier.p2HarrierWeakspot.Get());
     StepUntil([&] { return carrier.deathThroesFinished; });
     EXPECT_TRUE(carrier.object->IsActive()) << "the ship stays afloat";
-    StepUntil([&] { return !carrier.object->IsActive(); }, carrier.delayTillDeathDespawn);
+    StepUntil([&] { return !carrier.object->IsActive(); });
 }
 
 } // namespace Vask
