@@ -27,7 +27,7 @@ FIELDS(Boss_Carrier, Boss, modifiedScaleAltitudeLow, bombsNeededperShaft, dropDu
        p1StartSpeed, p1DefensePosition, p1GoInStartPosition, p1GoInEndPosition, p1TimeToDestroyDefense, p1TimeToDestroyShafts,
        p1DiveDownDuration, p1BackOffDuration, p1DestroyDefenseBackgroundScrollSpeed, p1DestroyShaftsBackgroundScrollSpeed,
        p1NecessaryDestroyedShaftsCount, p1StrafingExtent, p1StrafingSpeedMax, shaftSpawnDelayDefense, shaftSpawnDelayClose,
-       shaftSpawnSequenceDefense, shaftSpawnSequenceClose, diveText, bombText, repairText, p2HarrierTransform, turbineDeath, turbineAnimator,
+       shaftSpawnSequenceDefense, shaftSpawnSequenceClose, diveText, bombText, repairText, p2HarrierTransform, harrierHeart, turbineDeath, turbineAnimator,
        approachSign, p2EnrageStartTime, p2EnrageMaxTime, p2DisableShafts, p2HarrierIntroSpeedMax, p2HarrierSpeedBase, p2HarrierSpeedEnrage,
        p2PrewarnDurationBase, p2PrewarnDurationEnraged, p2TurbineStartShootingDelayFactor, p2TurbineKilledShootingSpeedUpFactor,
        p2ShaftSpawnDurationBase, p2ShaftSpawnDurationEnraged, rocketText, delayTillDeathDespawn, fallDownCurve, finalExplosion, breakingUp)

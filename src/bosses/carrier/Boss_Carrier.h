@@ -62,6 +62,7 @@ public:
 
     // ---- the harrier
     Ref<SceneObject> p2HarrierTransform;
+    Ref<SceneObject> harrierHeart;                          // what of it blinks at a hit; else all of it
     std::vector<Ref<Switcher>> turbineDeath;                // each on its weak spot
     std::vector<Ref<engine::Animator>> turbineAnimator;
     Ref<SceneObject> approachSign;                          // where it will come from

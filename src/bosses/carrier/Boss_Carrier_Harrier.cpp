@@ -44,6 +44,7 @@ void Boss_Carrier::SetupHarrier() {
         if (spot->isOptional) spot->colliderHandler->SetColliderType(ColliderType::GROUND);
     p2HarrierSplines = SetupSplines(1, &ALTITUDE::HIGH);
 
+    if (harrierHeart) p2HarrierWeakspot->healthHandler->ReinitializeHighlighting({harrierHeart.Get()});
     MotionHandler& motion = *p2HarrierWeakspot->motionHandler;
     motion.RegisterBehaviour(std::make_shared<TiltMotion>(p2HarrierWeakspot.Get(), 1.0f, 30.0f, false, 2.0f));
     motion.useRelativeMotion = false;
@@ -140,7 +141,7 @@ void Boss_Carrier::P2DiveMovement(float speed) {
 bool Boss_Carrier::P2HarrierLeftCamera() const {
     const engine::Bounds& area = BattleArea::Instance()->battleAreaExtendedBounds;
     const float radius = p2HarrierWeakspot->colliderHandler->Colliders.front()->currentMainColliderRadius;
-    const Vec3 place = p2HarrierWeakspot->object->Position();
+    const Vec3 place = p2HarrierTransform->Position();
     return place.y < area.Min().y - radius || place.x < area.Min().x - radius || place.x > area.Max().x + radius;
 }
 
@@ -155,11 +156,10 @@ void Boss_Carrier::SetHarrierOnTop() {
     const bool loops = first.totalLoopCount >= 1 && first.toNextLoopPoint.size() > 1;
     const std::vector<Vec2>& samples = loops ? first.toNextLoopPoint : first.toNextPathPoint;
     const Vec2 direction = samples.size() > 1 ? VaskMath::Normalize(samples[1] - samples[0]) : Vec2(0);
-    WeakSpot& harrier = *p2HarrierWeakspot;
-    harrier.object->SetPosition(Vec3(first.position - direction * lead, 0));
-    MotionHandler& motion = *harrier.motionHandler;
+    p2HarrierTransform->SetPosition(Vec3(first.position - direction * lead, 0));
+    MotionHandler& motion = *p2HarrierWeakspot->motionHandler;
     motion.UnregisterCurrentBaseMotion();
-    motion.ImmediateBehaviourChange(std::make_shared<FollowSplineMotion>(&harrier, FACING::PATH, 270.0f, way, FollowSplineMotion::Options{}));
+    motion.ImmediateBehaviourChange(std::make_shared<FollowSplineMotion>(p2HarrierWeakspot.Get(), FACING::PATH, 270.0f, way, FollowSplineMotion::Options{}));
     motion.SetUseBaseMotion(false);
     ShowApproach(first.position, direction);
 }
@@ -190,7 +190,7 @@ Routine Boss_Carrier::P2DriveByShooting() {
     do {
         UpdateTimingsForShafts();
         UpdateP2EnrageEffect();
-        if (BattleArea::Instance()->IsInsideBattleArea(p2HarrierWeakspot->object->Position())) UpdateP2Shooting();
+        if (BattleArea::Instance()->IsInsideBattleArea(p2HarrierTransform->Position())) UpdateP2Shooting();
         p2HarrierWeakspot->motionHandler->baseSpeed = p2HarrierSpeedCurrent;
         co_await NextFrame();
     } while (!P2HarrierLeftCamera());

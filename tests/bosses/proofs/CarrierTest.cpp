@@ -3,10 +3,14 @@
 #include "bosses/carrier/CarrierShaftBombingTarget.h"
 #include "bosses/common/BossWeapon.h"
 #include "missions/mapobjects/DroppedBomb.h"
+#include "skills/debuffs/DebuffHandler.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/Weapon.h"
+#include "weapons/missiles/BossMissiles.h"
+#include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 
@@ -93,10 +97,46 @@ TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
     StepUntil([&] { return harrier.isImmortal(); });
     EXPECT_FALSE(carrier.IsKilled());
     StepUntil([&] { return !harrier.isImmortal(); }, 6);
+    carrier.delayTillDeathDespawn = 6;
     Boss::DestroyWeakSpot(carrier.p2HarrierWeakspot.Get());
     StepUntil([&] { return carrier.deathThroesFinished; });
     EXPECT_TRUE(carrier.object->IsActive()) << "the ship stays afloat";
     StepUntil([&] { return !carrier.object->IsActive(); });
+}
+
+/// The hardest hit that somebody has taken.
+struct HardestHit : engine::Living {
+    explicit HardestHit(HealthHandler& health) { health.OnDealDamage.Add(this, &HardestHit::Note); }
+    void Note(float damage, HealthHandler*) { most = std::max(most, damage); }
+    float most = 0;
+};
+
+TEST_F(BossProof, CarrierRocketDiesOnWhoHasTouchedASpark) {
+    for (const bool isCharged : {false, true}) {
+        SCOPED_TRACE(isCharged);
+        OpenFight({.level = level}, 1);
+        TheBoss<Boss_Carrier>().p2DisableShafts = true;         // nobody else is to ram the player
+        TheBoss<Boss_Carrier>().p2HarrierWeakspot->colliderHandler->DisableAllCollidersPermanently();
+        PlayerAircraft& player = *PlayerPlane();
+        HardestHit hit(*player.healthHandler);
+        const auto find = [](auto isWanted) {
+            const auto shots = ProjectilePool::Instance()->projectilesInUse();
+            const auto found = std::ranges::find_if(shots, [&](const Ref<Projectile>& shot) { return shot && isWanted(*shot); });
+            return found == shots.end() ? nullptr : found->Get();
+        };
+        const auto rocket = [&] { return find([](const Projectile& shot) { return dynamic_cast<const AchillesMissile*>(&shot) != nullptr; }); };
+        const auto hasCharge = [&] { return player.debuffHandler->CheckForDebuff(DebuffEffectType::ELECTRO); };
+        StepUntil([&] { return rocket(); }, 60);
+        StepUntil([&] {
+            if (!isCharged) player.debuffHandler->CleanUpDebuffs(false);
+            const Projectile* spark = isCharged && !hasCharge() ? find([](const Projectile& shot) {
+                return shot.weaponData && shot.weaponData->debuffData.debuffType == DebuffEffectType::ELECTRO;
+            }) : nullptr;
+            if (const Projectile* goal = spark ? spark : rocket()) Steer(Vec2(goal->object->Position()));
+            return !rocket();
+        }, 20);
+        EXPECT_EQ(hit.most < 30, isCharged) << hit.most;
+    }
 }
 
 } // namespace Vask
