@@ -18,10 +18,11 @@
 
 namespace Vask {
 
-FIELDS(CarrierShaftBombingTarget, VaskModularUnit, openSign)
+FIELDS(CarrierShaftBombingTarget, VaskModularUnit, openSign, scar)
 
 void CarrierShaftBombingTarget::Initialize(Boss_Carrier* carrier, WeakSpot* shaft, int hitsToDestroy) {
-    constexpr float barSeconds = 4;
+    constexpr float barSeconds = 4, barSize = 3.5f;
+    constexpr Vec2 below{0, -160};              // of the canvas
     Initialize();
     boss = carrier;
     faction = carrier->faction;
@@ -35,7 +36,7 @@ void CarrierShaftBombingTarget::Initialize(Boss_Carrier* carrier, WeakSpot* shaf
     arrowsController = PointingArrowsController::Make(object, radius, 1);
     if (Ref hud = GameController::Instance()->hudManager; hud && hud->healthBoxTemplate && hud->activeHUDRect) {
         hpBar = engine::Instantiate(hud->healthBoxTemplate->Root(), hud->activeHUDRect->object)->Get<NPCAircraftInfoHUD>();
-        hpBar->SetupDisplay(*shaft, {0, 1}, 1, barSeconds, nullptr);
+        hpBar->SetupDisplay(*shaft, below, barSize, barSeconds, nullptr);
     }
     health->SetImmortal(true);
     ToggleInteraction(false);
@@ -70,6 +71,7 @@ void CarrierShaftBombingTarget::Hit(int hitValue) {
 
     EffectsPool::Instance()->Get(FXPoolDict::AircraftExplosionBasicBig, boss.Get(), RelativeHeight::OVER, object, true, RelativeHeight::SAME);
     Sounds::Play(SoundFxLabel::BossPartExplosion, {.source = object, .alwaysHearable = true});
+    if (scar) scar->SetActive(!health->IsDead());
     if (currentHits >= requiredHits) ToggleInteraction(false);
 }
 
