@@ -34,10 +34,10 @@ void ScreenGameOver::InitializeScreen() {
 }
 
 static void RegisterDefeat(GameController& game) {
-    constexpr std::uint64_t unitsPerMileInDefeat = 1500;
+    constexpr double thousandthsInDefeat = 1500;        // a mile there counts for less
     if (const auto& stopwatch = game.PlayTimeStopwatch()) stopwatch->Stop();
-    Ref statistics = GlobalStatisticsManager::Instance();
-    if (statistics && game.runStatisticsManager) statistics->RegisterFlownMiles(game.runStatisticsManager->m_FlownMiles / unitsPerMileInDefeat);
+    const double miles = game.runStatisticsManager ? game.runStatisticsManager->m_FlownMiles / thousandthsInDefeat : 0;
+    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterFlownMiles(std::uint64_t(miles));
     if (Ref achievements = AchievementManager::Instance()) achievements->UnlockAchievement("com.norvi.vask2.unforgotten");
 }
 

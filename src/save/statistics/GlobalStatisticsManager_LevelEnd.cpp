@@ -14,13 +14,12 @@
 
 namespace Vask {
 
-static constexpr std::uint64_t unitsPerMile = 1000;
 static constexpr int levelsPerChapter = 5;
 
 void GlobalStatisticsManager::RegisterLevelEnd() {
     Initialize(false);
     Ref game = GameController::Instance();
-    if (game && game->runStatisticsManager) RegisterFlownMiles(game->runStatisticsManager->m_FlownMiles / unitsPerMile);
+    if (game && game->runStatisticsManager) RegisterFlownMiles(std::uint64_t(game->runStatisticsManager->m_FlownMiles / 1000));
     Ref user = UserProfile::Instance();
     if (!user || !user->selectedProfile) return;
     FinishLevel();

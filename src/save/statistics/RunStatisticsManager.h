@@ -33,7 +33,7 @@ public:
 
     bool DEBUG = false;                     // tells of reports that say too little
     double bossFightDuration = 0;           // seconds
-    std::uint64_t m_FlownMiles = 0;         // way of the map, in whole units a frame: only a rush counts
+    double m_FlownMiles = 0;                // thousandths of a mile
     Ref<StatisticsIDHelper> m_IDHelper;
 
     // ---- counters
@@ -106,7 +106,6 @@ private:
     std::array<int, 4> statistic{};
     float criticalAllowedTimer = 0;         // seconds until a hit may be critical again
     int nullcounter = 0;                    // reports that said too little
-    int m_LaserID = -1;                     // of the first laser that has killed; -1 until then
 
     Tally m_KilledAircraftCount, m_KillsWithType;                       // by players
     Tally m_WingmanKilledAircrafts, m_WingmanKilledWithType;

@@ -13,6 +13,7 @@
 #include "units/ground/GroundUnit.h"
 #include "units/health/IDamageStatistics.h"
 #include "units/health/WeakSpot.h"
+#include "weapons/beams/Flamethrower.h"
 #include "weapons/beams/LaserBeam.h"
 #include "wingmen/Wingman.h"
 
@@ -20,7 +21,6 @@ namespace Vask {
 
 static const int playerID = StatisticsHash("PLAYER");           // all players share it, whatever they fly
 static const int collisionID = StatisticsHash("COLLISION");
-static const int flameThrowerID = StatisticsHash("a316d0d1-e312-49fe-b538-896df177013e");
 
 // ---- kinds
 
@@ -44,6 +44,11 @@ void RunStatisticsManager::Identify(Party& party, DamageInfo& record) {
     party.id = isPlayer ? playerID : KindOf(pilot ? pilot : party.unit);
 }
 
+/// Null where something else did the damage.
+static const Projectile* ShotOf(const DamageInfo& record) {
+    return record.m_InfoType == DamageInfoType::PROJECTILE ? record.m_Projectile.Last() : nullptr;
+}
+
 int RunStatisticsManager::IdentifyDamage(const DamageInfo& record) {
     if (record.m_InfoType == DamageInfoType::COLLISION) return collisionID;
     if (record.m_InfoType == DamageInfoType::SPECIAL) {
@@ -51,10 +56,8 @@ int RunStatisticsManager::IdentifyDamage(const DamageInfo& record) {
         learntNames[id] = record.m_SpecialCase;
         return id;
     }
-    const Projectile* projectile = record.m_Projectile.Last();
-    if (record.m_InfoType != DamageInfoType::PROJECTILE || !projectile) return -1;
-    if (m_LaserID == -1 && dynamic_cast<const LaserBeam*>(projectile)) m_LaserID = projectile->weaponHashID;
-    return projectile->weaponHashID;
+    const Projectile* projectile = ShotOf(record);
+    return projectile ? projectile->weaponHashID : -1;
 }
 
 // ---- a death
@@ -81,7 +84,7 @@ void RunStatisticsManager::SomethingDied(DamageInfo* record) {
 
     RegisterDeath(attacker, victim, *record);
     CountDeath(attacker, victim, damageID, *record);
-    const Projectile* projectile = record->m_InfoType == DamageInfoType::PROJECTILE ? record->m_Projectile.Last() : nullptr;
+    const Projectile* projectile = ShotOf(*record);
     const bool isDark = projectile && projectile->weaponData && projectile->weaponData->debuffData.debuffType == DebuffEffectType::DARKNESS;
     if (isDark && attacker.type == UnitType::PLAYER) AddProgress("com.norvi.vask2.darkpassenger");
     if (Ref statistics = GlobalStatisticsManager::Instance(); statistics && record->m_IsActiveAbility) statistics->RegisterActiveAbilityKill();
@@ -122,8 +125,9 @@ void RunStatisticsManager::CountKill(const Party& attacker, const Party& victim,
     AddProgress(damageID == collisionID                  ? "com.norvi.vask2.unfriendlytouch"
                 : victim.type == UnitType::GROUNDUNIT    ? "com.norvi.vask2.deathfromabove"
                                                          : "com.norvi.vask2.battleborn");
-    if (isByPlayer && damageID == flameThrowerID) AddProgress("com.norvi.vask2.greetingsfromhell");
-    else if (isByPlayer && damageID == m_LaserID) AddProgress("com.norvi.vask2.precisecutting");
+    // By kind: every step of a gun's upgrades is a weapon of its own.
+    if (isByPlayer && dynamic_cast<const Flamethrower*>(ShotOf(record))) AddProgress("com.norvi.vask2.greetingsfromhell");
+    if (isByPlayer && dynamic_cast<const LaserBeam*>(ShotOf(record))) AddProgress("com.norvi.vask2.precisecutting");
     ++(isByPlayer ? m_KilledAircraftCount : m_WingmanKilledAircrafts)[victim.id];
     ++(isByPlayer ? m_KillsWithType : m_WingmanKilledWithType)[damageID];
 

@@ -15,6 +15,8 @@
 #include "units/ground/GroundUnit.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
+#include "weapons/beams/Flamethrower.h"
+#include "weapons/beams/LaserBeam.h"
 #include "weapons/guns/Shooter.h"
 #include "weapons/shots/Projectile.h"
 #include "wingmen/WingmanManager.h"
@@ -181,6 +183,20 @@ TEST_F(StatisticsTest, EveryKillCountsForWhoeverDidIt) {
     run->SomethingDied(Shot(enemy, player));
     EXPECT_EQ(Saved().KilledAircraftsCount, 4) << "scenes of the story are no fight";
     EXPECT_EQ(Saved().PlayerDeathPerLevel["Level3"], 1);
+}
+
+TEST_F(StatisticsTest, EachStepOfAFlamethrowerAndOfALaserCounts) {
+    const std::pair<Projectile*, const char*> guns[] = {{Make<Flamethrower>(), "greetingsfromhell"}, {Make<LaserBeam>(), "precisecutting"}};
+    for (const auto& [beam, achievement] : guns) {
+        for (int weapon : {7, 8}) {
+            beam->weaponHashID = weapon;
+            record.SetInfo(player, enemy, beam, 10);
+            run->SomethingDied(&record);
+        }
+        EXPECT_EQ(Progress(achievement), 2);
+    }
+    run->SomethingDied(Shot(player, enemy));
+    EXPECT_EQ(Progress("greetingsfromhell") + Progress("precisecutting"), 4);
 }
 
 // ---- score
