@@ -219,7 +219,10 @@ void Boss_WolfPack::P3PhaseEnded() {
 }
 
 Routine Boss_WolfPack::Vanish() {
+    constexpr float drift = 1.6f;
+    const RoutineHandle gliding = Start(FlyTo(InBattleArea({0, 0.25f}), drift));
     co_await WaitOn(*timeRef, p3VanishDelayTillStart);
+    while (gliding) co_await NextFrame();
     co_await BurnAway(wolfAlphaTransform, wolfAlphaVanish, p3VanishFadeOutDurationAlphaWolf);
     co_await WaitOn(*timeRef, p3VanishInbetweenDelay);
     for (const WolfType next : {WolfType::WIND, WolfType::FIRE, WolfType::DARKNESS, WolfType::ICE}) {
@@ -228,11 +231,12 @@ Routine Boss_WolfPack::Vanish() {
     }
 }
 
-// What comes with the effect stays.
+// What comes with the last effect stays.
 Routine Boss_WolfPack::BurnAway(Ref<SceneObject> wolf, Effect vanishes, float duration) {
     static const int threshold = engine::ParameterId("_Threshold");
     const std::vector<engine::SpriteRenderer*> looks = wolf->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly);
     for (engine::SpriteRenderer* look : looks) look->material = dissolve;
+    for (engine::ParticleSystem* glow : wolf->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly)) glow->Stop();
     vanishes->object->SetActive(true);
     vanishes->Play();
     for (Tween burn(*timeRef, duration); burn; co_await burn.Next())

@@ -274,6 +274,14 @@ void FireWolf::Arrive() {
     fireTrailSpacingCounter = 0;
 }
 
+// Who has to keep still shall not burn meanwhile.
+void FireWolf::JoinNight(Changes& until) {
+    Wolf::JoinNight(until);
+    if (state != WolfState::ACTIVE || !hasArrived) return;
+    ToggleFireRing(false);
+    until.OnUndo(Ref(this), [](FireWolf& wolf) { wolf.ToggleFireRing(wolf.IsAlive()); });
+}
+
 void FireWolf::Fight(float deltaTime) {
     constexpr float degreesPerSecond = 180;
     SceneObject& body = *parts.body;

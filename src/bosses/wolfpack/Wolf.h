@@ -82,6 +82,7 @@ protected:
     Boss_WolfPack& boss;
     Ref<SceneObject> activeTarget;              // where it wants to fight
     std::shared_ptr<MoveToSpotMotion> motion;
+    bool hasArrived = false;
 
 private:
     void SetupMotion();
@@ -96,7 +97,6 @@ private:
 
     Ref<ShaderManager> shaderManager;
     bool isChangingAltitude = false;
-    bool hasArrived = false;
     bool isImmortal = false;
     bool isHidden = false;                      // by the night
 };
@@ -130,6 +130,8 @@ private:
 class FireWolf final : public Wolf {
 public:
     FireWolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons, Ref<BossWeapon> trail);
+
+    void JoinNight(Changes& until) override;
 
 protected:
     void Arrive() override;
