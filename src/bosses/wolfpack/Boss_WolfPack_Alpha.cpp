@@ -186,7 +186,7 @@ bool Boss_WolfPack::WolfPackDefeated() { return alphaWeakSpot->healthHandler->Is
 void Boss_WolfPack::BringTheNight(Changes& until) {
     constexpr float warning = 3, blinking = 2;
     WingmanManager::Instance()->GhostBusting();
-    ClearScreen();
+    ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();       // who keeps still shall not be hit
     for (const auto& wolf : wolfPack) wolf->JoinNight(until);
 
     alphaWeakSpot->healthHandler->SetImmortal(true);

@@ -90,6 +90,7 @@ Routine DarknessWolf::Night() {
     BeginNight();
     co_await WaitOn(clock, warning);
 
+    isJudging = true;
     WatchPlayers();
     float sinceLastLook = 0;
     for (float time = warning; time < boss.wolfDarknessFreezeDuration || wolfEye->IsMarking(); time += clock.deltaTime) {
@@ -99,6 +100,7 @@ Routine DarknessWolf::Night() {
         if (looksForMovement) sinceLastLook = 0;
         co_await NextFrame();
     }
+    isJudging = false;
     wolfEye->StopAndReset();
     darkness.Undo();
     Punish();
@@ -130,6 +132,7 @@ void DarknessWolf::BeginNight() {
 
 void DarknessWolf::EndNight() {
     if (!std::exchange(isNight, false)) return;
+    isJudging = false;
     if (night) night->Stop();
     wolfEye->StopAndReset();
     darkness.Undo();

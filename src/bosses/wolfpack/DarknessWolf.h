@@ -23,6 +23,8 @@ public:
     bool externalDarknessTrigger = false;       // the next night begins as soon as it can
 
     bool IsNight() const { return isNight; }
+    /// Before that a night only warns.
+    bool IsJudging() const { return isJudging; }
     /// Gives back all that a night holds. Nothing happens by day.
     void EndNight();
 
@@ -59,7 +61,7 @@ private:
     std::vector<Ref<PlayerAircraft>> targetsForPunishment;
     RoutineHandle night;
     Changes darkness, spell;                    // until the light is back, and until the judgement is over
-    bool isNight = false;
+    bool isNight = false, isJudging = false;
     float actionTimer = 0;                      // seconds since it began to wander
     float accelerationTimer = 0;
     bool strafeUp = false, strafeRight = false;

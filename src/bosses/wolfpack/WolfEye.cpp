@@ -70,9 +70,9 @@ void WolfEye::Sweep() {
 }
 
 Routine WolfEye::Mark(Ref<IHasHealthHandler> target) {
-    constexpr float lockDuration = 0.5f;
+    constexpr float lockDuration = 0.5f, isThere = 0.3f;
     const auto place = [&] { return Vec2(target->transform()->Position()); };
-    while (LivesOn(target) && Vec2(object->Position()) != place()) {
+    while (LivesOn(target) && glm::distance(Vec2(object->Position()), place()) > isThere) {
         MoveTo(place());
         co_await NextFrame();
     }
