@@ -27,7 +27,7 @@
 
 namespace Vask {
 
-FIELDS(WolfParts, void, body, restingPlace, huntPlace, icon, appears, stream, vanishes)
+FIELDS(WolfParts, void, body, wings, lamp, restingPlace, huntPlace, icon, appears, stream, vanishes)
 FIELDS(Boss_WolfPack, Boss, wolfIce, wolfWind, wolfFire, wolfDarkness, wolfBaseSpeed, wolfFireRamSpeed, wolfFireRing, wolfFireInitialDPS,
        wolfFireDebuffDps, wolfFireDebuffDpsInterval, wolfFireDebuffDpsDuration, wolfDarknessIdleDuration, wolfDarknessFreezeDuration,
        moveSmoothCurve, wolfAlphaTransform, wolfAlphaWeakspotTransform, mouthAnimator, wolfAlphaFx, wolfAlphaVanish, wolfRegenerationFx,

@@ -37,6 +37,7 @@ Wolf::Wolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<Ref<Boss
     shaderManager->Initialize(true);
     SetupMotion();
     weakSpot->healthHandler->keepHealthAtOne = true;
+    weakSpot->healthHandler->ReinitializeHighlighting({parts.wings.Get(), parts.lamp.Get()});
     SetImmortal(true);
     ToggleShooting(false);
 }

@@ -30,6 +30,7 @@ ENUM(WolfType, ICE, WIND, FIRE, DARKNESS)
 /// What the template knows of a wolf.
 struct WolfParts {
     Ref<SceneObject> body;                      // a weak spot, with all of the wolf below it
+    Ref<SceneObject> wings, lamp;               // what of it flashes when it is hit
     Ref<SceneObject> restingPlace, huntPlace;
     Ref<engine::Sprite> icon;                   // announces it
     Ref<engine::ParticleSystem> appears;        // when it comes up to fight

@@ -151,10 +151,12 @@ void TestPilot::HoldTrigger() {
     if (const auto pixel = ScreenPlaces::OfTrigger()) Press(Firing, *pixel, AnyPlayer(&PlayerInput::GetFireState));
 }
 
-// A short press has left the guns firing by themselves. Another one ends that.
+// A short press may have left the guns firing by themselves. Another one ends that.
 void TestPilot::LetGoOfTrigger() {
-    if (pressed[Firing] > 0 || !AnyPlayer(&PlayerInput::GetFireState)) Lift(Firing);
-    else HoldTrigger();
+    constexpr int tapsApart = 12;                   // frames
+    const bool isTimeToLook = pressed[Firing] == 0 && engine::Time::frameCount % tapsApart == 0;
+    if (isTimeToLook && AnyPlayer(&PlayerInput::GetFireState)) HoldTrigger();
+    else Lift(Firing);
 }
 
 // ---- eyes
