@@ -4,14 +4,17 @@
 #include "database/levels/LevelData.h"
 #include "engine/app/Options.h"
 #include "engine/base/Application.h"
+#include "engine/base/Files.h"
 #include "engine/content/Bundle.h"
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "skills/pilot/SkillTrial.h"
 #include "tools/ToolHost.h"
 #include "tools/debug/MotorMeter.h"
 #include "tools/flight/BossPreview.h"
+#include "tools/flight/CampaignRun.h"
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/SkillBarrage.h"
@@ -30,6 +33,7 @@ struct Wanted {
     std::string level;
     std::vector<std::string> tools;
     std::optional<PilotAim> pilot;
+    std::optional<CampaignFaction> campaign;
     bool hasChosenSkills = false;
     std::optional<float> barragePause;
     std::optional<MenuWish> menu;
@@ -58,6 +62,8 @@ bool SetPilot(engine::Options& options, std::string_view aim) {
     return engine::FromName(engine::ToUpper(aim), wanted->pilot.emplace());
 }
 
+bool SetCampaign(engine::Options&, std::string_view side) { return engine::FromName(engine::ToUpper(side), wanted->campaign.emplace()); }
+
 bool SetPlayers(engine::Options& options, std::string_view count) {
     OpenLevelDirectly(options);
     if (count.size() != 1 || count < "1" || count > "4") return false;
@@ -85,6 +91,8 @@ bool SetSide(engine::Options&, std::string_view name) { return engine::FromName(
 
 bool SetLanguage(engine::Options&, std::string_view name) { return engine::FromName(engine::ToUpper(name), WantedMenu().language.emplace()); }
 
+bool SetDemo(engine::Options& options, std::string_view) { return options.isKeyboardPad = DemoMainMenuController::isWanted = true; }
+
 bool SetPhase(engine::Options&, std::string_view index) {
     if (index.size() != 1 || index < "0" || index > "9") return false;
     LevelLoadingHelper::wishes->changeLevel = [phase = index.front() - '0'](LevelData& level) { BeginAtBossPhase(level, phase); };
@@ -104,8 +112,10 @@ const engine::Option options[] = {
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
+    {"--campaign", "allies|axis", "the computer plays all of it, from the first start through the menus to the credits", SetCampaign},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
     {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
+    {"--demo", nullptr, "play the demo, which has saves of its own; the keyboard is a game pad", SetDemo},
     {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
     {"--side", "allies|axis", "of that menu", SetSide},
     {"--language", "english|german|…", "of that menu", SetLanguage},
@@ -132,6 +142,7 @@ std::span<const engine::Option> TestFlight::Options() { return options; }
 void TestFlight::Prepare() {
     if (!wanted->level.empty() && !ChooseLevel()) return engine::Application::Quit(2);
     if (!wanted->level.empty() && !wanted->hasChosenSkills) SkillTrial::current->squad = SkillTrial::Squad::ByLevel;
+    if (DemoMainMenuController::isWanted) engine::SetDataFolder(engine::JoinPath(engine::DataFolder(), "demo"));
     for (const std::string& tool : wanted->tools) ToolHost::Open(tool);
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);
@@ -141,6 +152,10 @@ void TestFlight::Prepare() {
     object->Add<FlightGauges>();
     if (wanted->barragePause) object->Add<SkillBarrage>()->pause = *wanted->barragePause;
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
+    if (wanted->campaign) {
+        object->Add<TestPilot>()->endsRun = false;
+        object->Add<CampaignRun>()->side = *wanted->campaign;
+    }
 }
 
 } // namespace Vask
