@@ -33,6 +33,7 @@ DarknessWolf::DarknessWolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std:
         Judge& judge = personalJudgment.emplace_back();
         judge.convict = pilots[i];
         judge.weapon = judgementWeapons[i];
+        judge.weapon->shootingHandler->SetNewActivationDelay(0, false);
         judge.weapon->shootingHandler->projectileModifications.Add(&judge, &Judge::Sentence);
     }
     DisableJudgementWeapons();

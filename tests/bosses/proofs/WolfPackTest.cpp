@@ -42,15 +42,17 @@ TEST_F(WolfFight, TheEyeFindsOnlyWhoMovesOrFires) {
     const DarknessWolf& darkness = pack.DarkOne();
     Steer({2, -3});                     // as long as it only warns
     HoldFire();
-    StepUntil([&] { return darkness.IsJudging(); }, 2.1f);
+    StepSeconds(1.5f);
     StopSteering();
     HoldFire(false);
+    StepUntil([&] { return darkness.IsJudging(); }, 1);
     EXPECT_TRUE(pack.alphaWeakSpot->healthHandler->isImmortal());
     EXPECT_EQ(JudgementsOf(darkness), 0u);
     EXPECT_FALSE(pack.alphaWeakSpot->healthHandler->isImmortal());
 
     const std::function<void(bool)> offences[] = {[this](bool begins) { begins ? Steer({-6, -4}) : StopSteering(); }, [this](bool begins) { HoldFire(begins); }};
     for (const auto& offend : offences) {
+        SCOPED_TRACE(&offend == offences ? "who moves" : "who fires");
         StepUntil([&] { return darkness.IsJudging(); });
         offend(true);
         StepSeconds(0.5f);
