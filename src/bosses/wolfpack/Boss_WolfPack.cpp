@@ -40,7 +40,9 @@ FIELDS(Boss_WolfPack, Boss, wolfIce, wolfWind, wolfFire, wolfDarkness, wolfBaseS
 static constexpr int iceSlot = 1, fireTrailSlot = 5, judgementSlot = 6;
 
 BossNeeds Boss_WolfPack::Needs() const {
-    return {.phases = {{.weakSpots = 4, .slots = {1, 2, 3, 4, fireTrailSlot, judgementSlot}}, {.weakSpots = 1, .ways = 1, .patterns = true}, {.patterns = true}},
+    return {.phases = {{.weakSpots = 4, .slots = {1, 2, 3, 4, fireTrailSlot, judgementSlot}},
+                       {.weakSpots = 1, .ways = 1, .patterns = true},
+                       {.patterns = true}},
             .fields = {"wolfIce", "wolfWind", "wolfFire", "wolfDarkness", "wolfFireRing", "wolfAlphaTransform", "wolfAlphaWeakspotTransform",
                        "mouthAnimator", "wolfAlphaFx", "wolfAlphaVanish", "wolfRegenerationFx", "dissolve"}};
 }
@@ -77,7 +79,8 @@ void Boss_WolfPack::PrepareTalk() {
                                                                             .showSpeakerFx = false,
                                                                             .playRadioSfx = false,
                                                                             .crowTransmission = true});
-    howToHide = BossLine(CharacterIdentity::AXIS_LISBET_MORROW, {.textMakro = key(firstLine - 1), .duration = 5, .entryPosition = DialogueBoxDirection::BOTTOM});
+    howToHide = BossLine(CharacterIdentity::AXIS_LISBET_MORROW,
+                         {.textMakro = key(firstLine - 1), .duration = 5, .entryPosition = DialogueBoxDirection::BOTTOM});
 }
 
 void Boss_WolfPack::Spawn(ALTITUDE* spawnAltitude) {
@@ -104,8 +107,8 @@ void Boss_WolfPack::GenerateSmallWolves() {
 
 void Boss_WolfPack::SetupRegenerationFx() {
     constexpr int bursts = 6;
-    for (int i = 0; i < bursts; ++i)
-        regenerationFxPool.emplace_back(engine::Instantiate(wolfRegenerationFx->object, BattleArea::Instance()->MissionRelated.Get())->Get<engine::ParticleSystem>());
+    SceneObject* sky = BattleArea::Instance()->MissionRelated.Get();
+    for (int i = 0; i < bursts; ++i) regenerationFxPool.emplace_back(engine::Instantiate(wolfRegenerationFx->object, sky)->Get<engine::ParticleSystem>());
 }
 
 DarknessWolf& Boss_WolfPack::DarkOne() const { return static_cast<DarknessWolf&>(WolfOf(WolfType::DARKNESS)); }
@@ -139,10 +142,9 @@ Routine Boss_WolfPack::Phase1() {
 }
 
 void Boss_WolfPack::LieDown() {
-    if (std::exchange(isUp, false)) {
-        for (const auto& wolf : wolfPack) wolf->LieDown();
-        Start(ChangeAlphaAltitude(&ALTITUDE::LOW));
-    }
+    if (!std::exchange(isUp, false)) return;
+    for (const auto& wolf : wolfPack) wolf->LieDown();
+    Start(ChangeAlphaAltitude(&ALTITUDE::LOW));
 }
 
 void Boss_WolfPack::SignalWolfBeaten() {
@@ -152,7 +154,8 @@ void Boss_WolfPack::SignalWolfBeaten() {
     if (beaten < int(bossDialogues.size())) bossDialogues[std::size_t(beaten)].Say();
     if (beaten > 0) {
         WeakSpot* loser = WolfOf(p1WolfSpawnSequence[std::size_t(beaten) - 1]).weakSpot.Get();
-        const auto burst = EffectsPool::Instance()->Get(FXPoolDict::CrowMineExplosion, loser, RelativeHeight::OVER, nullptr, true, RelativeHeight::STAY);
+        const EffectPoolItemRef burst =
+            EffectsPool::Instance()->Get(FXPoolDict::CrowMineExplosion, loser, RelativeHeight::OVER, nullptr, true, RelativeHeight::STAY);
         if (burst) burst->effectObject->SetPosition(loser->object->Position());
     }
     if (beaten < all) Start(DelayedWolfActivation(&WolfOf(p1WolfSpawnSequence[std::size_t(beaten)])));

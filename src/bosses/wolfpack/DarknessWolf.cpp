@@ -40,7 +40,8 @@ DarknessWolf::DarknessWolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std:
 }
 
 void DarknessWolf::Judge::Sentence(Projectile* missile) {
-    if (auto* judgement = dynamic_cast<JudgementMissile*>(missile)) judgement->SentenceConvict(WingmanManager::Instance()->GetWingman(convict, false));
+    auto* judgement = dynamic_cast<JudgementMissile*>(missile);
+    if (judgement) judgement->SentenceConvict(WingmanManager::Instance()->GetWingman(convict, false));
 }
 
 void DarknessWolf::DisableJudgementWeapons() {
@@ -74,7 +75,8 @@ void DarknessWolf::Wander(float deltaTime) {
     const auto strafe = [&](float from, float edge, float speed, bool& forward) {
         if (forward ? from >= edge : from <= -edge) forward = !forward;
         const float left = forward ? edge - from : edge + from;
-        const float step = speed * std::min(accelerationTimer, 1.0f) * boss.moveSmoothCurve.Evaluate(std::min(left / brakingDistance, 1.0f)) * deltaTime;
+        const float braking = boss.moveSmoothCurve.Evaluate(std::min(left / brakingDistance, 1.0f));
+        const float step = speed * std::min(accelerationTimer, 1.0f) * braking * deltaTime;
         return forward ? from + step : from - step;
     };
     actionTimer += deltaTime;
@@ -143,11 +145,13 @@ void DarknessWolf::EndNight() {
     if (state == WolfState::ACTIVE && IsAlive()) ToggleShooting(true);
 }
 
+static float CooldownOf(const PlayerAircraft& player) { return player.pilotClass ? player.pilotClass->activeSkillCooldownTimer : 0; }
+
 void DarknessWolf::WatchPlayers() {
     wingmanChecks.clear();
     for (const PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers())
         if (player->state == WingmanState::ACTIVE)
-            wingmanChecks[player] = {Vec2(player->motionHandler->realPosition), player->pilotClass ? player->pilotClass->activeSkillCooldownTimer : 0};
+            wingmanChecks[player] = {Vec2(player->motionHandler->realPosition), CooldownOf(*player)};
 }
 
 // A skill that was used has to cool down.
@@ -157,7 +161,7 @@ void DarknessWolf::LookForOffenders(bool looksForMovement) {
         const auto before = wingmanChecks.find(player);
         if (before == wingmanChecks.end() || std::ranges::count(targetsForPunishment, Ref(player))) continue;
         const bool hasMoved = looksForMovement && glm::distance(before->second.place, Vec2(player->motionHandler->realPosition)) > tolerance;
-        const bool usedSkill = player->pilotClass && player->pilotClass->activeSkillCooldownTimer > before->second.cooldown;
+        const bool usedSkill = CooldownOf(*player) > before->second.cooldown;
         if (!hasMoved && !usedSkill && !player->player->input->GetFireState()) continue;
         targetsForPunishment.emplace_back(player);
         wolfEye->TargetSpotted(*player);

@@ -46,7 +46,8 @@ void Wolf::SetupMotion() {
     constexpr float degreesPerSecond = 90, maxTilt = 20, hover = 1.5f;
     MotionHandler& handler = *weakSpot->motionHandler;
     handler.Initialize(weakSpot.Get(), boss.wolfBaseSpeed, 1, std::nullopt, false, true, true);
-    motion = std::make_shared<MoveToSpotMotion>(weakSpot.Get(), parts.restingPlace.Get(), MoveToSpotMotion::RotationType::FIXED, degreesPerSecond, noseDown);
+    motion = std::make_shared<MoveToSpotMotion>(weakSpot.Get(), parts.restingPlace.Get(), MoveToSpotMotion::RotationType::FIXED,
+                                                degreesPerSecond, noseDown);
     handler.RegisterBehaviour(motion);
     handler.RegisterBehaviour(std::make_shared<TiltMotion>(weakSpot.Get(), 1.0f, maxTilt, false, 2.0f));
     handler.RegisterBehaviour(std::make_shared<RandomHoverMotion>(weakSpot.Get(), 1.0f));
@@ -261,7 +262,8 @@ void FireWolf::SetupRing() {
     hellRing = SceneObject::Make("Hell Ring", parts.body.Get())->Add<HellRing>();
     hellRing->Setup({.spawner = parts.body, .altitude = boss.altitude, .faction = boss.faction, .baseHealth = 666,
                      .collisionDamage = boss.wolfFireInitialDPS, .colliderRadius = radius, .damageReference = weakSpot, .isActiveAbility = true});
-    hellRing->colliderHandler->SetElementalType(DebuffEffectType::FIRE, boss.wolfFireDebuffDps, boss.wolfFireDebuffDpsInterval, boss.wolfFireDebuffDpsDuration);
+    hellRing->colliderHandler->SetElementalType(DebuffEffectType::FIRE, boss.wolfFireDebuffDps, boss.wolfFireDebuffDpsInterval,
+                                                boss.wolfFireDebuffDpsDuration);
     SceneObject* flames = boss.wolfFireRing->object;
     VaskUtil::SetParentReset(flames, hellRing->object);
     flames->SetActive(true);
