@@ -63,7 +63,6 @@ void Boss_WolfPack::Preload(const BossData& data, const EventData_Boss& bossEven
     shootingPatternModule = ShootingPatternModule(p2Weapons, timeRef);
     GenerateSmallWolves();
     SetupRegenerationFx();
-    alphaWolfRenderer = wolfAlphaTransform->GetAllInChildren<engine::Renderer>(engine::WithInactive);
     wolfAlphaFx->object->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
     PrepareTalk();
 }
@@ -112,6 +111,8 @@ void Boss_WolfPack::SetupRegenerationFx() {
 }
 
 DarknessWolf& Boss_WolfPack::DarkOne() const { return static_cast<DarknessWolf&>(WolfOf(WolfType::DARKNESS)); }
+
+void Boss_WolfPack::OnGameOver() { DarkOne().EndNight(); }
 
 void Boss_WolfPack::EndCurrentPhase() {
     const auto jumpTo = [this](Vec2 parts) { object->SetPosition(Vec3(InBattleArea(parts), 0)); };

@@ -89,6 +89,7 @@ public:
 
 protected:
     void GeneratePhases() override;
+    void OnGameOver() override;
 
 private:
     enum Signal { P3_Darkness_Trigger, Mouth_Open, Mouth_Close };
@@ -143,7 +144,6 @@ private:
     bool blockDelayedWolfActivation = false;
     float targetSwitchTimer = 0;
     bool rises = false, isUp = true;
-    std::vector<engine::Renderer*> alphaWolfRenderer;
     std::vector<Ref<NPCAircraftInfoHUD>> hpBars;
     std::deque<Effect> regenerationFxPool;
 

@@ -30,7 +30,7 @@ namespace Vask {
 // ---- up and down
 
 Routine Boss_WolfPack::ChangeAlphaAltitude(ALTITUDE* newAltitude) {
-    LayerManager::SpecialMove(alphaWolfRenderer, newAltitude, this);
+    LayerManager::SpecialMove(wolfAlphaTransform->GetAllInChildren<engine::Renderer>(engine::WithInactive), newAltitude, this);
     alphaWeakSpot->altitude = newAltitude;
     for (const BossPhase* phase : {&phases[1], &phases[2]})
         for (const Ref<BossWeapon>& weapon : phase->bossWeaponUnits) weapon->altitude = newAltitude;
@@ -234,13 +234,14 @@ Routine Boss_WolfPack::Vanish() {
 // What comes with the last effect stays.
 Routine Boss_WolfPack::BurnAway(Ref<SceneObject> wolf, Effect vanishes, float duration) {
     static const int threshold = engine::ParameterId("_Threshold");
-    const std::vector<engine::SpriteRenderer*> looks = wolf->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly);
-    for (engine::SpriteRenderer* look : looks) look->material = dissolve;
+    std::vector<Ref<engine::SpriteRenderer>> looks;
+    for (engine::SpriteRenderer* look : wolf->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly)) looks.emplace_back(look)->material = dissolve;
     for (engine::ParticleSystem* glow : wolf->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly)) glow->Stop();
     vanishes->object->SetActive(true);
     vanishes->Play();
     for (Tween burn(*timeRef, duration); burn; co_await burn.Next())
-        for (engine::SpriteRenderer* look : looks) look->parameters.Set(threshold, burn.Part());
+        for (const Ref<engine::SpriteRenderer>& look : looks)
+            if (look) look->parameters.Set(threshold, burn.Part());
 }
 
 } // namespace Vask

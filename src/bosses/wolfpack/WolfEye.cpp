@@ -113,12 +113,17 @@ void WolfEye::AddMarkerTo(IHasHealthHandler& target) {
     const auto free = std::ranges::find_if_not(marked, [](const auto& holder) { return bool(holder); });
     if (free == marked.end()) return;
     *free = &target;
-    SceneObject* marker = lockedMarker[std::size_t(free - marked.begin())].Get();
-    VaskUtil::SetParentReset(marker, target.transform());
-    for (auto* picture : marker->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive)) picture->color.a = 1;
-    marker->SetActive(true);
+    const auto marker = std::size_t(free - marked.begin());
+    VaskUtil::SetParentReset(lockedMarker[marker].Get(), target.transform());
+    TintMarker(marker, 1);
+    lockedMarker[marker]->SetActive(true);
     VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, VibrationManager::Curves().bossWolfpack.lockTarget, VibrationManager::ALL_PLAYERS);
     Sounds::Play(SoundFxLabel::BossAlarm, {.source = target.transform()});
+}
+
+void WolfEye::TintMarker(std::size_t marker, float alpha) const {
+    if (!lockedMarker[marker]) return;
+    for (auto* picture : lockedMarker[marker]->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive)) picture->color.a = alpha;
 }
 
 void WolfEye::Tick() {
@@ -128,10 +133,8 @@ void WolfEye::Tick() {
 
 Routine WolfEye::FadeOutLockedMarker(std::size_t marker) {
     const Ref<IHasHealthHandler> holder = marked[marker];
-    const auto pictures = lockedMarker[marker]->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive);
     co_await WaitOn(eyeClock, 2);
-    for (Tween fade(eyeClock, 1); fade && marked[marker] == holder; co_await fade.Next())
-        for (auto* picture : pictures) picture->color.a = 1 - fade.Part();
+    for (Tween fade(eyeClock, 1); fade && marked[marker] == holder; co_await fade.Next()) TintMarker(marker, 1 - fade.Part());
     if (marked[marker] == holder) ResetLockedMarker(marker);
 }
 

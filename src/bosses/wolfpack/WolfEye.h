@@ -40,6 +40,7 @@ private:
     void MoveTo(Vec2 place);
     void CloseFrame(float part);
     void AddMarkerTo(IHasHealthHandler& target);
+    void TintMarker(std::size_t marker, float alpha) const;
     void ResetLockedMarker(std::size_t marker);
     void Show(float alpha);
 
