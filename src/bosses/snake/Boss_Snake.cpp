@@ -39,15 +39,15 @@ FIELDS(Boss_Snake, Boss, snake, strafingTarget, snakeColliderSizeModifier, snake
        p1ForceFieldStrengthBase, p1ForceFieldStrengthEnraged, p1ForceFieldBuildUpTime, p1DelayTillForceFieldActivation, p1SnakeSpeedBase,
        p1SnakeSpeedEnraged, p1HitsTillRetalliation, p2NextPhaseHpPercentage, p2EnrageStartTime, p2EnrageMaxTime, p2SnakeSpeedBase,
        p2SnakeSpeedEnraged, p2HealPerSwallow, p2HealDimishPerSwallow, p2spawnDurationBase, p2spawnDurationEnraged, p2HitsTillRetalliation,
-       spawnUnitIDs, spawnPatterns, p3NextPhaseHpPercentage, p3EnrageStartTime, p3EnrageMaxTime, p3HeadFightingCenter, p3MoveInOutSpeed,
+       spawnUnitIDs, spawnPatterns, p3NextPhaseHpPercentage, p3EnrageStartTime, p3EnrageMaxTime, p3HeadFightingCenter, p3BattleHeight, p3MoveInOutSpeed,
        p3SnakeStrafingSpeedBase, p3SnakeStrafingSpeedEnraged, p3SnakeStrafingExtent, p3SnakeMinorAxis, p3SnakeMajorAxis,
        p3SnakeSpirographSpeed, p3SnakeRotationSpeedBase, p3SnakeRotationSpeedEnraged, p3HitsTillRetalliation, eggs, eggTargets, eggHealth,
        eggCollisionDamage, eggSpawnAircraftId, eggSpawnDuration, eggSpawnCircleMaxSize, eggEjectSpeed, p4EnrageStartTime, p4EnrageMaxTime,
        p4RedBolts, p4SnakeSpeedBase, p4SnakeSpeedEnraged, p4AnomalieAnchors, p4DamageAnomaly, p4HealingAnomaly, p4AnomalyLivetime,
        p4AnomalyIntervalDuration, p4AnomalyHealTickDuration, p4AnomalyHealPerSecond, p4DamageDecreaseMod, p4ShootingRateMod,
        p4DamageAmplifierMod, p4SpeedUpFactorPerTimeWarp, p4DamageBuffPerTimeWarp, p4HitsTillRetalliation, zonesText, warpText, p5IntroDuration,
-       p5MeteorCountTotal, p5HealingPerMeteroit, p5SnakeWhitenening, p5PauseAfterFinalMeteroit, p5finalMeteorDuration,
-       p5DelayTillColorizeBack, p5DelayTillEyesActiveBack, eyeEffectLeft, eyeEffectRight, leftString, rightString, p6EnrageStartTime,
+       p5MeteorCountTotal, p5HealingPerMeteroit, p5SnakeWhitenening, p5PauseAfterFinalMeteroit, p5finalMeteorDuration, p5WarpClock,
+       p5DelayTillColorizeBack, p5DelayTillEyesActiveBack, eyeEffectLeft, eyeEffectRight, finalMark, leftString, rightString, p6EnrageStartTime,
        p6EnrageMaxTime, p6HitsTillSnakeIsDefeated, p6SpawnUnitIDs, p6SpawnPatterns, p6spawnDurationBase, p6spawnDurationEnraged,
        p6ConversionDPS, p6ConversionDamageTick, deathInitialDelay, outroInitialDelayDuration, outroFallDownDuration, finalExplosion, snakeSlayFx)
 
@@ -60,8 +60,8 @@ BossNeeds Boss_Snake::Needs() const {
                        {}},
             .fields = {"snake", "strafingTarget", "healEffect", "meteorStorm", "p1NextPhaseHpPercentage", "p1ForceField", "p1ForceFieldFx",
                        "p1ForceFieldSpiral", "p1ForceFieldSpeedLines", "p2NextPhaseHpPercentage", "p3NextPhaseHpPercentage", "eggs",
-                       "eggTargets", "eggSpawnAircraftId", "p4AnomalieAnchors", "p4DamageAnomaly", "p4HealingAnomaly", "zonesText", "warpText",
-                       "eyeEffectLeft", "eyeEffectRight", "leftString", "rightString", "finalExplosion", "snakeSlayFx"},
+                       "eggTargets", "eggSpawnAircraftId", "p4AnomalieAnchors", "p4DamageAnomaly", "p4HealingAnomaly", "zonesText", "warpText", "p5WarpClock",
+                       "eyeEffectLeft", "eyeEffectRight", "finalMark", "leftString", "rightString", "finalExplosion", "snakeSlayFx"},
             .clipEvents = {"ReadyToSwallowAgain", "PlayMoutClosingSFX", "AnimTriggerHatch", "AnimTriggerDespawn"}};
 }
 
@@ -74,6 +74,8 @@ void Boss_Snake::GeneratePhases() {
 
 void Boss_Snake::Preload(const BossData& data, const EventData_Boss& bossEventData) {
     constexpr int poolCount = 5;
+    SceneObject* area = BattleArea::Instance()->MissionRelated.Get();
+    VaskUtil::SetParentReset(p5WarpClock.Get(), area);      // it is not sorted with the boss
     Boss::Preload(data, bossEventData);
     maxHealth = Scaled(float(data.health));
     snake->Initialize(*this, {.colliderSizeModifier = snakeColliderSizeModifier, .totalHp = int(maxHealth), .retaliationLimit = p1HitsTillRetalliation,
@@ -81,7 +83,6 @@ void Boss_Snake::Preload(const BossData& data, const EventData_Boss& bossEventDa
                               .targetingRotationSpeed = snakeHeadTargetingSpeed},
                       phases.front().bossPhaseData.effectData, immunities);
 
-    SceneObject* area = BattleArea::Instance()->MissionRelated.Get();
     VaskUtil::SetParentReset(strafingTarget.Get(), area);
     VaskUtil::SetParentReset(p1ForceField->object, area);
     p1ForceField->Initialize(p1ForceFieldStrengthBase);

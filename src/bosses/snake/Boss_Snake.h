@@ -72,7 +72,7 @@ public:
     float p3NextPhaseHpPercentage = 1;
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
     float p3HeadFightingCenter = 0.85f;
-    float p3MoveInOutSpeed = 2.5f;
+    float p3BattleHeight = 0, p3MoveInOutSpeed = 2.5f;      // units; how far it comes down, and how fast
     float p3SnakeStrafingSpeedBase = 4, p3SnakeStrafingSpeedEnraged = 8, p3SnakeStrafingExtent = 0.8f;
     float p3SnakeMinorAxis = 2, p3SnakeMajorAxis = 3.5f;
     float p3SnakeSpirographSpeed = 0.5f;                    // radians a second
@@ -106,10 +106,12 @@ public:
     float p5HealingPerMeteroit = 100;                       // by the first one of a rain
     float p5SnakeWhitenening = 0.5f;                        // how much colour is left
     float p5PauseAfterFinalMeteroit = 3, p5finalMeteorDuration = 3;
+    Ref<SceneObject> p5WarpClock;                           // shown while time runs back
 
     // ---- the conversion of the leader, and the end
     float p5DelayTillColorizeBack = 4, p5DelayTillEyesActiveBack = 4;
     Ref<engine::SpriteRenderer> eyeEffectLeft, eyeEffectRight;
+    Ref<SceneObject> finalMark;                             // shows where to shoot
     Ref<SceneObject> leftString, rightString;               // lines that become lightning
     float p6EnrageStartTime = 20, p6EnrageMaxTime = 20;
     int p6HitsTillSnakeIsDefeated = 100;

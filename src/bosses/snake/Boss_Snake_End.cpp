@@ -27,6 +27,7 @@ Routine Boss_Snake::TansitionToFinalPhase() {
     co_await WaitOn(*timeRef, p5DelayTillEyesActiveBack);
     co_await FlickerEyes(eyesOpen);
     snake->readyForTheFinalBlow = true;
+    finalMark->SetActive(true);
     Start(Convert());
 }
 
@@ -91,7 +92,7 @@ Routine Boss_Snake::Phase6() {
     snake->faction = faction;
     snake->OnlyHeadCollides();
     snake->Protect(false);
-    snake->healthHandler->ExchangeHighlightRenderer(snake->HeadRenderers());
+    snake->healthHandler->ExchangeHighlightRenderer(snake->HeartRenderers());
 
     for (float hurtTimer = 0; snake->FinalBlowCounter < p6HitsTillSnakeIsDefeated; co_await NextFrame()) {
         enrageModule.UpdateEnragedFactor(DeltaTime());
@@ -105,6 +106,7 @@ Routine Boss_Snake::Phase6() {
     }
     Stop(transition);
     conversionActiv = false;
+    finalMark->SetActive(false);
     p6SpawnModule.KillAllAdds();
     Start(SlayTheSnake());
     Start(FadeTheStorm());

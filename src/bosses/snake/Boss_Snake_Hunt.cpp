@@ -117,7 +117,7 @@ Routine Boss_Snake::Phase3() {
     snake->Protect(false);
     ShowSnakeBars(false);
 
-    while (!snake->SpecialMove(DeltaTime(), 0, p3MoveInOutSpeed)) co_await NextFrame();
+    while (!snake->SpecialMove(DeltaTime(), p3BattleHeight, p3MoveInOutSpeed)) co_await NextFrame();
     snake->SetSwallowsWhole(false);
     Start(SlowlyMoveSnakeDownwards());
     for (; !snake->IsSnakeLifeUnderPercentage(p3NextPhaseHpPercentage); co_await NextFrame()) {

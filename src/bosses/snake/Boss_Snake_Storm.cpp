@@ -9,6 +9,7 @@
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
+#include "story/text/Language.h"
 #include "story/text/Strings.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -95,7 +96,7 @@ void Boss_Snake::UpdateTimeAnomalies() {
     for (std::size_t i = 0; i < std::size(zones); ++i) zones[i]->object->SetPosition(p4AnomalieAnchors[i]->Position());
     p4DamageAnomaly->Spawn(altitude, nullptr);
     p4HealingAnomaly->Spawn(altitude, nullptr);
-    ScreenEffects::Instance()->ShowWarningMessage(Strings::T_WARNING_BOSSHINT_USETIMEZONES, "", 3, 2, true, true, false);
+    ScreenEffects::Instance()->ShowWarningMessage(Language::Get(Strings::T_WARNING_BOSSHINT_USETIMEZONES), "", 3, 2, true, true, false);
     zonesLine.Say();
 }
 
@@ -125,6 +126,7 @@ Routine Boss_Snake::Phase5() {
     ++timeWarpCounter;
     warpLine.Say();
     FadeSnakeScreen({1, 1, 1, 1}, 0.5f);
+    p5WarpClock->SetActive(true);
     co_await WaitOn(*timeRef, p5PauseAfterFinalMeteroit);
     Thaw();
 }
@@ -190,10 +192,11 @@ void Boss_Snake::SignalMeteorHeal() {
     ++p5MeteorsReachedCounter;
     meteorNextHeal = engine::Lerp(meteorNextHeal, 0, engine::Clamp01(float(p5MeteorsReachedCounter) / float(meteorInitialCount)));
     ShowHeal();
-    snake->healthHandler->ForceBlink(snake->HeadRenderers());
+    snake->healthHandler->ForceBlink(snake->HeartRenderers());
 }
 
 void Boss_Snake::Thaw() {
+    p5WarpClock->SetActive(false);
     FadeSnakeScreen({0, 0, 0, 0}, 3);
     ColorizeSnake(false);
     snake->ToggleIdleSound(true);

@@ -25,7 +25,7 @@
 
 namespace Vask {
 
-FIELDS(Snake, VaskModularUnit, head, swallowAnchor, motionTarget, segmentTransform, snakeLocalPositions, mouthAnimator, swallowFx,
+FIELDS(Snake, VaskModularUnit, head, heart, swallowAnchor, motionTarget, segmentTransform, snakeLocalPositions, mouthAnimator, swallowFx,
        upperJawRenderer, lowerJawRenderer, neckMovement)
 
 static const int snakeAlphaShaderID = engine::ParameterId("_AlphaFactor");
@@ -304,6 +304,8 @@ void Snake::OnDeactivated() {
 }
 
 std::vector<engine::SpriteRenderer*> Snake::HeadRenderers() const { return head->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive); }
+
+std::vector<engine::SpriteRenderer*> Snake::HeartRenderers() const { return heart->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive); }
 
 std::vector<engine::SpriteRenderer*> Snake::BodyRenderers() const {
     std::vector<engine::SpriteRenderer*> body;

@@ -53,6 +53,7 @@ public:
 
     // ---- set by the template
     Ref<SceneObject> head;                              // below the first segment
+    Ref<SceneObject> heart;                             // what flashes of its head
     Ref<SceneObject> swallowAnchor;                     // in its mouth
     Ref<SceneObject> motionTarget;                      // what leads the body
     std::vector<Ref<SceneObject>> segmentTransform;     // from the neck to the tip of the tail; their "up" points at the head
@@ -107,7 +108,9 @@ public:
     bool VanishSegments(float time, float durationPerSegment, float segmentDelay);
     void PlayDeathAnimation();
     void ToggleIdleSound(bool play);
+    /// With all below its head, or only what flashes of it.
     std::vector<engine::SpriteRenderer*> HeadRenderers() const;
+    std::vector<engine::SpriteRenderer*> HeartRenderers() const;
     std::vector<engine::SpriteRenderer*> BodyRenderers() const;
 
     // ---- its mouth

@@ -41,9 +41,12 @@ void Snake::NoticeShot(Collider& ownCollider, const VaskModularUnit& shot) {
     FinalBlowCounter += readyForTheFinalBlow;
     const auto hit = std::ranges::find(segments, ownCollider.anchor, &SnakeSegment::transform);
     if (hit != segments.end() && !healthHandler->isImmortal()) {
-        std::vector<engine::SpriteRenderer*> flashing;
-        for (const auto& renderer : hit->renderers)
-            if (renderer->object->tag != "KeepMaterial") flashing.push_back(renderer.Get());
+        std::vector<engine::SpriteRenderer*> flashing = HeartRenderers();
+        if (hit != segments.begin()) {
+            flashing.clear();
+            for (const auto& renderer : hit->renderers)
+                if (renderer->object->tag != "KeepMaterial") flashing.push_back(renderer.Get());
+        }
         healthHandler->ResetToMaxAlpha();
         healthHandler->ForceBlink(flashing);
     }

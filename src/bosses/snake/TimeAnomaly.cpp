@@ -49,6 +49,7 @@ void TimeAnomaly::SetupZone(Boss& boss, float radius, float seconds) {
 void TimeAnomaly::Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) {
     if (worn.empty()) HandOutEffects();
     SimpleCollidingObject::Spawn(newAltitude, relativeTo);
+    object->SetAngles(Vec3(0));
     timeToLiveTimer = healTimer = 0;
     inUse = true;
     LayerManager::SetSortingLayer(this, SortingLayers::ALTITUDE_LOW, RelativeSorting::TOP, true);
