@@ -27,7 +27,10 @@ void Snake::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     const bool isShot = dynamic_cast<const Projectile*>(&unit);
     if (isShot && unit.faction == FACTION::PLAYER) NoticeShot(ownCollider, unit);
 
-    if (auto* wingman = dynamic_cast<Wingman*>(&unit); wingman && swallowsWhole && &ownCollider == colliderHandler->Colliders.back().get()) {
+    // The sensor meets players only; computer pilots fly on until they touch the head.
+    const Collider &sensor = *colliderHandler->Colliders.back(), &skull = *colliderHandler->Colliders.front();
+    const bool isMouth = &ownCollider == &sensor || (&ownCollider == &skull && sensor.collisionEnabled);
+    if (auto* wingman = dynamic_cast<Wingman*>(&unit); wingman && swallowsWhole && isMouth) {
         if (!blockEating) Swallow(*wingman);
     } else if (unit.healthHandler) {
         // Whole points, so that nothing is left.

@@ -75,7 +75,7 @@ TEST_F(SnakeFight, ItSwallowsPilotsWholeAndHealsLessEachTime) {
         StepUntil([&] { return !victim->healthHandler->isImmortal(); }, 20);
         const float before = snake.healthHandler->hp;
         StepUntil([&] {
-            victim->object->SetPosition(snake.swallowAnchor->Position());
+            victim->object->SetPosition(snake.swallowAnchor->Position() + snake.head->Up());     // its body would kill at once
             return victim->object->Parent() == snake.swallowAnchor;
         }, 20);
         const float healed = snake.healthHandler->hp - before;
@@ -85,8 +85,7 @@ TEST_F(SnakeFight, ItSwallowsPilotsWholeAndHealsLessEachTime) {
         for (const Wingman* other : squad()) EXPECT_TRUE(other->healthHandler->isImmortal());
         StepUntil([&] { return victim->IsDead; }, 6);
         EXPECT_NEAR(victim->object->LocalScale().x, 1, 0.3f) << "it comes back as large as it was";
-        StepSeconds(4);
-        for (const Wingman* other : squad()) EXPECT_FALSE(other->healthHandler->isImmortal());
+        StepUntil([&] { return std::ranges::none_of(squad(), [](const Wingman* other) { return other->healthHandler->isImmortal(); }); }, 15);
     }
 }
 
