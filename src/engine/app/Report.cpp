@@ -11,6 +11,9 @@
 
 #include <nlohmann/json.hpp>
 #include <sys/resource.h>
+#include <unistd.h>
+
+#include <fstream>
 
 namespace engine {
 
@@ -37,15 +40,9 @@ void Put(Value value) {
     values->push_back(std::move(value));
 }
 
-int CountObjects(const ObjectList& objects) {
+int CountIn(const ObjectList& objects) {
     int count = 0;
-    for (const SceneObject& object : objects) count += 1 + CountObjects(object.Children());
-    return count;
-}
-
-int CountObjects() {
-    int count = CountObjects(Scene::Kept().Roots());
-    for (const Scene* scene : Scene::All()) count += CountObjects(scene->Roots());
+    for (const SceneObject& object : objects) count += 1 + CountIn(object.Children());
     return count;
 }
 
@@ -64,6 +61,18 @@ void Report::Add(std::string_view name, std::function<std::int64_t()> number) { 
 
 void Report::AddMeasure(std::string_view name, std::function<double()> measure) {
     Put({std::string(name), [measure] { return Rounded(measure()); }});
+}
+
+int Report::CountObjects() {
+    int count = CountIn(Scene::Kept().Roots());
+    for (const Scene* scene : Scene::All()) count += CountIn(scene->Roots());
+    return count;
+}
+
+double Report::MemoryMB() {
+    std::size_t pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    return double(resident) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
 std::string Report::Text(std::string_view name) {

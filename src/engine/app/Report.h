@@ -24,6 +24,10 @@ public:
     /// Time of the running frame that a tool took, and a player's game would not.
     static void LeaveOut(double milliseconds);
 
+    /// What is there now: game objects in all scenes, and the memory of the program.
+    static int CountObjects();
+    static double MemoryMB();
+
     /// The text of a value as it is now; empty when there is none of this name.
     static std::string Text(std::string_view name);
     /// As a JSON object.

@@ -8,7 +8,10 @@
 #include "engine/sound/PlaylistController.h"
 #include "flow/game/GameController.h"
 #include "flow/loading/LoadingScreen.h"
+#include "input/PlayerInputManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
 
 namespace Vask {
 
@@ -45,17 +48,27 @@ void FlightGauges::OnCreate() {
     engine::Report::AddMeasure("slowFrameMs", [self = Ref(this)] { return self ? self->SlowFrameMs() : 0; });
     engine::Report::AddMeasure("loadMs", [self = Ref(this)] { return self ? self->loadMs : 0; });
     engine::Report::AddMeasure("music", [self = Ref(this)] { return self ? self->MusicShare() : 0; });
+    engine::Report::AddMeasure("healthLost", [self = Ref(this)] { return self ? self->healthLost : 0; });
 }
 
 // A frame's time is known in the next one.
 void FlightGauges::LateTick() {
     TimeLoading();
+    NoteHealth();
     if (!std::exchange(wasInPlay, IsLevelInPlay())) return;
     const auto steps = std::size_t(std::ceil(std::min(engine::Report::LastFrameMs(), longestFrameMs) / timeStepMs));
     if (steps >= framesByTime.size()) framesByTime.resize(steps + 1);
     ++framesByTime[steps];
     ++playFrames;
     musicFrames += IsMusicSounding();
+}
+
+void FlightGauges::NoteHealth() {
+    Ref game = GameController::Instance();
+    const PlayerAircraft* leader = game && game->isInitialized ? game->inputManager->LeadingAircraft() : nullptr;
+    const float health = leader && leader->healthHandler->currentMaxHp > 0 ? leader->healthHandler->hp / leader->healthHandler->currentMaxHp : 0;
+    healthLost += std::max(lastHealth - health, 0.0f) * (leader ? 1 : 0);
+    lastHealth = health;
 }
 
 void FlightGauges::TimeLoading() {

@@ -11,6 +11,7 @@ namespace Vask {
 ///   slowFrameMs   the slowest frame in a thousand, in play
 ///   loadMs        the longest that a level or a menu took to load
 ///   music         the share of play in which music sounded, 0 to 1
+///   healthLost    what the leader has lost in all; 1 is a full life
 class FlightGauges : public Component {
 public:
     void OnCreate() override;
@@ -22,6 +23,7 @@ private:
     void TimeLoading();
     double SlowFrameMs() const;
     double MusicShare() const;
+    void NoteHealth();
 
     Clock::time_point loadingSince = Clock::now();
     bool wasLoading = false;
@@ -30,6 +32,8 @@ private:
     std::vector<int> framesByTime;      // of play, by the hundredths of a millisecond that they took
     int playFrames = 0;
     int musicFrames = 0;
+    double healthLost = 0;
+    float lastHealth = 0;               // of the leader, as a part
 };
 
 } // namespace Vask

@@ -12,6 +12,7 @@
 #include "tools/ToolHost.h"
 #include "tools/debug/MotorMeter.h"
 #include "tools/flight/BossPreview.h"
+#include "tools/flight/CampaignRun.h"
 #include "tools/flight/FlightGauges.h"
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/SkillBarrage.h"
@@ -30,6 +31,7 @@ struct Wanted {
     std::string level;
     std::vector<std::string> tools;
     std::optional<PilotAim> pilot;
+    std::optional<CampaignFaction> campaign;
     bool hasChosenSkills = false;
     std::optional<float> barragePause;
     std::optional<MenuWish> menu;
@@ -57,6 +59,8 @@ bool SetPilot(engine::Options& options, std::string_view aim) {
     OpenLevelDirectly(options);
     return engine::FromName(engine::ToUpper(aim), wanted->pilot.emplace());
 }
+
+bool SetCampaign(engine::Options&, std::string_view side) { return engine::FromName(engine::ToUpper(side), wanted->campaign.emplace()); }
 
 bool SetPlayers(engine::Options& options, std::string_view count) {
     OpenLevelDirectly(options);
@@ -104,6 +108,7 @@ const engine::Option options[] = {
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
+    {"--campaign", "allies|axis", "the computer plays all of it, from the first start through the menus to the credits", SetCampaign},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
     {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
     {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
@@ -141,6 +146,10 @@ void TestFlight::Prepare() {
     object->Add<FlightGauges>();
     if (wanted->barragePause) object->Add<SkillBarrage>()->pause = *wanted->barragePause;
     if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
+    if (wanted->campaign) {
+        object->Add<TestPilot>()->endsRun = false;
+        object->Add<CampaignRun>()->side = *wanted->campaign;
+    }
 }
 
 } // namespace Vask

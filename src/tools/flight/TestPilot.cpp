@@ -70,7 +70,7 @@ void TestPilot::WatchOutcome() {
     if (state == GameState::LEVEL_SUCCESS || (hasLeft && outcome == Outcome::Open)) outcome = Outcome::Won;
     if (state == GameState::GAME_OVER || state == GameState::CONTINUE_SCREEN) outcome = Outcome::Lost;
     const bool isOver = hasLeft || state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
-    if (!engine::Application::Headless() || (!isOver && engine::Time::frameCount < longestRun)) return;
+    if (!endsRun || !engine::Application::Headless() || (!isOver && engine::Time::frameCount < longestRun)) return;
     const bool hasLost = outcome == Outcome::Lost || (outcome == Outcome::Won && engine::Report::Text("mission") == "failed");
     engine::Application::Quit((aim == PilotAim::LOSE ? hasLost : outcome == Outcome::Won) ? 0 : 1);
 }

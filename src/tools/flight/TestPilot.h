@@ -22,6 +22,7 @@ ENUM(PilotAim, WIN, TOUR, LOSE)
 class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
+    bool endsRun = true;                            // or somebody else does, and it flies level after level
 
     void OnCreate() override;
     void Tick() override;

@@ -1,0 +1,211 @@
+#include "tools/flight/CampaignRun.h"
+
+#include "database/levels/LevelData.h"
+#include "engine/app/Report.h"
+#include "engine/base/Application.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/InputFeed.h"
+#include "engine/object/Fields.h"
+#include "engine/object/Time.h"
+#include "engine/ui/Pointer.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/LoadingScreen.h"
+#include "frontend/hub/ConsistentCanvasManager.h"
+#include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/PauseManager.h"
+#include "frontend/popups/PopupManager.h"
+#include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/screens/PilotTabs.h"
+#include "frontend/screens/campaign/CampaignSelectionManager.h"
+#include "frontend/screens/campaign/DifficultyScreenManager.h"
+#include "frontend/screens/levels/LevelScreenManager.h"
+#include "frontend/screens/skills/MenuSkillButton.h"
+#include "frontend/screens/skills/SkillScreenManager.h"
+#include "frontend/widgets/ClickButton.h"
+#include "frontend/widgets/MenuButtonPanel.h"
+#include "frontend/widgets/MenuClickButton.h"
+#include "frontend/widgets/MenuTag.h"
+#include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileController.h"
+#include "story/cutscenes/StorybookController.h"
+#include "story/dialogue/ScrollingText.h"
+#include "tools/flight/ScreenPlaces.h"
+
+namespace Vask {
+
+using engine::InputFeed;
+
+FIELDS(CampaignRun, Component, side)
+
+static constexpr int finger = 3;                        // the test pilot has the others
+static constexpr int lookPause = 20, tapLength = 3;     // frames
+static constexpr int mostTries = 8;                     // of one level
+static constexpr int longestStay = 60 * 60 * 15;        // frames in a level, or from one to the next
+
+void CampaignRun::OnCreate() {
+    engine::Report::Add("levelsWon", [self = Ref(this)] { return std::int64_t(self ? self->levelsWon : 0); });
+    engine::Report::Add("defeats", [self = Ref(this)] { return std::int64_t(self ? self->defeats : 0); });
+}
+
+void CampaignRun::End(bool hasSeenCredits) {
+    if (engine::Application::Headless()) engine::Application::Quit(hasSeenCredits ? 0 : 1);
+}
+
+void CampaignRun::Tick() {
+    if (framesDown > 0 && ++framesDown > tapLength) {
+        framesDown = 0;
+        InputFeed::LiftFinger(finger);
+    }
+    WatchLevel();
+    if (engine::Time::frameCount < nextLook) return;
+    nextLook = engine::Time::frameCount + lookPause;
+    LookAround();
+    if (engine::Time::frameCount - levelBegan < longestStay) return;
+    engine::LogError("The campaign does not go on after ", level, ", in the state ", engine::Report::Text("state"));
+    End(false);
+}
+
+void CampaignRun::WatchLevel() {
+    Ref game = GameController::Instance();
+    const GameState state = game && game->isInitialized ? game->currentGameState() : GameState::INBETWEEN_LEVEL;
+    const bool isFlown = state == GameState::GAMEPLAY || state == GameState::CUTSCENE || state == GameState::LEVEL_START;
+    if (isFlown && !isInLevel) {
+        const std::string& name = game->currentLevelData->DBItemName;
+        triesOfLevel = name == level ? triesOfLevel + 1 : 1;
+        level = name;
+        levelBegan = engine::Time::frameCount;
+        healthLostBefore = std::atof(engine::Report::Text("healthLost").c_str());
+        isInLevel = true;
+    }
+    if (isInLevel && game && game->currentLevelData->outroSceneLevel)
+        if (const auto* text = engine::FindAnywhere<ScrollingText>()) hasSeenCredits |= text->isActive;
+
+    const bool isWon = state == GameState::LEVEL_SUCCESS || state == GameState::RESULTS_SCREEN || state == GameState::INBETWEEN_LEVEL;
+    const bool isLost = state == GameState::GAME_OVER || state == GameState::GAME_OVER_SCREEN;
+    if (!isInLevel || !(isWon || isLost)) return;
+    isInLevel = false;
+    ++(isWon ? levelsWon : defeats);
+    engine::LogInfo(level, isWon ? " won" : " lost", ", try ", triesOfLevel, ", ", (engine::Time::frameCount - levelBegan) / 60, " s, mission ",
+                    engine::Report::Text("mission"), ", health lost ",
+                    engine::Format("{0:F2}", std::atof(engine::Report::Text("healthLost").c_str()) - healthLostBefore), ", ", engine::Report::Text("medals"), " medals, ", engine::Report::CountObjects(), " objects, ",
+                    int(engine::Report::MemoryMB()), " MB");
+    levelBegan = engine::Time::frameCount;
+    if (isLost && triesOfLevel >= mostTries) End(false);
+}
+
+void CampaignRun::LookAround() {
+    Ref loading = LoadingScreen::Instance();
+    if (loading && loading->IsLoadingScreenActive()) {
+        if (!loading->IsLoading()) TapMiddle();
+        return;
+    }
+    if (Ref hub = MainMenuController::Instance(); hub && MainMenuController::Profile()) return ServeMenu(*hub);
+    if (const auto* book = engine::FindAnywhere<StorybookController>()) {
+        if (book->storybookEnded) TapMiddle();
+        return;
+    }
+    Ref game = GameController::Instance();
+    if (!game) return TapMiddle();              // hints, logos and the title
+    Ref menu = game->popupManager ? game->popupManager->popup_PauseMenu : nullptr;
+    if (menu && menu->m_ShowEndScreen && menu->TakesPresses()) ServeEndOfLevel(*menu);
+}
+
+// ---- the main menu
+
+static const SceneObject* TagFor(const MainMenuController& hub, std::string_view screenOrLabel) {
+    for (const Ref<MenuTag>& tag : hub.m_MenuStates)
+        if (tag->m_TagTextMacro == screenOrLabel || (tag->m_AssociatedCanvasManager && tag->m_AssociatedCanvasManager->object->name.Text() == screenOrLabel))
+            return tag->object;
+    return nullptr;
+}
+
+void CampaignRun::ServeMenu(MainMenuController& hub) {
+    if (hub.m_PreSplash) return TapMiddle();
+    if (!hub.IsAtRest()) return;
+    if (hasSeenCredits) return End(true);
+    if (hub.m_IsInCampaignSelection) {
+        for (const CampaignElement* poster : hub.m_CampaignCanvas->object->GetAllInChildren<CampaignElement>(engine::ActiveOnly))
+            if (poster->m_Faction == side) Tap(*poster->object);
+    } else if (hub.IsInDifficultyScreen) {
+        Tap(*hub.m_DifficultyCanvas->m_MediumElement->object);
+    } else if (hub.m_CurrentMenuType == MenuType::SPLASH) {
+        if (const SceneObject* tag = TagFor(hub, "T_TAG_PLAY")) Tap(*tag);
+    } else {
+        ServeGameMenu(hub);
+    }
+}
+
+// The tag of the skills has a sign while something can be bought.
+void CampaignRun::ServeGameMenu(MainMenuController& hub) {
+    const auto isUp = [&](const char* name) {
+        const SceneObject* tag = TagFor(hub, name);
+        return tag && tag->Get<MenuTag>()->m_AssociatedCanvasManager->IsUp() ? tag->Get<MenuTag>()->m_AssociatedCanvasManager.Get() : nullptr;
+    };
+    const SceneObject& back = *hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object;
+    const SceneObject* skills = TagFor(hub, "Skills");
+    const bool wantsSkills = skills && skills->Get<MenuTag>()->m_AssociatedCanvasManager->ShowMarkOnTag();
+    if (auto* screen = dynamic_cast<SkillScreenManager*>(isUp("Skills"))) {
+        if (!Learn(*screen)) Tap(back);
+    } else if (auto* map = dynamic_cast<LevelScreenManager*>(isUp("LevelMap"))) {
+        if (wantsSkills) Tap(back);
+        else if (map->TakesInput()) Tap(*map->m_StartLevelButton->object);
+    } else {
+        pilotsServed = 0;
+        Tap(wantsSkills ? *skills : *TagFor(hub, "LevelMap"));
+    }
+}
+
+bool CampaignRun::Learn(SkillScreenManager& screen) {
+    if (!screen.TakesInput() || screen.IsInTransition()) return true;
+    const int coins = UserProfileController::Instance()->GetUpgradeCoinCount();
+    for (const MenuSkillButton* node : screen.m_SkillContent->GetAllInChildren<MenuSkillButton>(engine::ActiveOnly)) {
+        if (node->ButtonSkillState() != SkillState::UNLOCKED || node->SkillInfo->skillCosts > coins) continue;
+        Tap(*node->object);
+        return true;
+    }
+    if (++pilotsServed >= screen.m_Tabs->Count()) return false;
+    Tap(*screen.m_Tabs->m_Next->object);
+    return true;
+}
+
+// ---- a level's end
+
+void CampaignRun::ServeEndOfLevel(Popup_PauseMenu& menu) {
+    PauseManager& column = *menu.m_PauseManager;
+    const auto tagOf = [&](PauseTagType type) -> const MenuTag* {
+        for (const Ref<MenuTag>& tag : column.m_PauseStates)
+            if (tag->m_PauseTagType == type) return tag.Get();
+        return nullptr;
+    };
+    const MenuTag* skills = tagOf(PauseTagType::SKILL_SCREEN);
+    if (column.IsScreenInTransition()) return;
+    if (menu.m_OpenSkillScreen) {
+        if (!Learn(*column.m_SkillManager)) Tap(*skills->object);
+        return;
+    }
+    const bool wantsSkills = skills && pilotsServed == 0 && column.m_SkillManager->ShowMarkOnTag();
+    if (wantsSkills) return Tap(*skills->object);
+    pilotsServed = 0;
+    const MenuTag* next = tagOf(PauseTagType::NEXT_LEVEL);
+    Tap(*(next ? next : tagOf(PauseTagType::RESTART))->object);
+}
+
+// ---- the finger
+
+void CampaignRun::Put(Vec2 pixel) {
+    InputFeed::PutFinger(finger, pixel);
+    framesDown = 1;
+}
+
+void CampaignRun::TapMiddle() { Put(Vec2(engine::Screen::width, engine::Screen::height) / 2.0f); }
+
+// Not what lies over it.
+void CampaignRun::Tap(const SceneObject& widget) {
+    const auto place = ScreenPlaces::Of(widget);
+    const SceneObject* hit = place ? engine::Pointer::ObjectAt(*place) : nullptr;
+    if (hit && hit->IsChildOf(widget)) Put(*place);
+}
+
+} // namespace Vask

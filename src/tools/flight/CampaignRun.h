@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "core/types/CoreTypes.h"
+
+#include <optional>
+#include <string>
+
+namespace Vask {
+
+class MainMenuController;
+class Popup_PauseMenu;
+class SkillScreenManager;
+
+/// Plays a whole campaign as a new player does: with one finger through the menus, from the first start to the credits,
+/// while the TestPilot flies. Coins are spent as soon as they buy something, and a lost level is flown again. It ends a run
+/// without a window; the exit code is 0 when it has seen the credits.
+class CampaignRun : public Component {
+public:
+    CampaignFaction side = CampaignFaction::ALLIES;
+
+    void OnCreate() override;
+    void Tick() override;
+
+private:
+    void WatchLevel();
+    void LookAround();
+    void ServeMenu(MainMenuController& hub);
+    void ServeGameMenu(MainMenuController& hub);
+    void ServeEndOfLevel(Popup_PauseMenu& menu);
+    /// False when nothing is left to buy for any pilot.
+    bool Learn(SkillScreenManager& screen);
+    void Tap(const SceneObject& widget);
+    void TapMiddle();
+    void Put(Vec2 pixel);
+    static void End(bool hasSeenCredits);
+
+    int framesDown = 0;                     // for which the finger has been on the screen
+    std::int64_t nextLook = 0;              // the frame
+    std::int64_t levelBegan = 0;            // the frame
+    std::string level;                      // the last one that was flown
+    int triesOfLevel = 0;
+    double healthLostBefore = 0;            // the level
+    int levelsWon = 0, defeats = 0;
+    int pilotsServed = 0;                   // since the skill screen was opened
+    bool isInLevel = false;
+    bool hasSeenCredits = false;
+};
+
+} // namespace Vask
