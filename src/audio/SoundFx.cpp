@@ -23,9 +23,9 @@ void SoundFxEntry::PrepareSource(engine::Data& source, engine::FieldReader&) {
     source = engine::Data::Map{{"soundFxLabel", source}, {"soundFx", std::move(sound)}};
 }
 
+// Again whenever a bank came: a boss may have its own take on what all of them do.
 bool SoundFx::Initialize() {
     Reset();
-    if (isInitialized) return true;
     bool allFound = true;
     for (const Phase& phase : phases) {
         const std::string& name = this->*phase.name;
@@ -34,7 +34,7 @@ bool SoundFx::Initialize() {
         allFound = allFound && this->*phase.group;
     }
     if (!allFound) return false;
-    instances.clear();
+    if (!isInitialized) instances.clear();
     return isInitialized = true;
 }
 

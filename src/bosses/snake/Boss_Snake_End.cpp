@@ -141,7 +141,7 @@ Routine Boss_Snake::SlayTheSnake() {
     for (Tween fall(*timeRef, outroFallDownDuration); fall; co_await fall.Next()) {
         if (fall.Part() > explodes && !std::exchange(deathThroesFinished, true)) {
             finalExplosion->Activate();
-            Sounds::Play(SoundFxLabel::BossExplosion, {.source = &head, .alwaysHearable = true});
+            Sounds::Play(SoundFxLabel::BossExplosion, {.source = finalExplosion->object, .alwaysHearable = true});
         }
         head.SetLocalScale(size * engine::Lerp(1.0f, finalSize, fall.Part()));
         list = {engine::MoveTowards(list.x, 22.0f, 15 * DeltaTime()), engine::MoveTowards(list.y, 5.0f, 9 * DeltaTime()), list.z};
