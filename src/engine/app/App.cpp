@@ -27,6 +27,7 @@
 #include <SDL_video.h>
 
 #include <chrono>
+#include <malloc.h>
 
 namespace engine {
 
@@ -220,6 +221,9 @@ void App::OpenAllBundles() {
 }
 
 int App::Run(int argc, char** argv, const Game& game) {
+    // Large pieces go back to the system as soon as they are free, and do not split up the rest.
+    mallopt(M_MMAP_THRESHOLD, 128 * 1024);
+    mallopt(M_TRIM_THRESHOLD, 128 * 1024);
     Display::SetShapes(game.shapes);
     Options options;
     if (const std::optional<int> exitCode = options.Read(argc, argv, game.options)) return *exitCode;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <cstdlib>
+#include <malloc.h>
 #include <new>
 #include <vector>
 
@@ -63,6 +64,12 @@ void* ObjectMemory::Take(std::size_t size) {
         current = nullptr;
     }
     return piece;
+}
+
+void ObjectMemory::GiveBackSpare() {
+    for (void* block : spareBlocks) std::free(block);
+    spareBlocks.clear();
+    malloc_trim(0);
 }
 
 void ObjectMemory::Return(void* piece) {

@@ -14,6 +14,8 @@ public:
 
     void* Take(std::size_t size);
     static void Return(void* piece);
+    /// Between two levels: what the last one needed and the next may not goes back to the system.
+    static void GiveBackSpare();
 
 private:
     struct Block;

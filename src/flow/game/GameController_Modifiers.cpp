@@ -1,6 +1,7 @@
 #include "flow/game/GameController.h"
 
 #include "flow/game/GlobalController.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "save/profile/UserProfile.h"
 
 namespace Vask {
@@ -8,6 +9,14 @@ namespace Vask {
 // What a table does not name changes nothing.
 static DifficultyModifier RowOf(const std::vector<DifficultyModifier>& table, int row) {
     return row >= 0 && row < int(table.size()) ? table[std::size_t(row)] : DifficultyModifier{.playerLivesChange = 0};
+}
+
+// What its menu has promised.
+static int DemoLives(GameDifficulty chosen) {
+    Ref global = GlobalController::Instance();
+    constexpr int endless = 999;
+    const auto row = std::size_t(chosen);
+    return global->UnlimitedLives || row >= global->demoDifficultyLives.size() ? endless : global->demoDifficultyLives[row];
 }
 
 void GameController::SetupModifiers() {
@@ -18,6 +27,7 @@ void GameController::SetupModifiers() {
     multiplayer = RowOf(multiplayerModifier, GlobalController::Instance()->RegisteredPlayerCount - 1);
     difficulty = RowOf(difficultySettingsModifier, int(selected));
     initialPlayerLives = std::max(0, profile->playerLives + multiplayer.playerLivesChange + difficulty.playerLivesChange);
+    if (DemoMainMenuController::isWanted) initialPlayerLives = DemoLives(selected);
     availablePlayerExtraLives = initialPlayerLives;
 }
 

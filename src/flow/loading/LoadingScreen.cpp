@@ -24,6 +24,7 @@
 #include "flow/loading/GlobalFadeOverlay.h"
 #include "flow/loading/HintScreen.h"
 #include "flow/loading/RandomLoadingHint.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "input/InputMaster.h"
 #include "input/vibration/VibrationManager.h"
@@ -51,6 +52,7 @@ static void SetAlpha(const std::vector<Ref<engine::CanvasGroup>>& groups, float 
 }
 
 std::string LoadingScreen::MainMenuSceneName() {
+    if (DemoMainMenuController::isWanted) return "DemoMenuScene";
     return GlobalController::Instance()->isTabletVersion ? "MainMenuScene_Tablet" : "MainMenuScene_Phone";
 }
 
@@ -185,6 +187,7 @@ Routine LoadingScreen::StartLoading() {
     while (global->globalFadeOverlay->IsFadedIn(true)) co_await NextFrame();
 
     if (Ref menu = MainMenuController::Instance()) Hear(menu->m_AudioListener, false);
+    if (Ref demo = DemoMainMenuController::Instance()) Hear(demo->audioListener, false);
     if (Ref game = GameController::Instance()) Hear(game->audioListener, false);
     Hear(m_AudioListener, true);
     audioLoadRoutines.clear();
@@ -242,6 +245,7 @@ Routine LoadingScreen::LoadingCompletion() {
         menu->m_BlockInput = false;
         menu->SwallowPress();
     }
+    if (Ref demo = DemoMainMenuController::Instance()) Hear(demo->audioListener, true);
     if (Ref game = GameController::Instance()) Hear(game->audioListener, true);
     global->LoadMenu = false;
     HideLoadingScreen();

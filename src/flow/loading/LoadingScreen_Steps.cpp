@@ -10,6 +10,7 @@
 #include "database/levels/LevelData.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
+#include "engine/object/ObjectMemory.h"
 #include "engine/text/Utf.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
@@ -52,6 +53,7 @@ Routine LoadingScreen::PreCleanUp() {
     records->Initialize(false);
     records->ReleaseData(DatabaseItemType::CUTSCENEDATA);
     records->ReleaseData(DatabaseItemType::BOSSDATA);
+    engine::ObjectMemory::GiveBackSpare();
     co_await NextFrame();
 }
 

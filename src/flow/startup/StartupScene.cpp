@@ -17,6 +17,7 @@
 #include "flow/loading/GlobalFadeOverlay.h"
 #include "flow/loading/LoadingScreen.h"
 #include "flow/startup/MainMenuAircraft.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/skins/CampaignSpriteDictionary.h"
 #include "save/profile/SaveIcon.h"
@@ -193,6 +194,7 @@ Routine StartupScene::MainMenuBarrier() {
 
 Routine StartupScene::StartMainMenu() {
     if (Ref menu = MainMenuController::Instance()) menu->StartMainMenu();
+    else if (Ref demo = DemoMainMenuController::Instance()) demo->StartMainMenu();
     // Black when the player has skipped the splash.
     if (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true)) co_await FadeOverlayOut(1);
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/RectTransform.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/hub/MenuAircraftFormationElement.h"
 #include "frontend/widgets/MenuTag.h"
@@ -35,7 +36,7 @@ void CanvasManager::Initialize(bool forceReinitialize, const MenuTagReference*) 
     for (const Ref<MenuElement>& element : m_MenuElements) element->Initialize();
     if (!m_IgnoreButtonSwapper) CollectButtonSwappers();
     for (const Ref<MenuElement>& element : m_MenuElements)
-        if (hub && !StaysInPlace(*element)) element->m_RectTransform->SetAnchoredPosition(m_VectorHell);
+        if ((hub || DemoMainMenuController::Instance()) && !StaysInPlace(*element)) element->m_RectTransform->SetAnchoredPosition(m_VectorHell);
     m_IsInitialized = true;
     m_IsShown = false;
 }

@@ -17,6 +17,8 @@ class ButtonTemplate;
 class CanvasManager;
 
 ENUM(MenuType, SPLASH, GAME, HELP, DIFFICULTY, HIGHSCORE, CAMPAIGN)
+ENUM(DemoMenuState, SPLASH, MENU, DIFFICULTY, PROMO)
+ENUM(DemoElementType, DEMO, STORE, DIFFICULTY_EASY, DIFFICULTY_NORMAL, DIFFICULTY_HARD)
 
 /// What a tag does in the main menu, and in the menu over a level.
 ENUM(MenuTagType, NONE = -1, OPEN_CANVAS, CONTINUE, HELP, DIFFICULTY, BACK)

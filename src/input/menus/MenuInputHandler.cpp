@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "input/InputMaster.h"
 #include "input/Player.h"
@@ -124,7 +125,9 @@ void MenuInputHandler::GetNewP1Device() {
     Ref master = InputMaster::Instance();
     Ref global = GlobalController::Instance();
     if (!master || !global) return;
-    if (IsInMainMenu()) {
+    if (Ref demo = DemoMainMenuController::Instance()) {
+        m_PlayerOneDevice = demo->GetPlayerInfo()->Device();
+    } else if (IsInMainMenu()) {
         if (Pad first = master->gamePadController->GetGamePad(0)) m_PlayerOneDevice = first;
     } else if (const auto& player = global->players[0]) {
         m_PlayerOneDevice = master->gamePadController->GetGamePad(player->input->gamePadIndex);

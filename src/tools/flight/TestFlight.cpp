@@ -4,10 +4,12 @@
 #include "database/levels/LevelData.h"
 #include "engine/app/Options.h"
 #include "engine/base/Application.h"
+#include "engine/base/Files.h"
 #include "engine/content/Bundle.h"
 #include "engine/object/SceneObject.h"
 #include "engine/text/Utf.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "skills/pilot/SkillTrial.h"
 #include "tools/ToolHost.h"
 #include "tools/debug/MotorMeter.h"
@@ -89,6 +91,8 @@ bool SetSide(engine::Options&, std::string_view name) { return engine::FromName(
 
 bool SetLanguage(engine::Options&, std::string_view name) { return engine::FromName(engine::ToUpper(name), WantedMenu().language.emplace()); }
 
+bool SetDemo(engine::Options& options, std::string_view) { return options.isKeyboardPad = DemoMainMenuController::isWanted = true; }
+
 bool SetPhase(engine::Options&, std::string_view index) {
     if (index.size() != 1 || index < "0" || index > "9") return false;
     LevelLoadingHelper::wishes->changeLevel = [phase = index.front() - '0'](LevelData& level) { BeginAtBossPhase(level, phase); };
@@ -111,6 +115,7 @@ const engine::Option options[] = {
     {"--campaign", "allies|axis", "the computer plays all of it, from the first start through the menus to the credits", SetCampaign},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
     {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
+    {"--demo", nullptr, "play the demo, which has saves of its own; the keyboard is a game pad", SetDemo},
     {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
     {"--side", "allies|axis", "of that menu", SetSide},
     {"--language", "english|german|…", "of that menu", SetLanguage},
@@ -137,6 +142,7 @@ std::span<const engine::Option> TestFlight::Options() { return options; }
 void TestFlight::Prepare() {
     if (!wanted->level.empty() && !ChooseLevel()) return engine::Application::Quit(2);
     if (!wanted->level.empty() && !wanted->hasChosenSkills) SkillTrial::current->squad = SkillTrial::Squad::ByLevel;
+    if (DemoMainMenuController::isWanted) engine::SetDataFolder(engine::JoinPath(engine::DataFolder(), "demo"));
     for (const std::string& tool : wanted->tools) ToolHost::Open(tool);
     SceneObject* object = SceneObject::Make("Test flight");
     engine::KeepAcrossScenes(object);

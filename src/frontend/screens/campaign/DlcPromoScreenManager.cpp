@@ -79,7 +79,7 @@ void DlcPromoScreenManager::Initialize(bool forceReinitialize, const MenuTagRefe
     CanvasManager::Initialize(forceReinitialize, tagReference);
     if (!isFirst) return;
     ConnectControls();
-    InitializeScreen(DLC::AXIS_DLC);
+    InitializeScreen(PromotedContent());
 }
 
 void DlcPromoScreenManager::ConnectControls() {
@@ -176,7 +176,8 @@ void DlcPromoScreenManager::SelectPreviousMedia() {
 void DlcPromoScreenManager::ToggleFullScreen() {
     isInFullScreen = !isInFullScreen;
     fullImage.Parent->alpha = isInFullScreen ? 1 : 0;
-    MainMenuController::Instance()->m_OverwriteBackHandling = fullImage.Parent->blocksRays = isInFullScreen;
+    fullImage.Parent->blocksRays = isInFullScreen;
+    if (Ref hub = MainMenuController::Instance()) hub->m_OverwriteBackHandling = isInFullScreen;
     if (isInFullScreen) minimizeClickButton->EnableClickButton(InputMaster::LastInputType() == InputType::KEYBOARD);
     else minimizeClickButton->Hide();
     ShowArrows();
@@ -240,7 +241,7 @@ Routine DlcPromoScreenManager::ShowStoreNotice() {
 
 void DlcPromoScreenManager::TransitionIn(bool withMenuTags) {
     CanvasManager::TransitionIn(withMenuTags);
-    MainMenuController::Instance()->LastInputChanged.AddUnique(this, &DlcPromoScreenManager::OnLastInputChanged);
+    InputMaster::InputTypeChanged.AddUnique(this, &DlcPromoScreenManager::OnLastInputChanged);
     MainMenuController::BlockMenuTagClick = true;
     SelectMediaAsset(0);
     OnLastInputChanged(InputMaster::LastInputType());
@@ -252,9 +253,10 @@ void DlcPromoScreenManager::OnLastInputChanged(InputType newInput) {
 }
 
 void DlcPromoScreenManager::TransitionOut(const Elements& ignoreElements) {
-    MainMenuController::Instance()->LastInputChanged.Remove(this, &DlcPromoScreenManager::OnLastInputChanged);
+    InputMaster::InputTypeChanged.Remove(this, &DlcPromoScreenManager::OnLastInputChanged);
     StopVideo();
     for (const Ref<ClickButton>& button : Buttons()) button->Hide();
+    minimizeClickButton->Hide();
     leftClickArrow->Enable(false);
     rightClickArrow->Enable(false);
     CanvasManager::TransitionOut(ignoreElements);
@@ -262,8 +264,10 @@ void DlcPromoScreenManager::TransitionOut(const Elements& ignoreElements) {
 }
 
 void DlcPromoScreenManager::OnBackButtonClick() {
-    if (!isInFullScreen) MainMenuController::Instance()->ClosePromoScreen();
+    if (!isInFullScreen) Leave();
 }
+
+void DlcPromoScreenManager::Leave() { MainMenuController::Instance()->ClosePromoScreen(); }
 
 void DlcPromoScreenManager::Tick() {
     using enum GamePadButton;

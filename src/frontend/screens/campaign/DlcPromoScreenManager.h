@@ -93,6 +93,10 @@ public:
     int CurrentMediaOffset() const { return currentMediaOffset; }
     bool IsInFullScreen() const { return isInFullScreen; }
 
+protected:
+    virtual DLC PromotedContent() const { return DLC::AXIS_DLC; }
+    virtual void Leave();
+
 private:
     void InitializeScreen(DLC dlc);
     void ConnectControls();

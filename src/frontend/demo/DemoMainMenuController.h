@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "frontend/hub/PlayerInfo.h"
+#include "frontend/widgets/MenuTypes.h"
+
+#include <vector>
+
+namespace engine {
+class AudioListener;
+class CanvasGroup;
+}
+
+namespace Vask {
+
+class AircraftData;
+class CanvasManager;
+class DemoDifficultyManager;
+class DemoMenuManager;
+class DemoPromoManager;
+class DemoSplashManager;
+class LevelData;
+
+/// The main menu of the demo, in place of the hub: it lets one player fly one level, and shows what else there is.
+class DemoMainMenuController : public Singleton<DemoMainMenuController> {
+public:
+    using PlayerInfo = Vask::PlayerInfo;
+    using DemoMenuState = Vask::DemoMenuState;
+
+    /// This run is the demo's: its menu takes the place of the main menu. Asked for before the game starts.
+    static inline engine::Static<bool> isWanted = false;
+
+    // ---- the scene
+    Guid<LevelData> demoLevelGuid;
+    Guid<AircraftData> aircraftGuid;
+    Ref<DemoSplashManager> splashManager;
+    Ref<DemoMenuManager> menuManager;
+    Ref<DemoDifficultyManager> difficultyManager;
+    Ref<DemoPromoManager> promoManager;
+    Ref<CanvasManager> backgroundManager;
+    Ref<engine::CanvasGroup> fadeGroup;                 // all of the menu
+    Ref<engine::AudioListener> audioListener;
+
+    bool MenuStarted = false;
+
+    /// At the end of the start-up, and when the level has been left. Until then the menu waits unseen.
+    void StartMainMenu();
+    void SplashScreenFinished();
+    void ShowPromo();
+    void OpenNextScreen(DemoMenuState state, CanvasManager* currentlyOpen);
+
+    PlayerInfo* GetPlayerInfo() const { return playerInfo.get(); }
+    static std::vector<int> GetDifficultyLiveCount();
+    void StartDemoLevel();
+
+    void OnCreate() override;
+    void Tick() override;
+    void OnTeardown() override;
+
+private:
+    void InitializeScreens();
+    CanvasManager* ScreenOf(DemoMenuState state) const;
+    Routine OpenNextScreenAfterTransition(Ref<CanvasManager> current, Ref<CanvasManager> target);
+    void GeneratePlayerInput();
+
+    std::unique_ptr<PlayerInfo> playerInfo;
+    bool screensInitialized = false;
+    bool levelStarted = false;
+    bool comesFromLevel = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,16 @@
+#include "frontend/demo/DemoPromoManager.h"
+
+#include "audio/MainMenuSoundHandler.h"
+#include "engine/object/Fields.h"
+#include "frontend/demo/DemoMainMenuController.h"
+
+namespace Vask {
+
+FIELDS(DemoPromoManager, DlcPromoScreenManager)
+
+void DemoPromoManager::Leave() {
+    DemoMainMenuController::Instance()->OpenNextScreen(DemoMenuState::MENU, this);
+    MainMenuSoundHandler::PlayButtonBack();
+}
+
+} // namespace Vask

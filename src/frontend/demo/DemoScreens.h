@@ -1,0 +1,133 @@
+#pragma once
+
+#include "frontend/hub/PlayerInfo.h"
+#include "frontend/widgets/CanvasManager.h"
+#include "frontend/widgets/MenuMotions.h"
+#include "frontend/widgets/MenuTypes.h"
+#include "input/HeldInput.h"
+
+namespace engine {
+class Image;
+class Sprite;
+class Text;
+struct PointerEvent;
+}
+
+namespace Vask {
+
+/// An entry of the demo's menu, or a difficulty of its level.
+class DemoMenuElement : public Component {
+public:
+    using ElementType = DemoElementType;
+
+    static constexpr Vec3 UNSELECTED_SCALE{0.9f}, SELECTED_MIN_SCALE{1}, SELECTED_MAX_SCALE{1.1f};
+    static constexpr float WOBBLE_SPEED = 0.75f;        // seconds of each way
+
+    ElementType elementType = ElementType::DEMO;
+    bool changeSprite = false, changeColor = false;     // with the selection
+    Ref<engine::Sprite> selectedSprite, unSelectedSprite;
+    Color selectedColor, unSelectedColor;
+    Ref<engine::Image> imageComponent;
+
+    void Initialize(CanvasManager* owner);
+    bool IsSelected() const { return isSelected; }
+    void SetIsSelected(bool selected);
+    void Press();
+
+    void Tick() override;
+
+private:
+    void Select(bool selected);
+    void OnClick(const engine::PointerEvent&);
+
+    Ref<CanvasManager> menuManager;
+    bool isSelected = false;
+    Pulse wobble;
+};
+
+/// Waits for the pad that will play.
+class DemoSplashManager : public CanvasManager {
+public:
+    PlayerInfo* playerInfo = nullptr;
+
+    using CanvasManager::Initialize;
+    void Initialize(PlayerInfo* slot, bool forceReinitialize, const MenuTagReference* tagReference);
+    void TransitionIn(bool withMenuTags) override;
+    void TransitionOut(const Elements& ignoreElements) override;
+    void Tick() override;
+
+private:
+    bool update = false;
+    float startTime = 0.75f;        // seconds until it listens
+};
+
+/// A row of entries, of which one is chosen with the stick or a click.
+class DemoRowManager : public CanvasManager {
+public:
+    std::vector<Ref<DemoMenuElement>> elements;
+
+    int currentSelected() const { return currentSelectedInternal; }
+    /// Comes round at both ends.
+    void SetCurrentSelected(int index);
+    /// A click on one that is not chosen only chooses it.
+    void Click(DemoMenuElement& element);
+
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void TransitionIn(bool withMenuTags) override;
+    void TransitionOut(const Elements& ignoreElements) override;
+
+protected:
+    /// False while it does not listen.
+    bool TakesInput() const;
+    bool ButtonDown(GamePadButton button, bool includeMouse = false) const;
+    void ReadRow();
+    virtual void OnSelectionChanged() {}
+
+private:
+    void ShowSelection();
+
+    int currentSelectedInternal = 0;
+    HeldInput held;
+};
+
+/// Play the demo, or see the whole game.
+class DemoMenuManager : public DemoRowManager {
+public:
+    void DemoPressed();
+    void StorePressed();
+
+    void Tick() override;
+
+private:
+    void Leave(DemoMenuState state);
+};
+
+/// How hard the demo's level shall be, and with how many lives.
+class DemoDifficultyManager : public DemoRowManager {
+public:
+    std::vector<TextKey> descriptionMacros;     // by element
+    Ref<engine::Text> descriptionText;
+    Ref<engine::Image> checkBoxTick;
+    std::vector<Ref<engine::Text>> liveTexts;   // by element
+    Ref<SceneObject> checkBox;                  // to click
+
+    bool infiniteLifes = false;
+
+    void LifeModeChange(bool infinite);
+    void DifficultyPressed(DemoElementType type);
+
+    void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void TransitionIn(bool withMenuTags) override;
+    void Tick() override;
+
+protected:
+    void OnSelectionChanged() override;
+
+private:
+    void ToggleLives();
+    void OnCheckBoxClick(const engine::PointerEvent&) { ToggleLives(); }
+
+    bool levelStarted = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,87 @@
+#include "frontend/demo/DemoMainMenuController.h"
+
+#include "engine/content/Scenes.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GlobalController.h"
+#include "flow/startup/StartupScene.h"
+#include "frontend/demo/DemoPromoManager.h"
+#include "frontend/demo/DemoScreens.h"
+#include "save/profile/UserProfile.h"
+#include "support/game/MenuTest.h"
+
+using namespace Vask;
+using engine::PadControl;
+
+namespace {
+
+class DemoTest : public MenuTest {
+protected:
+    static DemoMainMenuController& Demo() { return *DemoMainMenuController::Instance(); }
+
+    void OpenDemo() {
+        StartAnew(false);
+        DemoMainMenuController::isWanted = StartupScene::skipsPresentation = true;
+        engine::Scenes::Load("StartupScene", engine::Scenes::Alone);
+        StepUntil([] { return DemoMainMenuController::Instance() && Demo().MenuStarted; }, 30);
+        Step(30);
+    }
+    void Press(PadControl control, int slot = 1) {
+        MovePad(control, 0, slot);
+        Step(2);
+        MovePad(control, 1, slot);
+        Step();
+        MovePad(control, 0, slot);
+        Step(80);
+    }
+    static std::string LivesOfEasy() { return Demo().difficultyManager->liveTexts[0]->text; }
+};
+
+TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
+    OpenDemo();
+    SceneTest::Press(engine::Key::Return);
+    Step(90);
+    EXPECT_TRUE(Demo().splashManager->IsUp()) << "only a pad may begin";
+    Press(PadControl::A);
+    ASSERT_TRUE(Demo().menuManager->IsUp());
+    EXPECT_EQ(Demo().GetPlayerInfo()->Device()->Index(), 1);
+
+    // The whole game, leafed through.
+    Press(PadControl::DPadX);
+    Press(PadControl::A);
+    DemoPromoManager& promo = *Demo().promoManager;
+    ASSERT_TRUE(promo.IsUp());
+    Press(PadControl::RightBumper);
+    EXPECT_EQ(promo.CurrentMedia(), 1);
+    Press(PadControl::X);
+    EXPECT_TRUE(promo.IsInFullScreen());
+    Press(PadControl::B);
+    EXPECT_TRUE(promo.IsUp() && !promo.IsInFullScreen());
+    Press(PadControl::Y);
+    Press(PadControl::B);
+    ASSERT_TRUE(Demo().menuManager->IsUp());
+
+    // The demo, with as many lives as it says.
+    Press(PadControl::DPadX);
+    Press(PadControl::A);
+    ASSERT_TRUE(Demo().difficultyManager->IsUp());
+    EXPECT_EQ(LivesOfEasy(), "Lives: 5");
+    Press(PadControl::Y);
+    EXPECT_EQ(LivesOfEasy(), "Lives: ∞");
+    Press(PadControl::Y);
+    Press(PadControl::A);
+    EnterLevel();
+    StepUntil(GameState::GAMEPLAY, 90);
+    EXPECT_EQ(Game()->currentLevelData->DBItemID, std::string(GlobalController::Instance()->levelToLoadGuid));
+    EXPECT_EQ(Game()->initialPlayerLives, 5);
+    EXPECT_EQ(GlobalController::Instance()->RegisteredPlayerCount, 1);
+
+    // Who has flown it sees what else there is.
+    GlobalController::Instance()->LoadMainMenu();
+    StepUntil([] { return DemoMainMenuController::Instance() && Demo().MenuStarted; }, 30);
+    Step(90);
+    EXPECT_TRUE(Demo().promoManager->IsUp());
+    Press(PadControl::B);
+    EXPECT_TRUE(Demo().menuManager->IsUp());
+}
+
+} // namespace
