@@ -1,3 +1,5 @@
+#include "database/levels/LevelData.h"
+#include "database/units/AircraftData.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
@@ -44,6 +46,21 @@ protected:
     static engine::SceneObject& Cell(int number) { return *Widget("Hangar/Panel/Grid/Buttons").Child(number); }
     static std::string AircraftIn(int cell) { return Cell(cell).Get<MenuAircraftButton>()->m_AircraftID; }
 };
+
+TEST_F(SquadScreens, AircraftHoverInTheHangarAfterALevelToo) {
+    OpenMenu({.screen = "Game"});
+    GlobalController::Instance()->LoadLevel(&Record<LevelData>("LEVEL_ALLIES_01_01"));
+    EnterLevel();
+    const std::string never = Record<AircraftData>("Manta").DBItemID;        // shown before
+    UserProfileController::Instance()->SetAircraftForWingman(DORRAN_QUILL, never);
+    Leave();
+    Click(TagOf("Hangar"));
+    const engine::SceneObject& shown = **MainMenuController::AircraftInstances->Find(never);
+    ASSERT_TRUE(shown.IsChildOf(*Hangar().m_AircraftSpawnAnchor));
+    const Vec3 before = shown.LocalPosition();
+    StepSeconds(1);
+    EXPECT_NE(shown.LocalPosition(), before);
+}
 
 TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
     for (Device device : {Device::Finger, Device::Pad}) {

@@ -4,6 +4,7 @@
 #include "content/DLCUtil.h"
 #include "content/DlcChangeManager.h"
 #include "content/platform/ReengagementScreen.h"
+#include "core/update/UpdateManager.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
@@ -17,7 +18,9 @@
 #include "frontend/screens/aircraft/MenuAircraftSelector.h"
 #include "frontend/screens/aircraft/UnlockAircraftInfo.h"
 #include "frontend/widgets/MenuSelectable.h"
+#include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
+#include "units/aircraft/Aircraft.h"
 
 namespace Vask {
 
@@ -200,7 +203,10 @@ Vec3 AircraftScreenManager::PlaceOfPreview(const std::string& aircraftId) {
     Ref<SceneObject>& preview = (*MainMenuController::AircraftInstances)[aircraftId];
     if (preview) preview->SetParent(m_AircraftSpawnAnchor.Get(), engine::KeepLocal);
     else preview = InstantiateMenuAircraft(*kind, m_AircraftSpawnAnchor.Get());
-    if (preview) preview->SetLocalPosition(entry->second);
+    if (!preview) return entry->second;
+    preview->SetLocalPosition(entry->second);
+    // One that has waited through a level stands still since.
+    UpdateManager::StartUpdatingWhenAvailable(preview->Get<Aircraft>()->motionHandler->updateListNode);
     return entry->second;
 }
 
