@@ -56,7 +56,10 @@ void ScreenLevelResults::InitializeScreen() {
 // ---- opening
 
 static std::string NameOfLevel(const LevelData& level) {
-    if (level.testLevel) return Language::Get(level.levelEpisodeName);
+    if (level.testLevel) {
+        const std::string name = Language::Get(level.levelEpisodeName);
+        return name == level.levelEpisodeName ? "" : name;      // most have none
+    }
     return Language::Get(engine::Format("T_CAMPAIGN_{0}_{1:D2}_{2:D2}_TITLE", engine::NameOf(level.campaignSide), level.chapterNumber, level.levelNumber));
 }
 
