@@ -127,6 +127,10 @@ public:
     bool MovementAction();
     /// Both, for a script.
     Routine FlyTo(Vec2 target, float maxSpeed);
+    /// To about there; a skip puts it down there at once.
+    Routine MoveToStation(Vec2 station, float maxSpeed);
+    /// The squad, the camera and the boss change their altitude, and the map below its speed. The boss keeps its size.
+    void MoveTheFight(ALTITUDE& to, float seconds, float scrollSpeed, float scrollSeconds);
     /// One frame from side to side, along a wave if it has knots. Gives the direction for the next frame.
     bool Strafing(SceneObject* movingObject, bool strafeRight, float& currentSpeed, float maxSpeed, float strafingMaxExtend,
                   float strafingHeight, int sinKnots, float sinAmplitude) const;
@@ -135,7 +139,9 @@ public:
     /// Degrees, counter-clockwise.
     static float GetRotationAngle(Vec2 fromDirection, Vec2 toDirection, float maxClampedAngle);
     /// It dips and grows or shrinks for a second and a half. Only its own `altitude` changes, and that at once.
-    Routine TiltToAltitude(ALTITUDE* newAltitude);
+    Routine TiltToAltitude(ALTITUDE* newAltitude) { return TiltToAltitude(this, newAltitude); }
+    /// The same for a part that flies by itself.
+    static Routine TiltToAltitude(Ref<VaskModularUnit> unit, ALTITUDE* newAltitude);
 
     // ---- parts. Directions are those of the part's parent, targets lie in the world.
     Routine MovePart(Ref<SceneObject> toMove, Vec3 direction, float duration, float distance, Sound sound = {});
