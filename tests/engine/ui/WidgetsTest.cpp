@@ -176,7 +176,7 @@ TEST_F(WidgetsTest, WordsOfTheOverlayStandInTheirBox) {
     const Rect box{10, 20, 100, 30};
     Overlay& overlay = Overlay::Get();
     overlay.Label(box, "words");
-    const Rect place = overlay.object->GetInChildren<Text>()->Rectangle().WorldArea();
+    const Rect place = overlay.object->GetInChildren<Text>(ActiveOnly)->Rectangle().WorldArea();
     EXPECT_EQ(place.Min(), box.Min());
     EXPECT_EQ(place.Max(), box.Max());
 }
