@@ -135,7 +135,7 @@ void ToolHost::Tick() {
 void ToolHost::LateTick() {
     const auto* map = IsOpen("map") ? engine::FindAnywhere<LevelScreenManager>() : nullptr;
     if (!map) return;
-    float y = 40;
+    float y = float(engine::Screen::height) * 0.26f;
     for (const std::string& message : map->m_CheatMessages)
         engine::Overlay::Get().Label({float(engine::Screen::width) / 2 - 250, y += 26, 500, 24}, message, CustomGUIStyles::centeredText);
 }

@@ -97,6 +97,11 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     EXPECT_TRUE(Demo().promoManager->IsUp());
     Press(PadControl::B);
     EXPECT_TRUE(Demo().menuManager->IsUp());
+
+    engine::InputFeed::DetachPad(1);
+    Step(2);
+    Press(PadControl::A, 0);
+    EXPECT_TRUE(Demo().difficultyManager->IsUp()) << "another pad takes the place of the one that was unplugged";
 }
 
 } // namespace
