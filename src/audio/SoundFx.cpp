@@ -23,19 +23,18 @@ void SoundFxEntry::PrepareSource(engine::Data& source, engine::FieldReader&) {
     source = engine::Data::Map{{"soundFxLabel", source}, {"soundFx", std::move(sound)}};
 }
 
+// A level's bank may have a sound of its own for what all levels have.
 bool SoundFx::Initialize() {
-    Reset();
-    if (isInitialized) return true;
     bool allFound = true;
     for (const Phase& phase : phases) {
         const std::string& name = this->*phase.name;
         if (name.empty()) continue;
-        this->*phase.group = engine::Sound::FindGroup(name);
-        allFound = allFound && this->*phase.group;
+        const Ref<engine::SoundGroup> newest = engine::Sound::FindGroup(name);
+        if (std::exchange(this->*phase.group, newest) != newest) isInitialized = false;
+        allFound = allFound && newest;
     }
-    if (!allFound) return false;
-    instances.clear();
-    return isInitialized = true;
+    if (allFound && !isInitialized) instances.clear();
+    return isInitialized = allFound;
 }
 
 void SoundFx::Reset() {

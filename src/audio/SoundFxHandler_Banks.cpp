@@ -211,6 +211,7 @@ Routine SoundFxHandler::InitializeStorybookSoundsAsync(std::string storyBookName
 void SoundFxHandler::UnLoadSoundGroups(bool) {
     for (SoundGroup group : banksOfLevels) Unload(NameOfBank(group));
     for (const std::string& name : std::exchange(levelBankNames, {})) Unload(name);
+    InitSoundGroups();
     RegisterVocalEvents(false);
     vocalsBlockedCounter = 1;       // whoever held a block has gone with the level
 }

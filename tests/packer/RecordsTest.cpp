@@ -263,6 +263,7 @@ TEST_F(RecordSourcesTest, FlightPathsAreCurvesThroughAFewPoints) {
 ways:
   Hook: [[-0.6, 0.3], [0, 0, 1.5], [-0.6, -0.3]]
   Nowhere: [[0, 0]]
+  Guard: [[0, 0.6], [-0.3, 0.3], [0, 0.1], [0.3, 0.3], round]
 )", "ways.yaml", problems);
     packer::Checker(items, problems).Check(item);
     EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("ways.yaml:4: ")));
@@ -285,6 +286,12 @@ ways:
         EXPECT_LT(glm::length(after), 0.1f) << i;
         EXPECT_GT(glm::dot(glm::normalize(before), glm::normalize(after)), 0.8f) << i;
     }
+
+    // A round does not lead out of the battle area again.
+    const FlightVariant* guard = paths.GetFlightVariant("Guard");
+    ASSERT_TRUE(guard);
+    EXPECT_EQ(guard->flightData.back().nextLoopPointIndex, 1);
+    for (Vec2 sample : guard->flightData.back().toNextLoopPoint) EXPECT_LT(sample.y, 0.5f);
 }
 
 TEST_F(RecordSourcesTest, SaysWhatIsWrongAndWhere) {

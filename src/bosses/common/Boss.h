@@ -127,6 +127,10 @@ public:
     bool MovementAction();
     /// Both, for a script.
     Routine FlyTo(Vec2 target, float maxSpeed);
+    /// To about there; a skip puts it down there at once.
+    Routine MoveToStation(Vec2 station, float maxSpeed);
+    /// The squad, the camera and the boss change their altitude, and the map below its speed. The boss keeps its size.
+    void MoveTheFight(ALTITUDE& to, float seconds, float scrollSpeed, float scrollSeconds);
     /// One frame from side to side, along a wave if it has knots. Gives the direction for the next frame.
     bool Strafing(SceneObject* movingObject, bool strafeRight, float& currentSpeed, float maxSpeed, float strafingMaxExtend,
                   float strafingHeight, int sinKnots, float sinAmplitude) const;

@@ -5,7 +5,10 @@
 #include "core/VaskMath.h"
 #include "core/time/Waits.h"
 #include "motion/MotionHandler.h"
+#include "story/cutscenes/SkipHandler.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
+#include "world/camera/CameraSystem.h"
 #include "world/layers/LayerManager.h"
 
 namespace Vask {
@@ -31,6 +34,21 @@ bool Boss::MovementAction() {
 Routine Boss::FlyTo(Vec2 target, float maxSpeed) {
     SetupMovementAction({0, 0}, target, maxSpeed);
     while (!MovementAction()) co_await NextFrame();
+}
+
+Routine Boss::MoveToStation(Vec2 station, float maxSpeed) {
+    SetupMovementAction({0, 0}, station, maxSpeed);
+    for (;; co_await NextFrame()) {
+        if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) object->SetPosition(Vec3(station, 0));
+        MovementAction();
+        if (glm::distance(Vec2(object->Position()), station) <= 1) break;
+    }
+}
+
+void Boss::MoveTheFight(ALTITUDE& to, float seconds, float scrollSpeed, float scrollSeconds) {
+    if (Ref wingmen = WingmanManager::Instance(); wingmen->FormationAltitude() != &to) wingmen->ChangeAltitude(&to, seconds, true, true);
+    AdjustForNewAltitude(&to, false, false);
+    CameraSystem::Instance()->ChangeBackgroundScrollSpeed(scrollSpeed, scrollSeconds);
 }
 
 bool Boss::Strafing(SceneObject* movingObject, bool strafeRight, float& currentSpeed, float maxSpeed, float strafingMaxExtend,

@@ -7,7 +7,6 @@
 #include "core/time/Waits.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
-#include "story/cutscenes/SkipHandler.h"
 #include "wingmen/Wingman.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
@@ -103,22 +102,6 @@ void Boss_Ship::EndCurrentPhase() {
 }
 
 // ---- moving
-
-Routine Boss_Ship::MoveToStation(Vec2 station, float maxSpeed) {
-    SetupMovementAction({0, 0}, station, maxSpeed);
-    for (;; co_await NextFrame()) {
-        if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) object->SetPosition(Vec3(station, 0));
-        MovementAction();
-        if (glm::distance(Vec2(object->Position()), station) <= 1) break;
-    }
-}
-
-float Boss_Ship::Strafe::Step(float from, float maxSpeed, float deltaTime) {
-    const float goal = towardsMin ? min : max;
-    const float next = engine::SmoothDamp(from, goal, speed, 0.01f, maxSpeed, deltaTime);
-    if (std::abs(next - goal) < 0.1f) towardsMin = !towardsMin;
-    return next;
-}
 
 void Boss_Ship::TwoDimensionalStrafing() {
     const Vec3 from = object->Position();

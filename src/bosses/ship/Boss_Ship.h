@@ -5,6 +5,8 @@
 #include "bosses/common/EnrageModule.h"
 #include "bosses/common/ShootingPatternModule.h"
 #include "bosses/common/SpawnModule.h"
+#include "bosses/common/Strafe.h"
+#include "bosses/common/Truce.h"
 #include "engine/base/Curve.h"
 
 #include <array>
@@ -18,7 +20,6 @@ namespace Vask {
 
 class AnchorController;
 class SimpleCollidingObject;
-class Wingman;
 
 /// An icebreaker that hangs between two zeppelins. From high above the squad silences its cannon, dives, and has one pass along
 /// the deck at its chimney; until that falls, the cannon is mended each time. Then the zeppelins are left. The ship keeps its
@@ -108,17 +109,9 @@ private:
     enum Signal { NEW_TARGET, TARGETING, PING_PONG, RESET_ROTATION, DROP_ANCHOR, DROP_ALL_ANCHORS, LEFT_EYE, RIGHT_EYE, BOTH_EYES, EYES_FADE };
     enum Slot { CHIMNEY_GUN = 1, BARRELS, FIRE_TURRET };
 
-    /// To and fro along one axis.
-    struct Strafe {
-        float min = 0, max = 0, speed = 0;
-        bool towardsMin = false;
-        float Step(float from, float maxSpeed, float deltaTime);
-    };
-
     // ---- in both phases
     void SetupAnchors();
     std::array<AnchorController*, 2> Anchors() const;
-    Routine MoveToStation(Vec2 station, float maxSpeed);
     void TwoDimensionalStrafing();
     void RestartRage(float startTime, float maxTime, float anchorDelay);
     void UpdateAnchorRage(Vec2 attackDelay, Vec2 prewarnDuration);
@@ -145,12 +138,9 @@ private:
     void P1PhaseEnded();
     void UpdateP1EnrageEffect();
     Routine CeaseFire();
-    void ReleaseFire();
-    void MoveTheFight(ALTITUDE& to, float seconds, float scrollSpeed, float scrollSeconds);
     void LeaveTheDeck();
     void ToggleEngineWeapons(bool shootingEnabled);
     void ToggleZeppelinColliders(bool enable);
-    void TogglePlayerImmortality(bool immortal);
     void RespawnTurret();
     void EmitBurningSteam();
     void CannonExplosion(int);
@@ -195,8 +185,7 @@ private:
     float burningSteamTimer = 0, burningSteamAttackDelayHalf = 0;
     bool allowBurningSmoke = false;
     bool attackingDefense = false;                      // the squad is back from a pass
-    int playerShootingBlockedCounter = 0;
-    std::vector<Ref<Wingman>> layerChangingWingmen;     // whom it has made immortal
+    Truce truce;
     BossLine diveLine, repairLine;
 
     SpawnModule spawns;

@@ -113,7 +113,7 @@ Routine Boss_Ship::P1DiveDown() {
     }
     ToggleEngineWeapons(true);
     ToggleZeppelinColliders(true);
-    ReleaseFire();
+    truce.End();
 }
 
 // It ends where the chimney falls.
@@ -133,14 +133,13 @@ Routine Boss_Ship::P1BackOff() {
     LeaveTheDeck();
     ToggleEngineWeapons(false);
     ToggleZeppelinColliders(false);
-    TogglePlayerImmortality(true);
+    truce.Protect(WingmanManager::Instance()->GetGoodGuys(false, false));
     for (Tween back(*timeRef, p1BackOffDuration); back; co_await back.Next())
         object->SetPosition(Vec3(engine::Lerp(p1EndPosition, p1StartPosition, back.Part()), 0));
     anchorTimer = 0;
     if (!chimney->healthHandler->IsDead() && cannon->healthHandler->IsDead()) RespawnTurret();
     attackingDefense = true;
-    ReleaseFire();
-    TogglePlayerImmortality(false);
+    truce.End();
 }
 
 bool Boss_Ship::P1EngineDestroyed() { return chimney->healthHandler->IsDead() && attackingDefense; }
@@ -149,8 +148,7 @@ bool Boss_Ship::P1EngineDestroyed() { return chimney->healthHandler->IsDead() &&
 void Boss_Ship::P1PhaseEnded() {
     DisarmAnchors();
     ToggleZeppelinColliders(false);
-    ReleaseFire();
-    TogglePlayerImmortality(false);
+    truce.End();
 }
 
 void Boss_Ship::DestroyChimney() {
@@ -167,34 +165,13 @@ void Boss_Ship::UpdateP1EnrageEffect() {
 // ---- what it does to the squad
 
 Routine Boss_Ship::CeaseFire() {
-    ++playerShootingBlockedCounter;
-    GameController::Instance()->BlockWingmanShooting();
+    truce.HoldFire();
     co_await WaitOn(*timeRef, 1);
-}
-
-void Boss_Ship::ReleaseFire() {
-    for (; playerShootingBlockedCounter > 0; --playerShootingBlockedCounter) GameController::Instance()->UnBlockWingmanShooting();
-}
-
-void Boss_Ship::MoveTheFight(ALTITUDE& to, float seconds, float scrollSpeed, float scrollSeconds) {
-    if (Ref wingmen = WingmanManager::Instance(); wingmen->FormationAltitude() != &to) wingmen->ChangeAltitude(&to, seconds, true, true);
-    AdjustForNewAltitude(&to, false, false);
-    CameraSystem::Instance()->ChangeBackgroundScrollSpeed(scrollSpeed, scrollSeconds);
 }
 
 void Boss_Ship::LeaveTheDeck() {
     if (chimney->healthHandler->IsDead()) MoveTheFight(ALTITUDE::MIDDLE, p1BackOffDuration + 1, p3BackgroundScrollSpeed, p1BackOffDuration);
     else MoveTheFight(ALTITUDE::HIGH, p1BackOffDuration + 1, p1DestroyDefenseBackgroundScrollSpeed, p1BackOffDuration);
-}
-
-void Boss_Ship::TogglePlayerImmortality(bool immortal) {
-    for (const Ref<Wingman>& wingman : std::exchange(layerChangingWingmen, {}))
-        if (wingman) wingman->healthHandler->SetImmortal(false);
-    if (!immortal) return;
-    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false)) {
-        wingman->healthHandler->SetImmortal(true);
-        layerChangingWingmen.emplace_back(wingman);
-    }
 }
 
 // ---- the deck

@@ -155,16 +155,18 @@ engine::Data::List Samples(const std::vector<Vec2>& points, std::size_t from) {
     return samples;
 }
 
-/// From the last point it leads on to the first one, as often as any fight may last.
+/// From the last point it leads on to the first one that lies within the battle area, as often as any fight may last.
 void CloseRound(engine::Data::List& flight, const std::vector<Vec2>& points) {
     constexpr int rounds = 10000;
+    const auto isWithin = [](Vec2 point) { return std::max(std::abs(point.x), std::abs(point.y)) <= 0.5f; };
+    const auto first = std::size_t(std::ranges::find_if(points, isWithin) - points.begin()) % points.size(), length = points.size() - first;
     const auto around = [&](std::size_t from) {
         std::vector<Vec2> stretch;
-        for (std::size_t i = 0; i < 4; ++i) stretch.push_back(points[(from + points.size() + i - 1) % points.size()]);
+        for (std::size_t i = 0; i < 4; ++i) stretch.push_back(points[first + (from - first + length + i - 1) % length]);
         return Samples(stretch, 1);
     };
-    for (std::size_t i = 0; i + 1 < points.size(); ++i) flight[i].Set("toNextPathPoint", around(i));
-    flight.back().Set("nextLoopPointIndex", 0);
+    for (std::size_t i = first; i + 1 < points.size(); ++i) flight[i].Set("toNextPathPoint", around(i));
+    flight.back().Set("nextLoopPointIndex", int(first));
     flight.back().Set("toNextLoopPoint", around(points.size() - 1));
     flight.back().Set("totalLoopCount", rounds);
 }

@@ -7,6 +7,7 @@
 #include "engine/object/Scene.h"
 #include "engine/object/SceneObject.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/ui/RectTransform.h"
 
 #include <unordered_set>
 
@@ -23,10 +24,13 @@ public:
     void AddAll(Scene& scene) {
         for (SceneObject& root : scene.Roots())
             for (Component* component : root.GetAllInChildren<Component>(WithInactive))
-                AddFields(component->Class(), dynamic_cast<void*>(component));
+                if (!IsClosedScreen(*component->object)) AddFields(component->Class(), dynamic_cast<void*>(component));
     }
 
 private:
+    // Nobody minds a frame or two as a menu opens.
+    static bool IsClosedScreen(const SceneObject& object) { return !object.IsActive() && object.Get<RectTransform>(); }
+
     void AddFields(const ClassInfo& type, void* object) {
         type.EachField([&](const Field& field, std::ptrdiff_t offset) { AddValue(*field.type, static_cast<char*>(object) + offset); });
     }

@@ -5,9 +5,9 @@ namespace engine {
 /// Pictures and sounds take memory only while they are in use: naming one, in a record or a template, costs nothing.
 class Holdings {
 public:
-    /// For the end of a load. The textures that the components of all open scenes name, switched on or not, are put
-    /// on the graphics device; the other textures, and the sounds that nobody names or has asked for, are let go.
-    /// What is needed after all is read again then.
+    /// For the end of a load. The textures that the components of all open scenes name are put on the graphics device,
+    /// also those of what is switched off, but not those of closed screens; the other textures, and the sounds that nobody
+    /// names or has asked for, are let go. What is needed after all is read again then.
     static void FitToScenes();
 };
 

@@ -1,6 +1,7 @@
 #include "tools/flight/FlightGauges.h"
 
 #include "audio/SnippetsHandler.h"
+#include "bosses/common/Boss.h"
 #include "engine/app/Report.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioMixer.h"
@@ -12,6 +13,7 @@
 #include "level/timeline/LevelExecutionManager.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
+#include "units/pools/BossPreloader.h"
 
 namespace Vask {
 
@@ -44,10 +46,17 @@ static bool IsMusicSounding() {
            (playlist->CurrentState() == Playing || playlist->CurrentState() == Crossfading);
 }
 
+static bool IsBossFighting() {
+    Ref bosses = BossPreloader::Instance();
+    Ref boss = bosses ? bosses->bossReference : nullptr;
+    return boss && boss->currentPhaseIndex >= 0 && !boss->IsKilled();
+}
+
 void FlightGauges::OnCreate() {
     engine::Report::AddMeasure("slowFrameMs", [self = Ref(this)] { return self ? self->SlowFrameMs() : 0; });
     engine::Report::AddMeasure("loadMs", [self = Ref(this)] { return self ? self->loadMs : 0; });
     engine::Report::AddMeasure("music", [self = Ref(this)] { return self ? self->MusicShare() : 0; });
+    engine::Report::Add("bossSeconds", [self = Ref(this)] { return std::int64_t(self ? self->bossFrames / 60 : 0); });
     engine::Report::AddMeasure("healthLost", [self = Ref(this)] { return self ? self->healthLost : 0; });
 }
 
@@ -61,6 +70,7 @@ void FlightGauges::LateTick() {
     ++framesByTime[steps];
     ++playFrames;
     musicFrames += IsMusicSounding();
+    bossFrames += IsBossFighting();
 }
 
 void FlightGauges::NoteHealth() {

@@ -12,6 +12,7 @@ namespace Vask {
 ///   loadMs        the longest that a level or a menu took to load
 ///   music         the share of play in which music sounded, 0 to 1
 ///   healthLost    what the leader has lost in all; 1 is a full life
+///   bossSeconds   how long the fight against a boss lasted, from its first phase on
 class FlightGauges : public Component {
 public:
     void OnCreate() override;
@@ -33,6 +34,7 @@ private:
     int playFrames = 0;
     int musicFrames = 0;
     double healthLost = 0;
+    int bossFrames = 0;
     float lastHealth = 0;               // of the leader, as a part
 };
 

@@ -32,7 +32,7 @@ const EventData_Boss* BossPreloader::GetBossEvent(const LevelData& levelData) {
 
 void BossPreloader::PreloadBoss(const EventData_Boss& eventData) {
     BossData* data = Database::FindItem(eventData.bossDataDBItemID);
-    const SceneObject* prefab = data ? ResourceUtil::LoadResourcePrefab(data->prefabPath, DLC::BASE_GAME) : nullptr;
+    const SceneObject* prefab = data ? ResourceUtil::LoadResourcePrefab(data->prefabPath) : nullptr;
     if (!prefab) {
         engine::LogError("The level's boss cannot be built: ", data ? data->prefabPath : "it has no record");
         return;

@@ -35,7 +35,8 @@ void Projectile::CollisionDetected(Collider& ownCollider, Collider& otherCollide
 }
 
 void Projectile::Strike(IHasHealthHandler& unit, Collider& ownCollider, Collider& otherCollider) {
-    if (shooter) dmgInfo.SetInfo(shooter->rootUnit.Get(), unit.rootUnit.Get(), this, baseDamage);
+    // Its shooter may be gone by now.
+    dmgInfo.SetInfo(shooter ? shooter->rootUnit.Get() : nullptr, unit.rootUnit.Get(), this, baseDamage);
     PlayImpactSoundAt(unit);
     if (dynamic_cast<PlayerAircraft*>(&unit))
         VibrationManager::PlayProjectileVibration(transformPosition, ownCollider, otherCollider);

@@ -31,6 +31,7 @@ protected:
 
 TEST_F(FamiliesTest, EveryWeaponHurtsAndGivesItsShotsBack) {
     constexpr int rounds = 2, shotsInARound = 4;
+    constexpr float forGood = 60;                       // seconds; such a beam ends with its gun
     Open();
     PlayerAt({0, -2});
     Aircraft* dummy = Dummy({0, 3.5f});
@@ -46,7 +47,7 @@ TEST_F(FamiliesTest, EveryWeaponHurtsAndGivesItsShotsBack) {
                     gun->Shoot(true);
                     Step(20);
                 }
-                if (round % 2 == 1) {
+                if (round % 2 == 1 || record->specialDuration > forGood) {
                     Pool().ClearScreenOfProjectiles(FACTION::PLAYER);
                     Pool().ClearScreenOfOtherProjectiles();
                 }

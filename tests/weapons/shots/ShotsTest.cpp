@@ -30,6 +30,17 @@ TEST_F(Shots, AHitCostsHealthOnceAndTheShotCanFlyAgain) {
     EXPECT_EQ(enemy->Lost(), 210);
 }
 
+TEST_F(Shots, KnowsWhomItHitsEvenWithoutItsShooter) {
+    Gunship* shooter = MakeUnit(FACTION::PLAYER, {0, -5});
+    Gunship* enemy = MakeUnit(FACTION::AXIS, {0, 0});
+    const Projectile* shot = Launch("Bullet", *shooter, {0, -5});
+    engine::Destroy(shooter->object);
+    Step(100);
+    EXPECT_EQ(enemy->Lost(), 10);
+    EXPECT_EQ(shot->dmgInfo.m_Victim, enemy->rootUnit);
+    EXPECT_TRUE(shot->dmgInfo.m_Victim);
+}
+
 TEST_F(Shots, GrowsOnItsWayAndLeavesThePlayfieldQuietly) {
     Gunship* shooter = MakeUnit(FACTION::AXIS, {0, 0});
     Projectile* shot = Launch("Bullet", *shooter, {0, 8}, 10, 6);

@@ -15,7 +15,7 @@ static void AdviseOnBosses(Advice& advice) {
     const Ref<Boss> boss = preloader ? preloader->bossReference : nullptr;
     if (!boss || boss->IsKilled()) return;
     for (const Ref<WeakSpot>& spot : boss->CurrentWeakSpots()) {
-        if (!spot || spot->isOptional || spot->altitude != advice.aircraft.altitude || spot->healthHandler->isImmortal()) continue;
+        if (!spot || spot->isOptional || spot->isDead || spot->altitude != advice.aircraft.altitude || spot->healthHandler->isImmortal()) continue;
         for (const auto& collider : spot->colliderHandler->Colliders)
             if (collider->registeredAtColissionSystem) advice.Shoot(collider->currentMainCollider);
     }

@@ -1,0 +1,184 @@
+#pragma once
+
+#include "bosses/carrier/Shaft.h"
+#include "bosses/common/Boss.h"
+#include "bosses/common/BossLine.h"
+#include "bosses/common/EnrageModule.h"
+#include "bosses/common/ShootingPatternModule.h"
+#include "bosses/common/Strafe.h"
+#include "bosses/common/Truce.h"
+#include "engine/base/Curve.h"
+#include "engine/object/Guid.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+class AircraftData;
+class CarrierShaftBombingTarget;
+class DefenseWeapon;
+class DroppedBomb;
+
+/// An aircraft carrier, and its captain's jump jet. From high above the squad silences the turrets, dives, and has one pass along
+/// the deck, whose lifts only bombs can hurt; until enough of them burn, the turrets are mended each time. Then the captain takes
+/// off herself. The ship keeps its size: it is the view that comes closer. Times are seconds, and of a pair the second holds at
+/// full rage.
+class Boss_Carrier : public Boss {
+public:
+    /// What a lift can launch.
+    struct AircraftTuple {
+        Guid<AircraftData> aircraftId;
+        SpawnUnitData::Modifiers spawnMods;
+    };
+    /// What one lift launches, and when by its own clock.
+    struct ShaftTuple {
+        int shaftId = 0;
+        int AircraftTuplePointer = 0;
+        float initialDelayMod = 3;
+        float spawnDurationMod = 0;
+    };
+    using ShaftSpawns = std::vector<std::vector<int>>;      // the lifts that launch together, step by step
+
+    float modifiedScaleAltitudeLow = 0;                     // the dive goes deeper than LOW is in other levels; as deep at 0
+    int bombsNeededperShaft = 2;
+    float dropDuration = 2;                                 // of hovering, until a bomb falls
+    float spawnFollowPlayerDuration = 1.5f;
+    std::vector<AircraftTuple> aircraftIdList;
+    std::vector<ShaftTuple> p1ShaftSpawns;                  // a lift without one is not in use
+
+    // ---- turrets and lifts
+    float p1StartSpeed = 2;
+    Vec2 p1DefensePosition{0, 9.38f}, p1GoInStartPosition{0, 9.38f}, p1GoInEndPosition{0, -10};
+    float p1TimeToDestroyDefense = 30, p1TimeToDestroyShafts = 12;
+    float p1DiveDownDuration = 2, p1BackOffDuration = 2;
+    float p1DestroyDefenseBackgroundScrollSpeed = 2, p1DestroyShaftsBackgroundScrollSpeed = 0.5f;
+    int p1NecessaryDestroyedShaftsCount = 2;
+    Vec2 p1StrafingExtent{0, 0}, p1StrafingSpeedMax{0, 0};  // parts of the battle area's half size; units a second
+    float shaftSpawnDelayDefense = 4, shaftSpawnDelayClose = 4;
+    ShaftSpawns shaftSpawnSequenceDefense, shaftSpawnSequenceClose;
+    std::string diveText, bombText, repairText;             // said the first time, by Lisbet, by Varro and by the captain
+
+    // ---- the harrier
+    Ref<SceneObject> p2HarrierTransform;
+    Ref<SceneObject> harrierHeart;                          // what of it blinks at a hit; else all of it
+    std::vector<Ref<Switcher>> turbineDeath;                // each on its weak spot
+    std::vector<Ref<engine::Animator>> turbineAnimator;
+    Ref<SceneObject> approachSign;                          // where it will come from
+    float p2EnrageStartTime = 12, p2EnrageMaxTime = 10;
+    bool p2DisableShafts = false;
+    float p2HarrierIntroSpeedMax = 6, p2HarrierSpeedBase = 6, p2HarrierSpeedEnrage = 12;
+    float p2PrewarnDurationBase = 3, p2PrewarnDurationEnraged = 1;
+    float p2TurbineStartShootingDelayFactor = 1, p2TurbineKilledShootingSpeedUpFactor = 0.75f;
+    float p2ShaftSpawnDurationBase = 10, p2ShaftSpawnDurationEnraged = 3;
+    std::string rocketText;                                 // said by Lisbet at the first warning
+
+    // ---- the end
+    float delayTillDeathDespawn = 6;
+    engine::Curve fallDownCurve = engine::Curve::Linear();
+    Ref<engine::ParticleSystem> finalExplosion;             // where the harrier comes down
+    Ref<Switcher> breakingUp;                               // begins with that
+
+    std::vector<Ref<Shaft>> p1Shafts;
+    std::vector<Ref<CarrierShaftBombingTarget>> bombingTargets;     // one for each of them
+    std::vector<Ref<DroppedBomb>> droppedBombs;                     // one for each player
+    std::vector<Ref<WeakSpot>> p1DefenseWeakspots;
+    Ref<WeakSpot> p2HarrierWeakspot;
+    std::vector<Ref<BossWeapon>> p2turbineWeapons;
+
+    void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    void Spawn(ALTITUDE* spawnAltitude) override;
+    void Tick() override;
+    void EndCurrentPhase() override;
+    BossNeeds Needs() const override;
+    std::vector<std::string> specialSignalNames() const override { return {"Warning", "1", "2", "3", "4", "5", "6", "7", "8"}; }
+
+    void SignalShaftDestroyed() { ++p1DestroyedShaftsCounter; }
+    /// The harrier's engines run.
+    void ReadyToDance() { p2HarrierReadyForTakeOff = true; }
+
+protected:
+    void GeneratePhases() override;
+
+private:
+    enum Slot { FIRE_TURRET };
+    enum Signal { WARNING };
+
+    // ---- turrets and lifts
+    void SetupDeck();
+    void InitializeBombing();
+    const ShaftTuple* GetCorrespondingSpawnTuple(int shaftId) const;
+    Routine Phase1();
+    void P1PhaseSetup();
+    Routine P1DestroyDefense();
+    Routine P1DiveDown();
+    Routine P1DestroyShafts();
+    Routine P1BackOff();
+    bool EnoughShaftsDestroyed() const { return p1DestroyedShaftsCounter >= p1NecessaryDestroyedShaftsCount; }
+    bool P1CarrierDestroyed() { return EnoughShaftsDestroyed() && p1FarAway; }
+    void P1PhaseEnded();
+    void BeginTruce();
+    void SweepOn(float speed);
+    void TwoDimensionalStrafing();
+    void UpdateShafts(const ShaftSpawns& sequence, float interval);
+    bool AllDefenseWeaponsAreDead() const;
+    void RespawnDefenseTurrets();
+    void GiveUpDeck();
+    void ToggleBombingInteraction(bool bombingAllowed);
+    void ToggleFireTurretsRotation(bool rotationEnabled);
+
+    // ---- the harrier, and the end
+    void SetupHarrier();
+    Routine Phase2();
+    void P2PhaseSetup();
+    Routine BlockPlayerTemporarily();
+    void ReleasePlayers();
+    void LeaveTheDeck();
+    Routine AvengerAutoPilot();
+    Routine P2HarrierTakeOff();
+    void P2DiveMovement(float speed);
+    bool P2HarrierLeftCamera() const;
+    void SetHarrierOnTop();
+    void ShowApproach(Vec2 from, Vec2 direction);
+    Routine P2PrepareToAmbush();
+    Routine P2DriveByShooting();
+    void UpdateP2EnrageEffect();
+    void UpdateP2Shooting();
+    void UpdateTimingsForShafts();
+    void SpeedUpTurbineWeaponsShooting(bool isOptional, DamageInfo* record);
+    bool P2HarrierDestroyed();
+    void P2PhaseEnded();
+    Routine FallingSkies();
+    Routine DeathOfTheIronLady();
+
+    ShootingPatternModule shootingPatternModule;
+    PatternWeapons p1Weapons, p2Weapons;
+    EnrageModule enrage;
+
+    std::vector<Ref<DefenseWeapon>> p1DefenseWeapons;       // one for each of the turrets' weak spots
+    std::vector<Ref<BossWeapon>> p1FireTurrets;
+    Truce truce;
+    BossLine diveLine, bombLine, repairLine, rocketLine;
+    bool p1FarAway = true;
+    int p1DestroyedShaftsCounter = 0;
+    float shaftSpawnTimer = 0;
+    std::size_t shaftSpawnSequencePointer = 0;
+    Strafe strafeX, strafeY;
+
+    std::vector<BossFlight> p2HarrierSplines;
+    bool p2HarrierReadyForTakeOff = false;
+    bool playersAreHeld = false;
+    float p2HarrierSpeedCurrent = 0, p2PrewarnDurationCurrent = 0, p2ShaftSpawnDurationCurrent = 0;
+    int p2NextShootingPattern = 0;
+    bool harrierIsHidden = false;                           // and cannot be hurt
+    bool isGone = false;
+};
+
+/// Passes the events of the carrier's clips on to whatever carrier is in the fight.
+class CarrierAnimationHelper : public Component {
+public:
+    void ReadyToDance();
+};
+
+} // namespace Vask

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+class BossWeapon;
+class Switcher;
+class WeakSpot;
+
+/// A turret of the carrier. It is shot off, and mended as long as the carrier's lifts run.
+class DefenseWeapon : public Component {
+public:
+    Ref<Switcher> respawnFx;            // shows it mended. Its destruction is the first one on or below the weak spot
+
+    void Setup(WeakSpot* turret, BossWeapon* gun);
+    void Silence(int);
+    /// One that still stands is as good as new, too.
+    void RespawnSignal();
+
+private:
+    Ref<WeakSpot> weakSpot;
+    Ref<BossWeapon> weapon;
+};
+
+} // namespace Vask

@@ -1,0 +1,183 @@
+#include "bosses/carrier/Shaft.h"
+
+#include "audio/Sounds.h"
+#include "bosses/carrier/Boss_Carrier.h"
+#include "core/VaskUtil.h"
+#include "engine/animation/Animator.h"
+#include "engine/draw/Renderer.h"
+#include "flow/game/GameController.h"
+#include "motion/MotionHandler.h"
+#include "motion/motions/FollowOverAltitudeMotion.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/DeathHandler.h"
+#include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "units/pools/AircraftPool.h"
+#include "units/special/StealthAircraft.h"
+#include "weapons/guns/ShootBehaviours.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
+#include "world/layers/LayerManager.h"
+
+namespace Vask {
+
+FIELDS(Shaft, Component, shaftId, animator, aircraftDummyAnchor, concealment)
+METHODS(Shaft, TriggerSpawn)
+
+// ---- while the level loads
+
+void Shaft::Setup(Boss_Carrier* carrier, WeakSpot* shaft, const Launches& plan) {
+    boss = carrier;
+    weakSpot = shaft;
+    launches = plan;
+    spawnTimer = -plan.initialDelayMod;
+    if (!animator) animator = object->Get<engine::Animator>();
+    shaft->altitude = &ALTITUDE::LOW;
+    shaft->healthHandler->OnDeath.Add(this, &Shaft::PlayFxOnDeath);
+    SetupSpawns();
+    for (const Ref<engine::Renderer>& cover : concealment)
+        if (cover) cover->SetEnabled(false);
+    notInUse = false;
+}
+
+void Shaft::SetupSpawns() {
+    Ref aircraftPool = AircraftPool::Instance();
+    record = aircraftPool->TranslateAircraftID(launches.aircraftId);
+    if (!record) return engine::LogError(*object, " has nothing to launch");
+    aircraftPool->GenerateNewPoolObject(*record, POOLING_AMOUNT, true);
+    ProjectilePool::Instance()->GenerateProjectilesForSpecificAircraft(*record, POOLING_AMOUNT);
+    const SpawnUnitData::Modifiers& mods = launches.spawnMods;
+    for (int i = 0; i < POOLING_AMOUNT; ++i) {
+        Aircraft* aircraft = aircraftPool->Get(launches.aircraftId);
+        if (auto* stealthy = dynamic_cast<StealthAircraft*>(aircraft)) stealthy->useStealthMode = false;
+        aircraft->Initialize({.faction = boss->faction, .aircraftData = *record, .altitude = ALTITUDE::GetEnumFromAltitude(boss->altitude)});
+        HealthHandler& health = *aircraft->healthHandler;
+        health.SetHP(health.currentMaxHp * mods.healthModifier, health.currentMaxHp * mods.healthModifier);
+        health.SetImmortal(true);
+        aircraft->colliderHandler->DisableAllColliders(false);
+        if (aircraft->deathHandler) aircraft->deathHandler->BlockSortingLayerChange = true;
+        aircraft->backToPoolAlternative = {this, &Shaft::ReturnToInternalPool};
+
+        aircraft->motionHandler->speedModifier = mods.speedModifier;
+        aircraft->shootingHandler->Initialize(mods.damageModifier, mods.startShootDelayModifier, mods.reloadModifier, 0, 0, 2, true);
+        aircraft->shootingHandler->ImmediateBehaviourChange(std::make_shared<BarrageShootingBehaviour>());
+
+        VaskUtil::SetParentReset(aircraft->object, aircraftDummyAnchor.Get());
+        aircraft->object->SetActive(false);
+        aircraft->ToggleAllComponents(false);
+        aircraft->NoDropNoScore();
+        pool.emplace_back(aircraft);
+    }
+}
+
+// ---- a launch
+
+bool Shaft::CanLaunch() const {
+    return !notInUse && !weakSpot->healthHandler->IsDead() && !spawningActive && CameraSystem::Instance()->IsInsideGameCamera(object->Position());
+}
+
+void Shaft::UpdateSpawnTimer(float deltaTime, float spawnDuration) {
+    if (CanLaunch() && (spawnTimer += deltaTime) >= launches.spawnDurationMod + spawnDuration) StartSpawnAnimation();
+}
+
+void Shaft::StartSpawnAnimation() {
+    if (!CanLaunch()) return;
+    Sounds::Play(SoundFxLabel::BossSteam, {.source = object, .alwaysHearable = true});
+    animator->SetTrigger("Spawn");
+    spawningActive = true;
+    if (pool.empty()) engine::LogInfo(*object, " has all its aircraft in the air");
+    else Prepare(*pool.front());
+}
+
+// It is seen, and nothing else yet.
+void Shaft::Prepare(Aircraft& next) {
+    prepared = &next;
+    next.Initialize({.faction = boss->faction, .aircraftData = *record, .altitude = ALTITUDE_ENUM::LOW});
+    VaskUtil::SetParentReset(next.object, aircraftDummyAnchor.Get());
+    next.object->SetLocalScale(ALTITUDE::LOW.scaleFactor);
+    next.object->SetActive(true);
+    next.SetGotActivated(false);
+    next.ToggleAllComponents(false);
+    next.motionHandler->SetUseBaseMotion(false);
+    next.motionHandler->useRelativeMotion = false;
+    next.motionHandler->ResetRelativeMotion(true);
+    next.shootingHandler->ToggleShooting(false, false);
+    for (const auto& entry : next.baseRenderer)
+        if (entry.renderer) entry.renderer->SetEnabled(true);
+    LayerManager::SortRelative(&next, weakSpot.Get(), RelativeHeight::OVER, RelativeHeight::SAME, false);
+}
+
+// With all of them in the air it was an empty lift.
+void Shaft::TriggerSpawn() {
+    if (!weakSpot || weakSpot->healthHandler->IsDead()) return;
+    spawnTimer = 0;
+    spawningActive = false;
+    if (prepared) ActivatePooledAircraft();
+}
+
+// Whom it hunts is chosen now: while the level loads nobody flies yet.
+void Shaft::ActivatePooledAircraft() {
+    constexpr int dives = 3;
+    constexpr float turning = 60;
+    Aircraft& next = *std::exchange(prepared, nullptr);
+    pool.pop_front();
+    next.object->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
+    next.object->SetLocalScale(ALTITUDE::LOW.scaleFactor);
+    MotionHandler& motion = *next.motionHandler;
+    motion.SetUseBaseMotion(true);
+    motion.UnregisterAllBaseMotions();
+    motion.RegisterBehaviour(std::make_shared<FollowOverAltitudeMotion>(
+        &next, WingmanManager::Instance()->GetRandomPlayerTarget(nullptr), launches.spawnFollowDuration, dives, turning));
+    motion.motionHasEnded = false;
+    motion.realPosition = next.object->Position();
+    next.ToggleAllComponents(true);
+    next.SetGotActivated(true);
+    next.enteredBattleArea = false;
+    next.ResetDeadOrGone();
+    next.shootingHandler->ToggleShooting(true, true);
+    next.weaponHandler->ResetAllWeaponShootingTimings(true);
+    GameController::Instance()->activeBattleParticipants->Register(&next, false);
+    next.healthHandler->SetImmortal(false);
+    next.colliderHandler->EnableAllColliders(false);
+    next.Start(LayerChangeRoutine(CameraSystem::Instance()->currentAltitude, &next));
+}
+
+Routine Shaft::LayerChangeRoutine(ALTITUDE* newAltitude, Ref<Aircraft> climbing) const {
+    climbing->colliderHandler->ResizeAllColliders(ALTITUDE::GetScaleFactorForAltitudeChange(climbing->altitude, newAltitude), false);
+    Routine climb = WingmanManager::LayerChangeRoutine(newAltitude, climbing);
+    co_await std::move(climb);
+    if (!climbing) co_return;
+    climbing->motionHandler->useRelativeMotion = true;
+    LayerManager::Move(climbing.Get(), newAltitude, true);
+}
+
+// It is immortal only before its first flight.
+void Shaft::ReturnToInternalPool(Aircraft* returning) {
+    returning->debuffHandler->CleanUpDebuffs(false);
+    VaskUtil::SetParentReset(returning->object, aircraftDummyAnchor.Get());
+    returning->SetGotActivated(false);
+    returning->object->SetActive(false);
+    returning->healthHandler->ResetHealth(-1);
+    returning->motionHandler->ForceUseBaseMotion();
+    returning->shootingHandler->ToggleShooting(true, false);
+    pool.emplace_back(returning);
+}
+
+// ---- its end
+
+void Shaft::KillMe() { Boss::DestroyWeakSpot(weakSpot.Get()); }
+
+void Shaft::PlayFxOnDeath(int) {
+    if (prepared) prepared->object->SetActive(false);
+    boss->SignalShaftDestroyed();
+    animator->speed = 0;
+}
+
+} // namespace Vask

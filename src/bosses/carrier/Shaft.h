@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "database/levels/SpawnUnitData.h"
+
+#include <deque>
+#include <string>
+
+namespace engine {
+class Animator;
+class Renderer;
+}
+
+namespace Vask {
+
+class Aircraft;
+class AircraftData;
+class Boss_Carrier;
+class WeakSpot;
+struct ALTITUDE;
+
+/// A lift on the carrier's deck, with five aircraft of one kind below it. Each rises into view, takes off, hunts a player, and
+/// comes back to its shaft when it is dead or gone.
+class Shaft : public Component {
+public:
+    static constexpr int POOLING_AMOUNT = 5;
+
+    int shaftId = 0;
+    Ref<engine::Animator> animator;                 // "Spawn" lifts one, and the clip calls TriggerSpawn; else the one beside it
+    Ref<SceneObject> aircraftDummyAnchor;           // it stands on this
+    std::vector<Ref<engine::Renderer>> concealment; // of a shaft that is not in use
+
+    Ref<WeakSpot> weakSpot;
+
+    struct Launches {
+        std::string aircraftId;
+        float initialDelayMod = 0;                  // seconds before its clock starts
+        float spawnDurationMod = 0;                 // seconds more than others between two launches
+        SpawnUnitData::Modifiers spawnMods;
+        float spawnFollowDuration = 0;              // seconds for which they follow before they dive
+    };
+    void Setup(Boss_Carrier* carrier, WeakSpot* shaft, const Launches& plan);
+    /// In every frame: it launches by its own clock.
+    void UpdateSpawnTimer(float deltaTime, float spawnDuration);
+    /// Unless it is busy, dead or out of sight.
+    void StartSpawnAnimation();
+    void TriggerSpawn();
+    void KillMe();
+
+private:
+    void SetupSpawns();
+    bool CanLaunch() const;
+    void Prepare(Aircraft& next);
+    void ActivatePooledAircraft();
+    Routine LayerChangeRoutine(ALTITUDE* newAltitude, Ref<Aircraft> climbing) const;
+    void ReturnToInternalPool(Aircraft* returning);
+    void PlayFxOnDeath(int);
+
+    Ref<Boss_Carrier> boss;
+    Launches launches;
+    Ref<AircraftData> record;
+    std::deque<Ref<Aircraft>> pool;                 // the longest rested first
+    Ref<Aircraft> prepared;                         // on the lift
+    float spawnTimer = 0;
+    bool spawningActive = false;
+    bool notInUse = true;
+};
+
+} // namespace Vask

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <vector>
+
+namespace Vask {
+
+class Wingman;
+
+/// For as long as a fight changes its place: the squad holds its fire, and can be kept from harm. Its end gives back exactly
+/// what it has taken, wherever a skip cuts in.
+class Truce {
+public:
+    void HoldFire();
+    void Protect(const std::vector<Wingman*>& squad);
+    void End();
+
+private:
+    int shootingBlocks = 0;
+    std::vector<Ref<Wingman>> isProtected;
+};
+
+} // namespace Vask

@@ -1,0 +1,184 @@
+#pragma once
+
+#include "bosses/common/Boss.h"
+#include "bosses/common/EnrageModule.h"
+#include "bosses/common/ShootingPatternModule.h"
+#include "bosses/common/SpawnModule.h"
+#include "engine/base/Curve.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+class KeepRelativePosition;
+
+/// The harbour warden's gunship. It sweeps to and fro with two gatlings, then with rockets on its wings and fire in its mouth,
+/// and dives. When its wings are gone it pretends to crash, and comes back under a third rotor. Times are seconds, angles degrees,
+/// positions parts of the battle area's half size; of a pair the second holds at full rage.
+class Boss_Helicopter : public Boss {
+public:
+    using Effect = Ref<engine::ParticleSystem>;
+    enum class RotorState : std::uint8_t { TWO_ACTIVE, ONE_ACTIVE, OFF };
+    enum class P2ActionStates : std::uint8_t { STRAFING, PREWARNING_DIVE, DIVING_DOWN };
+    static constexpr float SMOOTH_MOVEMENT_DISTANCE = 2.5f;     // units before a turning point of the last phase
+
+    // ---- its parts
+    float twoRotorSpeedBase = 30, twoRotorSpeedDive = 180, oneRotorSpeedBase = 90, rotorMiniSpeed = 45;     // degrees a second
+    Ref<SceneObject> rotorLeft, rotorRight, rotorCenter, rotorMini;
+    Ref<SceneObject> gatlingHolderLeft, gatlingHolderRight, flamethrowerHolder;
+    Ref<SceneObject> holderLeftExtended, holderRightExtended, holderLeftRetracted, holderRightRetracted;
+    std::vector<Ref<SceneObject>> rocketLaunchersWingsHolder;   // pairs, left and right
+    Ref<SceneObject> diveWarning;                               // seen until the dive is over
+    Ref<SceneObject> missileHolderLeft, missileHolderRight;     // hidden until they unfold
+    Ref<KeepRelativePosition> positionLeftMissileLauncher, positionRightMissileLauncher;
+    Ref<engine::Animator> myAnimator;                           // for its return; begins during the fake crash
+    engine::Curve moveSmoothCurve = engine::Curve::Linear(0, 0.1f);             // part of its speed, from a turning point on
+    engine::Curve fakeCrashSpeedCurve = engine::Curve::Linear(0, 1, 6, 0);      // part of its fastest tumbling
+    engine::Curve fakeCrashReadjust;                            // units to its side
+    Ref<Switcher> gatlingLeftDestruction, gatlingRightDestruction, wingLeftDestruction, wingRightDestruction;
+    Ref<Switcher> rocketLauncherPadsExplosion, deathEffects;
+    Effect smokeGatlingLeft, smokeGatlingRight, wingLeftDamaged, wingRightDamaged;
+
+    // ---- the gatlings
+    Vec2 p1RelativeStrafingCenter;
+    float p1RelativeStrafingExtend = 0.8f;
+    int p1StrafingKnotsMin = 0, p1StrafingKnotsMax = 2;         // waves of a sweep, less than the second
+    float p1StrafingAmplitude = 3;                              // units
+    float p1SpeedBase = 4, p1SpeedEnraged = 3;
+    float p1EndPhaseSpeed = 15;
+    float p1ReloadModifierEnraged = 2;
+    float p1EnrageStartTime = 12, p1EnrageMaxTime = 10;
+    float p1TargetingSpeedBase = 60, p1TargetingSpeedEnraged = 180;
+
+    // ---- the wings
+    Vec2 p2RelativeStrafingCenter;
+    float p2RelativeStrafingExtend = 0.8f;
+    float p2SpeedBase = 4, p2SpeedEnraged = 3;
+    float p2DivingSpeed = 14;
+    float p2ReloadModifierEnraged = 2;
+    float p2EnrageStartTime = 12, p2EnrageMaxTime = 10;
+    float p2DivePrewarnTime = 1;
+    int p2StrafeCounterMin = 3, p2StrafeCounterMax = 5;         // sweeps between dives, less than the second
+    float p2DivePrewarnShakeFactor = 5;                         // hundredths of a unit
+    float p2TargetingSpeedBase = 60, p2TargetingSpeedEnraged = 180;
+    float p2WiggleAngleMaxStrafing = 20, p2WiggleSpeedStrafing = 0.5f;
+    float p2WingRadius = 3.5f;                                  // units
+
+    // ---- the third rotor
+    Vec2 p3RelativeStrafingCenter;
+    float p3RelativeStrafingWidth = 0.8f, p3RelativeStrafingHeight = 0.2f;
+    float p3SpeedVertical = 4, p3SpeedHorizontal = 4;
+    float p3EnrageStartTime = 12, p3EnrageMaxTime = 10;
+    std::vector<std::string> spawnUnitIDs;
+    SpawnModule::Patterns spawnPatterns;
+    float p3spawnDurationBase = 8, p3spawnDurationEnraged = 6;
+    float p3WiggleAngleMax = 20, p3WiggleSpeed = 0.5f;
+
+    // ---- how it flies now
+    RotorState rotorState = RotorState::TWO_ACTIVE;
+    P2ActionStates p2State = P2ActionStates::STRAFING;
+    bool strafeRight = false;
+
+    void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    void Spawn(ALTITUDE* spawnAltitude) override;
+    BossNeeds Needs() const override;
+    std::vector<std::string> specialSignalNames() const override { return {"NEW_TARGET", "ROTATE"}; }
+    void Tick() override;
+
+    /// From the clip of its return. It stays down if its hull is gone by then.
+    void StartSingleRotor();
+
+protected:
+    void GeneratePhases() override;
+
+private:
+    enum Signal { NEW_TARGET, ROTATE };
+
+    // ---- in every phase
+    void TurnRotors();
+    Routine ChangeRotorSpeed(float returnTime, float newSpeed);
+    Routine ChangeRotorSpeedLinear(float returnTime, float newSpeed);
+    void Wiggle(float wiggleAngleMax, float wiggleSpeedTarget);
+    void ResetWiggle() { wiggleAngle = wiggleAngleMaxCurrent = wiggleSpeedCurrent = wiggleTimer = 0; }
+    /// One frame from side to side, slower where it turns. Gives the direction for the next one.
+    bool StrafingExtraSmooth(float maxSpeed, Vec2 reach, int sinKnots, float sinAmplitude);
+    /// One frame; true when its nose points straight down.
+    bool Level(float degreesPerSecond);
+    void FaceTarget(float degreesPerSecond, float maxAngle);
+    void ChooseTarget();
+    void PlayPatterns();
+    void UpdateRage(Vec2 speed, Vec2 targetingSpeed, float reloadModifier);
+    HeldSound PlayAt(SoundFxLabel label, SceneObject* source) const;
+
+    // ---- the gatlings
+    Routine PhaseOne();
+    void P1PhaseSetup();
+    void P1Action();
+    Routine P1WeaponTransitionEffect();
+    void GatlingLeftDestroyed(int) { LoseGatling(gatlingLeftDestruction, smokeGatlingLeft); }
+    void GatlingRightDestroyed(int) { LoseGatling(gatlingRightDestruction, smokeGatlingRight); }
+    void LoseGatling(const Ref<Switcher>& destruction, const Effect& smoke);
+
+    // ---- the wings
+    Routine PhaseTwo();
+    void P2PhaseSetup();
+    void P2Action();
+    void Strafe();
+    void PrewarnDive();
+    void DiveDown();
+    void EndDive();
+    void WingLeftBurning(int);
+    void WingRightBurning(int) { LoseWing(wingRightDamaged, rotorRight, false); }
+    void LoseWing(const Effect& fire, Ref<SceneObject> rotor, bool left);
+    Routine WiggleRotor(Ref<SceneObject> rotor, bool left);
+
+    // ---- the fake crash
+    Routine FakeCrash();
+    void Tumble(float time);
+    void ScaleTo(float factor);
+    void SwingTo(float time);
+    Routine ExpellRotor(Ref<SceneObject> rotor, Vec2 expellVector);
+    Routine UnfoldMissilePods();
+
+    // ---- the third rotor, and the end
+    Routine PhaseThree();
+    void P3PhaseSetup();
+    void P3Action();
+    float Drift(float from, float min, float max, bool& upwards, float maxSpeed) const;
+    void TriggerHellicopterCrash(int);
+    Routine CrashForGood();
+    void ToggleP3Weapons(bool enabled);
+
+    float rotorSpeedCurrent = 0;
+    bool rotorExpelled = false;
+    Ref<FormationTarget> currentTarget;
+    float currentTargetingSpeed = 0;
+    EnrageModule enrageModule;
+    PatternWeapons gatlings, rockets;
+    ShootingPatternModule shootingPatternModule;
+    SpawnModule spawnModule;
+    HeldSound charge;
+    Ref<SceneObject> internalSoundAnchor;
+    float wiggleAngle = 0, wiggleAngleMaxCurrent = 0, wiggleSpeedCurrent = 0, wiggleTimer = 0;
+
+    int strafingKnotsCurrent = 0;
+    float currentSpeed = 0, currentMaxSpeed = 0;
+
+    Ref<BossWeapon> p2Flamethrower;
+    int p2StrafeCounterCurrent = 0;                             // turns left before the next dive
+    float p2DivePrewarnTimer = 0;
+    Vec2 p2ChargeStartPosition;
+
+    float fakeCrashScale = 1;
+    Vec3 fakeCrashOffset{0};
+
+    Ref<BossWeapon> p3Flamethrower;
+    std::vector<Ref<BossWeapon>> missileLauncherWeapons;
+    Ref<WeakSpot> helicopterHull;
+    bool moveStrafingHeightUp = false;
+    float p3accelerationTimer = 0;
+};
+
+} // namespace Vask

@@ -1,0 +1,209 @@
+#pragma once
+
+#include "bosses/common/Boss.h"
+#include "bosses/common/BossLine.h"
+#include "bosses/common/EnrageModule.h"
+#include "bosses/common/ShootingPatternModule.h"
+#include "bosses/common/SpawnModule.h"
+#include "engine/base/Curve.h"
+
+#include <array>
+
+namespace engine {
+class ParticleSystem;
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+/// A telephone exchange in orbit. First it aims a ray, and swings two wings of eight sun collectors round like a windmill; then
+/// a cross of four rays turns with it, and a gun over its middle. At last its horns send waves, which break on the little
+/// satellites that it calls, and it counts down: at zero it hangs up on everybody. Angles are degrees, times seconds, places
+/// parts of the battle area's half size.
+class Boss_Satellite : public Boss {
+public:
+    enum class ActionState : std::uint8_t { RELOADING, PREWARM, TARGETING, ACTIVE, DEACTIVATED };
+    enum class ShortState : std::uint8_t { INACTIVE, PREWARN, ACTIVE };
+    enum class LaserTurningState : std::uint8_t { TURNING, PAUSE, SHIVER };
+    static constexpr float BODY_ROTATION_RESET_SPEED = 60;
+
+    // ---- its parts
+    Ref<SceneObject> body, panels, p2LaserGunAnchor;
+    Ref<engine::Animator> wingLeft, wingRight, gunUnfoldAnimation;
+    std::vector<Ref<engine::Animator>> laserUnfoldAnimation;            // that of the first phase, then the cross
+    std::vector<Ref<SceneObject>> p3Antenna;                            // each unfolds to where its parent is
+    std::vector<Ref<SceneObject>> countdownLamps;                       // one goes out with each step
+    std::vector<Ref<engine::SpriteRenderer>> lightSmallPrewarnSignals;
+    Ref<engine::SpriteRenderer> lightCentralPrewarnSignal;
+    Ref<Switcher> death;
+    Ref<engine::ParticleSystem> wingLeftEjectFx, wingRightEjectFx, bigBangPowerUpFx, finalExplosionPrepFX, finalExplosionBang;
+    Ref<SceneObject> bigBangScreenFx;
+    std::vector<Ref<SceneObject>> toRemoveDuringDeath;
+
+    // ---- collectors and ray
+    Vec2 p1IntroPosition{0, 0};
+    float p1IntroSpeed = 4;
+    float p1EnrageStartTime = 10, p1EnrageMaxTime = 20;
+    float p1SpeedBase = 2, p1SpeedEnraged = 4;
+    float p1LaserPauseBase = 4, p1LaserPauseEnrage = 2;
+    float p1LaserShootingDuration = 2, p1LaserTargetingDuration = 2;
+    float p1LaserRotationTargetingSpeedBase = 90, p1LaserRotationTargetingSpeedEnraged = 240;
+    float p1PanelRotationSpeedBase = 90, p1PanelRotationSpeedEnraged = 180;
+    float p1PanelPauseBase = 6, p1PanelPauseEnrage = 3.5f;
+    engine::Curve smothInOut = engine::Curve::EaseInOut();              // the wings' speed over a turn
+
+    // ---- the cross
+    Vec2 p2IntroPosition{0, 0};
+    float p2IntroSpeed = 4;
+    float p2EnrageStartTime = 10, p2EnrageMaxTime = 20;
+    float p2SpeedBase = 4, p2SpeedEnraged = 4;                          // 0: it stays where it is
+    float p2ReloadModifierEnraged = 2;
+    float p2BaseRotationSpeed = 10, p2DestroyedLaserSpeedUpValue = 1;
+    float p2WeaponRotationSpeedBase = 30, p2WeaponRotationSpeedEnraged = 90;
+    float p2WeaponReloadTimeModifierEnraged = 2;
+    float p2LaserFlickeringDuration = 2, p2LaserFlickeringDurationEnraged = 1;
+    int p2LaserFlickerCount = 3;
+    float p2LaserTurnPauseBase = 1, p2LaserTurnPauseEnraged = 0.5f;
+    float p2ShiverAngle = 10;
+
+    // ---- the waves
+    Vec2 p3IntroPosition{0, 0}, p3WaveStartPosition{0, 0};
+    float p3IntroSpeed = 4;
+    float p3EnrageStartTime = 10, p3EnrageMaxTime = 20;
+    float p3SpeedBase = 4, p3SpeedEnraged = 4;
+    float p3ReloadModifierEnraged = 2;
+    float p3RotationTargetingSpeed = 120;
+    float p3WavePrewarmDuration = 2, p3WavePrewarmDurationEnrage = 1.5f;
+    int p3PrewarmBlinkCount = 3;
+    std::vector<std::string> spawnUnitIDs;
+    SpawnModule::Patterns spawnPatterns;
+    float p3spawnDurationBase = 5, p3spawnDurationEnraged = 5;
+    float bigBangCountdownDuration = 120;
+    int bigBangCountdownSteps = 10;
+
+    void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    void Spawn(ALTITUDE* spawnAltitude) override;
+    void Tick() override;
+    void EndCurrentPhase() override;
+    BossNeeds Needs() const override;
+    std::vector<std::string> specialSignalNames() const override;
+    SceneObject* FocusPoint() const override { return body.Get(); }
+
+    // ---- for its clips
+    void PanelsReady() { panelSignalGiven = true; }
+    void GunUnfoldedSignal() { gunUnfolded = true; }
+
+    /// Mines pass through its weak spots.
+    bool NoMineCollision(const Collider& ownCollider, const Collider& otherCollider) const;
+    /// The wings go round, or are about to.
+    bool WingsSwing() const { return currentPhaseIndex == 0 && p1PanelState != ActionState::RELOADING; }
+    /// Seconds until the big bang.
+    float bigBangTimer = 0;
+
+protected:
+    void GeneratePhases() override;
+
+private:
+    enum Signal { NEW_TARGET, GUN_TARGETING, GUN_QUARTER_ROTATION, GUN_QUARTER_ROTATION_COUNTER, GUN_360_ROTATION, BODY_ROTATION_CLOCKWISE,
+                  BODY_ROTATION_COUNTER, FLICKER_LASER, WAVE_POSITION, RESUME_MOTION, WAVE_PREWARM, ROTATE_TO_TARGET, RESET_ROTATION,
+                  QUARTER_POS_12, QUARTER_POS_3, QUARTER_POS_6, QUARTER_POS_9, BODY_ROTATION_PAUSE, BODY_ROTATION_SHIVER };
+
+    // ---- in every phase
+    void PrepareParts();
+    static void Show(engine::ParticleSystem& effect);
+    void ChooseNewTarget();
+    void RotateTowardsTarget(SceneObject& toRotate, float speed) const;
+    void ChangeIdleSound(SoundFxLabel label);
+    Routine ResetBodyRotation();
+    /// A step back to 0. It takes the way on which the number shrinks.
+    void TurnBodyBack();
+
+    // ---- collectors and ray
+    Routine Phase1();
+    void P1PhaseSetup();
+    void P1Action();
+    void P1Enrage(float deltaTime);
+    void P1LaserControl(float deltaTime);
+    void P1PanelControl(float deltaTime);
+    void P1PhaseEnded();
+    Routine P1PhaseEndTransition();
+
+    // ---- the cross
+    Routine Phase2();
+    void P2PhaseSetup();
+    Routine P2UnfoldWeapons();
+    void P2LightLasers();
+    void P2Action();
+    void P2KeepLasersBurning();
+    void P2Enrage(float deltaTime);
+    void P2ShootingControl(float deltaTime);
+    void P2TurnLasersControl(float deltaTime);
+    void P2FlickerLasersControl(float deltaTime);
+    void Shake(Vec3 newShake);
+    void SetNextQuarterTarget(bool counterRotation);
+    void PlaceQuarterTarget() const;
+    void P2PrepareLasersToRotate(bool clockwise);
+    void DestroyLaser(int);
+    void P2PhaseEnded();
+    Routine MoveToFinalEndPosition();
+
+    // ---- the waves
+    Routine Phase3();
+    void P3PhaseSetup();
+    Routine UnfoldAntennas(Ref<SceneObject> antenna);
+    void P3Action();
+    void P3Enrage(float deltaTime);
+    void P3CheckForWavePrewarm(float deltaTime);
+    void P3PrewarmLightToggle(bool toggle);
+    void P3ShootingControl(float deltaTime);
+    void P3PhaseEnded();
+
+    // ---- its two ends
+    bool UpdateBigBangCountdown();
+    void AnnounceStep();
+    Routine BigBANG();
+    void BeginBigBang();
+    void Charge();
+    void KillEverybody();
+    Routine FinalDetonation();
+
+    PatternWeapons p2Weapons, p3Weapons;
+    ShootingPatternModule shootingPatternModule;
+    EnrageModule enrageModule;
+    SpawnModule spawnModule;
+    bool gunUnfolded = false, panelSignalGiven = false;
+    bool resettingRotation = false;             // the body turns by itself
+
+    Ref<BossWeapon> p1Laser;
+    ActionState p1LaserState = ActionState::RELOADING, p1PanelState = ActionState::PREWARM;
+    float p1LaserTimer = 0, p1PanelTimer = 0;
+    float p1PanelRotation = 0;                  // in this turn
+    float p1LaserPauseCurrent = 0, p1LaserRotationTargetingSpeedCurrent = 0, p1PanelRotationSpeedCurrent = 0, p1PanelPauseCurrent = 0;
+
+    std::vector<Ref<WeakSpot>> p2Lasers;
+    std::vector<Ref<BossWeapon>> p2LaserWeapons;
+    HeldSound p2LaserSound;
+    float p2WeaponRotationSpeedCurrent = 0, p2LaserFlickeringDurationCurrent = 0, p2LaserTurnPausecurrent = 0;
+    float p2WeaponReloadTimeModifierCurrent = 1;
+    Ref<SceneObject> p2QuarterTarget;           // far out on one of the clock's quarters
+    int p2QuarterIndex = 0;                     // 0 at 12 o'clock, on clockwise
+    float p2AngleCounter = 0;
+    LaserTurningState p2LaserTurningState = LaserTurningState::PAUSE;
+    bool p2nextTurningDirection = false, p2BaseRotationClockwise = true;
+    float p2TurnLasersTimer = 0, p2ShiverAngleCounter = 0;
+    ShortState p2FlickerLasersState = ShortState::INACTIVE;
+    float p2FlickerLasersTimer = 0;
+    Vec3 p2FlickerLaserShake{0};
+
+    float p3WavePrewarmTimer = 0, p3WavePrewarmStepDurationCurrent = 0;
+    int p3PrewarmBlinkCounter = 0;              // lights that were switched, on and off
+    bool p3TriggerWavePrewarm = false;
+    float p3AccelerationFactor = 0;
+    bool p3TargetingPlayer = false;
+    float p3spawnDurationCurrent = 0;
+    int bigBangStepPointer = 0;                 // the number to be said next
+    std::vector<BossLine> countdownLines;       // by that number
+    bool bigBangTriggered = false, savedInTheLastSeconds = false;
+};
+
+} // namespace Vask

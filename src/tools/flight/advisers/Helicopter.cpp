@@ -1,0 +1,17 @@
+#include "bosses/helicopter/Boss_Helicopter.h"
+#include "tools/flight/Advice.h"
+#include "units/pools/BossPreloader.h"
+
+namespace Vask {
+
+// It dives in the half in which it sets off, and is high up in the other one.
+static void AdviseOnTheHelicopter(Advice& advice) {
+    constexpr Vec2 shelter{6, -3.6f};
+    Ref preloader = BossPreloader::Instance();
+    const Ref<Boss_Helicopter> boss = preloader ? preloader->bossReference.As<Boss_Helicopter>() : nullptr;
+    if (!boss || boss->currentPhaseIndex != 1 || boss->p2State == Boss_Helicopter::P2ActionStates::STRAFING) return;
+    advice.GoTo({boss->strafeRight ? shelter.x : -shelter.x, shelter.y});
+}
+ADVISER(AdviseOnTheHelicopter)
+
+} // namespace Vask

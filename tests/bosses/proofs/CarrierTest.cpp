@@ -1,0 +1,142 @@
+#include "bosses/BossProof.h"
+#include "bosses/carrier/Boss_Carrier.h"
+#include "bosses/carrier/CarrierShaftBombingTarget.h"
+#include "bosses/common/BossWeapon.h"
+#include "missions/mapobjects/DroppedBomb.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
+#include "weapons/guns/Weapon.h"
+#include "weapons/missiles/BossMissiles.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
+
+namespace Vask {
+
+static constexpr char level[] = "LEVEL_AXIS_04_05";
+
+static bool IsOverDeck() { return WingmanManager::Instance()->FormationAltitude() == &ALTITUDE::LOW; }
+
+/// A bomb now and then on a lift that is open.
+static void BombALift(Boss& boss) {
+    static int frame = 0;
+    if (++frame % 90) return;
+    for (const Ref<CarrierShaftBombingTarget>& lift : dynamic_cast<Boss_Carrier&>(boss).bombingTargets)
+        if (lift->IsOpen()) return lift->Hit(1);
+}
+
+TEST_F(BossProof, Carrier) { Prove({.level = level, .help = BombALift, .patience = 90}); }
+
+TEST_F(BossProof, CarrierLiftsFearOnlyTheBombsOfWhoStaysOverThem) {
+    OpenFight({.level = level});
+    Boss_Carrier& carrier = TheBoss<Boss_Carrier>();
+    const auto silenceTurrets = [&] {
+        for (const Ref<WeakSpot>& turret : carrier.p1DefenseWeakspots) Boss::DestroyWeakSpot(turret.Get());
+    };
+    CarrierShaftBombingTarget& lift = *carrier.bombingTargets[1];
+    const HealthHandler& health = *carrier.p1Shafts[1]->weakSpot->healthHandler;
+    silenceTurrets();
+    StepUntil([&] { return lift.IsOpen(); });
+    EXPECT_TRUE(IsOverDeck());
+    health.unit->healthHandler->DealDamage(300, nullptr, false);
+    EXPECT_EQ(health.hp, health.currentMaxHp) << "a shot";
+
+    StepUntil([&] { return lift.object->Position().y < 2; });
+    DroppedBomb& bomb = *carrier.droppedBombs.front();
+    StepUntil([&] {
+        Steer(Vec2(lift.object->Position()));
+        return bomb.IsFalling();
+    }, 8);
+    StepUntil([&] { return lift.currentHits == 1; }, 3);
+    EXPECT_NEAR(health.hp, health.currentMaxHp / 2, 3);
+    lift.Hit(5);
+    EXPECT_TRUE(health.IsDead());
+    EXPECT_FALSE(lift.IsOpen());
+    StopSteering();
+
+    StepUntil([&] { return !IsOverDeck(); });
+    StepUntil([&] { return !carrier.p1DefenseWeakspots.front()->isDead; }, 6);
+    EXPECT_EQ(carrier.currentPhaseIndex, 0) << "one lift is not enough";
+    silenceTurrets();
+    StepUntil([&] { return carrier.bombingTargets[0]->IsOpen(); });
+    EXPECT_FALSE(lift.IsOpen()) << "it is a wreck";
+}
+
+TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
+    OpenFight({.level = level});
+    Boss_Carrier& carrier = TheBoss<Boss_Carrier>();
+    carrier.shaftSpawnSequenceDefense.clear();                  // only the lift below is asked
+    Shaft& lift = *carrier.p1Shafts.front();
+    std::size_t most = 0;
+    for (int i = 0; i < Shaft::POOLING_AMOUNT + 2; ++i) {
+        lift.StartSpawnAnimation();
+        StepSeconds(3);
+        most = std::max(most, Enemies().size());
+    }
+    EXPECT_GT(most, 1u);
+    EXPECT_LE(most, std::size_t(Shaft::POOLING_AMOUNT));
+    KillEnemies();
+    StepSeconds(6);
+    lift.StartSpawnAnimation();
+    StepUntil([&] { return !Enemies().empty(); }, 4);           // one of them flies again
+}
+
+TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
+    OpenFight({.level = level}, 1);
+    Boss_Carrier& carrier = TheBoss<Boss_Carrier>();
+    const HealthHandler& harrier = *carrier.p2HarrierWeakspot->healthHandler;
+    const float reload = carrier.p2turbineWeapons[0]->defaultWeapon()->GetReloadTime();
+    Boss::DestroyWeakSpot(carrier.turbineDeath[2]->object->Get<WeakSpot>());
+    EXPECT_FLOAT_EQ(carrier.p2turbineWeapons[0]->defaultWeapon()->GetReloadTime(), reload * carrier.p2TurbineKilledShootingSpeedUpFactor);
+
+    StepUntil([&] { return harrier.isImmortal(); });            // it has flown past
+    StepUntil([&] { return !harrier.isImmortal(); }, 6);
+    StepUntil([&] { return harrier.isImmortal(); });
+    EXPECT_FALSE(carrier.IsKilled());
+    StepUntil([&] { return !harrier.isImmortal(); }, 6);
+    carrier.delayTillDeathDespawn = 6;
+    Boss::DestroyWeakSpot(carrier.p2HarrierWeakspot.Get());
+    StepUntil([&] { return carrier.deathThroesFinished; });
+    EXPECT_TRUE(carrier.object->IsActive()) << "the ship stays afloat";
+    StepUntil([&] { return !carrier.object->IsActive(); });
+}
+
+/// The hardest hit that somebody has taken.
+struct HardestHit : engine::Living {
+    explicit HardestHit(HealthHandler& health) { health.OnDealDamage.Add(this, &HardestHit::Note); }
+    void Note(float damage, HealthHandler*) { most = std::max(most, damage); }
+    float most = 0;
+};
+
+TEST_F(BossProof, CarrierRocketDiesOnWhoHasTouchedASpark) {
+    for (const bool isCharged : {false, true}) {
+        SCOPED_TRACE(isCharged);
+        OpenFight({.level = level}, 1);
+        TheBoss<Boss_Carrier>().p2DisableShafts = true;         // nobody else is to ram the player
+        TheBoss<Boss_Carrier>().p2HarrierWeakspot->colliderHandler->DisableAllCollidersPermanently();
+        PlayerAircraft& player = *PlayerPlane();
+        HardestHit hit(*player.healthHandler);
+        const auto find = [](auto isWanted) {
+            const auto shots = ProjectilePool::Instance()->projectilesInUse();
+            const auto found = std::ranges::find_if(shots, [&](const Ref<Projectile>& shot) { return shot && isWanted(*shot); });
+            return found == shots.end() ? nullptr : found->Get();
+        };
+        const auto rocket = [&] { return find([](const Projectile& shot) { return dynamic_cast<const AchillesMissile*>(&shot) != nullptr; }); };
+        const auto hasCharge = [&] { return player.debuffHandler->CheckForDebuff(DebuffEffectType::ELECTRO); };
+        StepUntil([&] { return rocket(); }, 60);
+        StepUntil([&] {
+            if (!isCharged) player.debuffHandler->CleanUpDebuffs(false);
+            const Projectile* spark = isCharged && !hasCharge() ? find([](const Projectile& shot) {
+                return shot.weaponData && shot.weaponData->debuffData.debuffType == DebuffEffectType::ELECTRO;
+            }) : nullptr;
+            if (const Projectile* goal = spark ? spark : rocket()) Steer(Vec2(goal->object->Position()));
+            return !rocket();
+        }, 20);
+        EXPECT_EQ(hit.most < 30, isCharged) << hit.most;
+    }
+}
+
+} // namespace Vask

@@ -1,0 +1,68 @@
+#include "bosses/BossProof.h"
+#include "bosses/common/BossWeapon.h"
+#include "bosses/helicopter/Boss_Helicopter.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/shots/Projectile.h"
+
+namespace Vask {
+
+class HelicopterFight : public BossProof {
+protected:
+    Boss_Helicopter& OpenAt(int phase) {
+        OpenFight({.level = "LEVEL_AXIS_01_05"}, phase);
+        return TheBoss<Boss_Helicopter>();
+    }
+};
+
+TEST_F(BossProof, Helicopter) { Prove({.level = "LEVEL_AXIS_01_05"}); }
+
+TEST_F(HelicopterFight, ItWarnsBeforeItDivesWithFire) {
+    using State = Boss_Helicopter::P2ActionStates;
+    Boss_Helicopter& boss = OpenAt(1);
+    static int flames;
+    boss.phases[1].WeaponsInSlot(13).front()->shootingHandler->projectileModifications.Add(+[](Projectile*) { ++flames; });
+    for (int dive = 0; dive < 2; ++dive) {
+        StepUntil([&] { return boss.p2State == State::PREWARNING_DIVE; }, 30);
+        const Vec3 place = boss.object->Position();
+        flames = 0;
+        StepSeconds(boss.p2DivePrewarnTime - 0.1f);
+        EXPECT_TRUE(boss.p2State == State::PREWARNING_DIVE);
+        EXPECT_LT(glm::distance(boss.object->Position(), place), 0.2f);
+        EXPECT_EQ(flames, 0);
+
+        float lowest = place.y, highest = place.y;
+        StepUntil([&] {
+            lowest = std::min(lowest, boss.object->Position().y);
+            highest = std::max(highest, boss.object->Position().y);
+            return boss.p2State == State::STRAFING;
+        }, 10);
+        EXPECT_EQ(flames, 1);
+        EXPECT_LT(lowest, place.y - 1.5f);
+        EXPECT_GT(highest, place.y + 1);
+        EXPECT_LT(boss.object->Position().x * place.x, 0) << "it crosses the sky";
+    }
+}
+
+TEST_F(HelicopterFight, ItsFakeCrashHurtsNobodyAndLeavesItWhole) {
+    Boss_Helicopter& boss = OpenAt(1);
+    StepSeconds(0.5f);
+    boss.EndCurrentPhase();
+    StepUntil([&] { return boss.currentPhaseState == Boss::PhaseState::PAUSED; }, 20);
+    float smallest = 1;
+    StepUntil([&] {
+        for (const auto& body : boss.colliderHandler->Colliders) EXPECT_TRUE(!body->collisionEnabled || boss.currentPhaseIndex == 2);
+        smallest = std::min(smallest, boss.object->LocalScale().x);
+        return boss.rotorState == Boss_Helicopter::RotorState::ONE_ACTIVE;
+    }, 20);
+    EXPECT_NEAR(smallest, 0.6f, 0.01f);
+    StepSeconds(7);
+    EXPECT_NEAR(boss.object->LocalScale().x, 1, 0.001f);
+    EXPECT_LT(std::abs(engine::DeltaAngle(boss.object->Angles().z, 180)), boss.p3WiggleAngleMax + 1);
+    EXPECT_TRUE(boss.missileHolderLeft->IsActive());
+}
+
+} // namespace Vask

@@ -1,0 +1,97 @@
+#include "bosses/BossProof.h"
+#include "bosses/common/BossWeapon.h"
+#include "bosses/satellite/Boss_Satellite.h"
+#include "core/time/VaskTime.h"
+#include "flow/game/GameController.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "save/profile/UserProfile.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/aircraft/SmallSatellite.h"
+#include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
+#include "weapons/beams/LaserBeam.h"
+#include "weapons/guns/Weapon.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "wingmen/WingmanManager.h"
+
+namespace Vask {
+
+class SatelliteFight : public BossProof {
+protected:
+    static constexpr char level[] = "LEVEL_AXIS_02_05";
+
+    Boss_Satellite& OpenAt(int phase, int players = 1) {
+        OpenFight({.level = level, .players = players}, phase);
+        return TheBoss<Boss_Satellite>();
+    }
+    static std::vector<LaserBeam*> BeamsOf(const Boss_Satellite& satellite) {
+        std::vector<LaserBeam*> beams = engine::FindAllAnywhere<LaserBeam>(engine::ActiveOnly);
+        std::erase_if(beams, [&](const LaserBeam* beam) { return !beam->object->IsChildOf(*satellite.object); });
+        return beams;
+    }
+};
+
+TEST_F(BossProof, Satellite) { Prove({.level = "LEVEL_AXIS_02_05"}); }
+
+// With an extra life left, and with the rules that offer a continue.
+TEST_F(SatelliteFight, AtZeroNobodyIsLeftAndNothingGoesOn) {
+    for (const int players : {1, 2}) {
+        SCOPED_TRACE(players);
+        Boss_Satellite& satellite = OpenAt(2, players);
+        UserProfile::Instance()->gameplayVersion = players == 1 ? GameplayVersion::MOBILE_VERSION : GameplayVersion::CONSOLE_VERSION;
+        Game()->availablePlayerExtraLives = 2;
+        StepSeconds(3);
+        Game()->TogglePause();
+        StepUntil([] { return bool(VaskTime::isPaused); });
+        const float before = satellite.bigBangTimer;
+        StepSeconds(2);
+        EXPECT_EQ(satellite.bigBangTimer, before);
+        Game()->TogglePause();
+
+        StepUntil([&] { return satellite.bigBangTimer <= 0; }, satellite.bigBangCountdownDuration + 5);
+        for (const PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers()) player->healthHandler->keepHealthAtOne = false;
+        for (const Ref<WeakSpot>& horn : satellite.CurrentWeakSpots()) Boss::DestroyWeakSpot(horn.Get());
+        StepUntil([] { return WingmanManager::Instance()->GetLivingPlayers().empty(); }, 9);
+        StepUntil(GameState::GAME_OVER, 6);
+        EXPECT_FALSE(satellite.IsKilled()) << "it was too late for that";
+        EXPECT_FALSE(IngameScreenManager::Instance()->offersContinue);
+    }
+}
+
+TEST_F(SatelliteFight, ItsCrossBurnsUntilArmAfterArmFalls) {
+    Boss_Satellite& satellite = OpenAt(1);
+    StepUntil([&] { return BeamsOf(satellite).size() == 4; }, 10);
+    const float angle = satellite.body->Angles().z;
+    StepSeconds(8);
+    EXPECT_EQ(BeamsOf(satellite).size(), 4);
+    EXPECT_GT(std::abs(engine::DeltaAngle(angle, satellite.body->Angles().z)), 10);
+    ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();
+    StepUntil([&] { return BeamsOf(satellite).empty(); }, 2);
+    StepUntil([&] { return BeamsOf(satellite).size() == 4; }, 3);
+    for (std::size_t left = 4; left-- > 0;) {
+        Boss::DestroyWeakSpot(satellite.CurrentWeakSpots()[left].Get());
+        StepSeconds(0.5f);
+        EXPECT_EQ(BeamsOf(satellite).size(), left);
+    }
+    EXPECT_EQ(satellite.currentPhaseIndex, 1) << "the gun is left";
+}
+
+TEST_F(SatelliteFight, AWaveBreaksOnARelay) {
+    Boss_Satellite& satellite = OpenAt(2);
+    HealthHandler& player = *PlayerPlane()->healthHandler;
+    Steer({0, -6});
+    const auto hitsOfAWave = [&] {
+        const float before = player.hp = player.currentMaxHp;
+        satellite.currentWeapons().front()->defaultWeapon()->Shoot(true);
+        StepSeconds(2.2f);
+        return before - player.hp;
+    };
+    satellite.state = Boss::BossState::INACTIVE;                // it hangs still
+    for (SmallSatellite* relay : engine::FindAllAnywhere<SmallSatellite>(engine::ActiveOnly)) relay->healthHandler->KillIt(nullptr, true);
+    StepSeconds(1);
+    EXPECT_GT(hitsOfAWave(), 10);
+    SpawnTarget("SmallSatellite", {2, -2});
+    EXPECT_EQ(hitsOfAWave(), 0);
+}
+
+} // namespace Vask
