@@ -36,8 +36,8 @@ void LevelSaveData::SetHighestDifficulty(GameDifficulty difficulty) {
 
 void CampaignSaveData::OnAfterDeserialize() {
     playerLevel = std::clamp(playerLevel, 1, UserProfile::CURRENT_MAX_PLAYER_LEVEL);
-    collectedMedals = std::max(collectedMedals, 0);
-    upgradeCoins = std::max(upgradeCoins, 0);
+    collectedMedals = std::clamp(collectedMedals, 0, mostToOwn);
+    upgradeCoins = std::clamp(upgradeCoins, 0, mostToOwn);
 }
 
 void AircraftSaveData::SetAircraftQualityLevel(int level) {
