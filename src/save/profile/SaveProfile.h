@@ -35,8 +35,6 @@ struct LevelSaveData {
 
 /// How far the player has come in a campaign.
 struct CampaignSaveData {
-    static constexpr int mostToOwn = 1'000'000'000;     // medals or coins. Nobody gets there, and some can still be added
-
     CampaignFaction campaign = CampaignFaction::ALLIES;
     int collectedMedals = 0;                            // in all; they make the level
     int upgradeCoins = 3;                               // to spend on skills

@@ -267,7 +267,7 @@ void UserProfile::ValidateSkillCoinsForCampaign(const SaveProfile& profile, Camp
             if (skill != tree->skillInfos.end()) coins -= skill->skillCosts;
         }
     }
-    campaign.upgradeCoins = std::max(int(std::clamp<std::int64_t>(coins, 0, CampaignSaveData::mostToOwn)), campaign.upgradeCoins);
+    campaign.upgradeCoins = int(std::max<std::int64_t>(coins, campaign.upgradeCoins));
 }
 
 } // namespace Vask
