@@ -39,7 +39,7 @@ void RunStatisticsManager::Tick() {
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE) return;
     const float step = VaskTime::gameplayAndFX.deltaTime;
     if (criticalAllowedTimer > 0) criticalAllowedTimer -= step;
-    constexpr float milesPerUnit = 0.1f;            // of the map: some 300 miles an hour
+    constexpr float milesPerUnit = 0.07f;           // of the map: some 200 miles an hour, and 600 with the jets
     if (Ref camera = CameraSystem::Instance()) m_FlownMiles += std::max(camera->GetLevelScrollSpeed(), 0.0f) * step * milesPerUnit * 1000;
 }
 
