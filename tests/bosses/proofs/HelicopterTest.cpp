@@ -6,6 +6,7 @@
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/Weapon.h"
 #include "weapons/shots/Projectile.h"
 
 namespace Vask {
@@ -19,6 +20,15 @@ protected:
 };
 
 TEST_F(BossProof, Helicopter) { Prove({.level = "LEVEL_AXIS_01_05"}); }
+
+TEST_F(HelicopterFight, ItsGatlingsGlowUntilTheyFire) {
+    Boss_Helicopter& boss = OpenAt(0);
+    const SceneObject& charge = *boss.phases[0].bossWeaponUnits[0]->defaultWeapon()->object->Find("Charge");
+    StepUntil([&] { return charge.IsActive(); }, 12);
+    int frames = 0;
+    StepUntil([&] { return ++frames, !charge.IsActive(); }, 3);
+    EXPECT_NEAR(frames, 0.7f * 60, 4);
+}
 
 TEST_F(HelicopterFight, ItWarnsBeforeItDivesWithFire) {
     using State = Boss_Helicopter::P2ActionStates;
