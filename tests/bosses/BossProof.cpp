@@ -5,7 +5,6 @@
 #include "engine/input/InputFeed.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
-#include "flow/loading/LevelLoadingHelper.h"
 #include "missions/Mission.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
@@ -32,14 +31,7 @@ void BossProof::KeepPlayersAlive(bool keep) {
 }
 
 void BossProof::OpenFight(BattlePlan plan, int phase) {
-    plan.prepare = [prepare = plan.prepare] {
-        auto& change = LevelLoadingHelper::wishes->changeLevel;
-        change = [ofRig = change](LevelData& level) {
-            ofRig(level);
-            BeginAtBossPhase(level, 0);
-        };
-        if (prepare) prepare();
-    };
+    plan.changeLevel = [](LevelData& level) { BeginAtBossPhase(level, 0); };
     Open(std::move(plan));
     WaitForPhase(0);
     while (TheBoss().currentPhaseIndex < phase) SkipPhase();

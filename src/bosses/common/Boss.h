@@ -139,7 +139,9 @@ public:
     /// Degrees, counter-clockwise.
     static float GetRotationAngle(Vec2 fromDirection, Vec2 toDirection, float maxClampedAngle);
     /// It dips and grows or shrinks for a second and a half. Only its own `altitude` changes, and that at once.
-    Routine TiltToAltitude(ALTITUDE* newAltitude);
+    Routine TiltToAltitude(ALTITUDE* newAltitude) { return TiltToAltitude(this, newAltitude); }
+    /// The same for a part that flies by itself.
+    static Routine TiltToAltitude(Ref<VaskModularUnit> unit, ALTITUDE* newAltitude);
 
     // ---- parts. Directions are those of the part's parent, targets lie in the world.
     Routine MovePart(Ref<SceneObject> toMove, Vec3 direction, float duration, float distance, Sound sound = {});

@@ -71,23 +71,27 @@ float Boss::GetRotationAngle(Vec2 fromDirection, Vec2 toDirection, float maxClam
     return std::min(VaskMath::Angle(fromDirection, toDirection), maxClampedAngle) * VaskMath::Sign(VaskMath::CrossZ(fromDirection, toDirection));
 }
 
-Routine Boss::TiltToAltitude(ALTITUDE* newAltitude) {
-    const float scaleChange = ALTITUDE::GetScaleFactorForAltitudeChange(altitude, newAltitude);
-    altitude = newAltitude;
-    motionHandler->layerchangeYModifierTarget = 0;
+Routine Boss::TiltToAltitude(Ref<VaskModularUnit> unit, ALTITUDE* newAltitude) {
+    const float scaleChange = ALTITUDE::GetScaleFactorForAltitudeChange(unit->altitude, newAltitude);
+    unit->altitude = newAltitude;
+    unit->motionHandler->layerchangeYModifierTarget = 0;
     float scale = 1;
     Vec3 tilt(0);
-    for (Tween change(*timeRef, 1.5f); change; co_await change.Next()) {
+    for (Tween change(*unit->timeRef, 1.5f); change; co_await change.Next()) {
+        if (!unit) co_return;
+        SceneObject& object = *unit->object;
         const float next = engine::Lerp(1.0f, scaleChange, change.Part());
-        object->SetLocalScale(object->LocalScale() * (next / std::exchange(scale, next)));
+        object.SetLocalScale(object.LocalScale() * (next / std::exchange(scale, next)));
 
         const float lean = glm::smoothstep(0.0f, 1.0f, engine::PingPong(change.Part() * 2, 1));
-        object->SetLocalAngles(object->LocalAngles() - tilt);
-        tilt = motionHandler->ClampRotationToMaxTilt({motionHandler->GetCurrentMaxTilt().x * (scaleChange > 1 ? lean : -lean), 0, 0});
-        object->SetLocalAngles(object->LocalAngles() + tilt);
+        object.SetLocalAngles(object.LocalAngles() - tilt);
+        const MotionHandler& motion = *unit->motionHandler;
+        tilt = motion.ClampRotationToMaxTilt({motion.GetCurrentMaxTilt().x * (scaleChange > 1 ? lean : -lean), 0, 0});
+        object.SetLocalAngles(object.LocalAngles() + tilt);
     }
-    object->SetLocalAngles(object->LocalAngles() - tilt);
-    motionHandler->layerchangeYModifierTarget = 1;
+    if (!unit) co_return;
+    unit->object->SetLocalAngles(unit->object->LocalAngles() - tilt);
+    unit->motionHandler->layerchangeYModifierTarget = 1;
 }
 
 // ---- parts

@@ -7,7 +7,7 @@ namespace Vask {
 /// Armour over a weak spot: its object shrinks away while the spot can be hurt.
 class WeakSpotLid : public Component {
 public:
-    Ref<SceneObject> covered;
+    Ref<SceneObject> covered;           // else the weak spot above it
 
     void Tick() override;
 };

@@ -6,12 +6,9 @@
 #include "bosses/common/Switcher.h"
 #include "bosses/hydra/HydraHead.h"
 #include "core/time/Waits.h"
-#include "engine/content/Template.h"
 #include "engine/draw/Material.h"
 #include "engine/particles/ParticleSystem.h"
-#include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
-#include "hud/HUDManager.h"
 #include "hud/player/NPCAircraftInfoHUD.h"
 #include "motion/MotionHandler.h"
 #include "units/aircraft/Aircraft.h"
@@ -65,7 +62,7 @@ void Boss_Hydra::Preload(const BossData& data, const EventData_Boss& bossEventDa
     Boss::Preload(data, bossEventData);
     for (const Ref<HydraHead>& head : AllHeads()) {
         head->Preload();
-        head->hydraHeadHealthBar = MakeHealthBar();
+        head->hydraHeadHealthBar = NPCAircraftInfoHUD::Make();
         head->hydraHeadHealthBar->object->SetActive(false);
     }
     ribbonLeft = ribbonLeftObject->Get<WeakSpot>();
@@ -243,11 +240,6 @@ bool Boss_Hydra::IsTimeToSwitchTargets(float switchDuration) {
     if ((targetSwitchTimer += DeltaTime()) <= switchDuration) return false;
     targetSwitchTimer = 0;
     return true;
-}
-
-NPCAircraftInfoHUD* Boss_Hydra::MakeHealthBar() {
-    const HUDManager& hud = *GameController::Instance()->hudManager;
-    return engine::Instantiate(hud.healthBoxTemplate->Root(), hud.activeHUDRect->object)->Get<NPCAircraftInfoHUD>();
 }
 
 } // namespace Vask

@@ -155,7 +155,6 @@ private:
     Routine GlideTo(Vec2 place, float maxSpeed);
     /// True once in so many seconds.
     bool IsTimeToSwitchTargets(float switchDuration);
-    static NPCAircraftInfoHUD* MakeHealthBar();
 
     ShootingPatternModule shootingPatternModule;
     PatternWeapons p1Weapons, p2Weapons, p3Weapons, p5Weapons;

@@ -1,17 +1,154 @@
 #pragma once
 
 #include "bosses/common/Boss.h"
+#include "bosses/common/BossLine.h"
+#include "bosses/common/EnrageModule.h"
+#include "bosses/common/ShootingPatternModule.h"
+#include "bosses/wolfpack/Wolf.h"
+#include "engine/base/Curve.h"
+
+#include <array>
+
+namespace engine {
+class Material;
+}
 
 namespace Vask {
 
-/// What became of the lost wing.
+class Changes;
+class DarknessWolf;
+class NPCAircraftInfoHUD;
+
+/// What became of the lost wing. Four wolves fight one after the other, then the alpha, and at last they hunt together. Times are
+/// seconds, positions parts of the battle area's half size.
 class Boss_WolfPack : public Boss {
 public:
+    using Effect = Ref<engine::ParticleSystem>;
+    static constexpr Color nightColor{0, 0, 0, 0.85f};
+
+    // ---- the pack
+    WolfParts wolfIce, wolfWind, wolfFire, wolfDarkness;
+    float wolfBaseSpeed = 3;
+    float wolfFireRamSpeed = 2;                                 // units a second
+    Effect wolfFireRing;
+    float wolfFireInitialDPS = 20, wolfFireDebuffDps = 2, wolfFireDebuffDpsInterval = 0.5f, wolfFireDebuffDpsDuration = 2;
+    float wolfDarknessIdleDuration = 8;
+    float wolfDarknessFreezeDuration = 6;                       // with the two seconds of warning
+    engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // the dark wolf's speed before it turns
+
+    // ---- the alpha
+    Ref<SceneObject> wolfAlphaTransform;
+    Ref<SceneObject> wolfAlphaWeakspotTransform;
+    Ref<engine::Animator> mouthAnimator;
+    Effect wolfAlphaFx, wolfAlphaVanish;
+    Effect wolfRegenerationFx;                                  // where light flows into a wolf
     float ghostMissilesHealingFactor = 2;
+    Ref<engine::Material> dissolve;                             // burns a wolf away
+
+    // ---- phase 1
+    Vec2 p1StartPosition{0, 0.9f};
+    float p1IntroSpeed = 4;
+    float p1TargetSwitchDuration = 5;
+    std::vector<WolfType> p1WolfSpawnSequence{WolfType::ICE, WolfType::WIND, WolfType::FIRE, WolfType::DARKNESS};
+
+    // ---- phase 2
+    float p2EnrageStartTime = 33, p2EnrageMaxTime = 30;
+    float p2SpeedBase = 4, p2SpeedEnraged = 6;
+    float p2WeaponReloadTimeModifierEnraged = 0.666f;
+    float p2AlphaHealthFactor = 0.5f;                           // the part of its health that it keeps for the hunt
+
+    // ---- phase 3
+    Vec2 p3RestingPosition{0, 0.8f};
+    float p3FireWolfSpeed = 4;
+    float p3AlphaStrafingSpeed = 2, p3AlphaStrafingExtent = 0.8f;
+    float p3TargetSwitchDuration = 6;
+    float p3VanishDelayTillStart = 2, p3VanishInbetweenDelay = 1;
+    float p3VanishFadeOutDuration = 0.5f, p3VanishFadeOutDurationAlphaWolf = 2;
+
+    std::vector<std::unique_ptr<Wolf>> wolfPack;                // by kind
     Ref<WeakSpot> alphaWeakSpot;
 
+    Wolf& WolfOf(WolfType type) const { return *wolfPack.at(std::size_t(type)); }
+    DarknessWolf& DarkOne() const;
+    /// How fast the fire wolf is in this phase.
+    float RamSpeed() const { return currentPhaseIndex == 2 ? p3FireWolfSpeed : wolfFireRamSpeed; }
+
+    // ---- from its wolves and shots
+    /// The next one comes.
+    void SignalWolfBeaten();
+    /// Until the light is back.
+    void BringTheNight(Changes& until);
     /// By what a ghost missile has taken, as long as the alpha lives.
     void HealTheAlphaWolf(float amount);
+
+    void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    void Spawn(ALTITUDE* spawnAltitude) override;
+    void EndCurrentPhase() override;
+    BossNeeds Needs() const override;
+    std::vector<std::string> specialSignalNames() const override { return {"P3_Darkness_Trigger", "Mouth_Open", "Mouth_Close"}; }
+
+protected:
+    void GeneratePhases() override;
+    void OnGameOver() override;
+
+private:
+    enum Signal { P3_Darkness_Trigger, Mouth_Open, Mouth_Close };
+
+    void PrepareTalk();
+    void GenerateSmallWolves();
+    void SetupRegenerationFx();
+
+    Routine Phase1();
+    /// Nothing happens when the pack lies down there already.
+    void LieDown();
+    Routine DelayedWolfActivation(Ref<Wolf> newActiveWolf);
+    bool AllSmallWolvesBeaten() { return p1WolvesBeatenCounter >= int(p1WolfSpawnSequence.size()); }
+    void P1PhaseEnded();
+
+    Routine Phase2();
+    void P2Action();
+    void P2Enrage();
+    void MouthControl();
+    void SetMouth(bool open);
+    bool AlphaWolveBeaten();
+
+    Routine Phase3();
+    void P3StartTheWyldHunt();
+    void P3Action();
+    void P3UpdateHealEffect();
+    void AlphaWolfDied(int forcedDeathType);
+    bool WolfPackDefeated();
+    void P3PhaseEnded();
+    Routine Vanish();
+    Routine BurnAway(Ref<SceneObject> wolf, Effect vanishes, float duration);
+
+    /// Once; whoever waits for it looks at `isUp`.
+    void RiseOnce();
+    Routine ChangeAlphaAltitude(ALTITUDE* newAltitude);
+    Routine Rise();
+    void ToggleAlphaColliders(bool enabled);
+    void UpdateWolves();
+    void UpdateRandomTargetsForSquad(float switchDuration);
+    void ClearScreen() const;
+    void Regenerate(const SceneObject& at, float size);
+
+    ShootingPatternModule shootingPatternModule;
+    PatternWeapons p2Weapons, p3Weapons;
+    EnrageModule enrage;
+    float p2WeaponReloadTimeModifierCurrent = 1;
+    bool mouthOpen = false;
+
+    std::array<BossLine, 4> bossDialogues;
+    BossLine howToHide;                                         // in the first night
+    int p1WolvesBeatenCounter = -1;
+    bool blockDelayedWolfActivation = false;
+    float targetSwitchTimer = 0;
+    bool rises = false, isUp = true;
+    std::vector<Ref<NPCAircraftInfoHUD>> hpBars;
+    std::deque<Effect> regenerationFxPool;
+
+    bool p3AlphaStrafeRight = false;
+    float p3AlphaSpeedCurrent = 0;
 };
 
 } // namespace Vask

@@ -2,6 +2,7 @@
 
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
+#include "engine/content/Template.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
@@ -9,12 +10,18 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
+#include "hud/HUDManager.h"
 #include "units/health/HealthHandler.h"
 #include "world/camera/CameraSystem.h"
 
 namespace Vask {
 
 FIELDS(NPCAircraftInfoHUD, Component, healthBar, damageBar, canvasGroup)
+
+NPCAircraftInfoHUD* NPCAircraftInfoHUD::Make() {
+    const HUDManager& hud = *GameController::Instance()->hudManager;
+    return engine::Instantiate(hud.healthBoxTemplate->Root(), hud.activeHUDRect->object)->Get<NPCAircraftInfoHUD>();
+}
 
 void NPCAircraftInfoHUD::SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur,
                                       SceneObject* visibleReference) {

@@ -19,6 +19,8 @@ public:
     Ref<engine::Image> healthBar, damageBar;            // what is left, and behind it what was just lost
     Ref<engine::CanvasGroup> canvasGroup;
 
+    /// One more on the HUD.
+    static NPCAircraftInfoHUD* Make();
     /// Above `visibleReference`, or the unit itself when that is none: `barOffset` canvas units away and `sizeFactor` times as large.
     /// The unit must have health. With a `tempShowDur` of 0 seconds it does not disappear by itself.
     void SetupDisplay(VaskModularUnit& vaskUnit, Vec2 barOffset, float sizeFactor, float tempShowDur, SceneObject* visibleReference);

@@ -92,7 +92,7 @@ void TestPilot::Fly(PlayerAircraft& aircraft) {
         wantedPlace = BestPlace(aircraft);
         engine::Report::LeaveOut(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
-    if (advice->holdsFire) Lift(Firing);
+    if (advice->holdsFire) LetGoOfTrigger();
     else HoldTrigger();
     Steer(aircraft);
     if (!advice->flySlowly && advice->inversion == Vec2(1)) TapButtons(aircraft);
@@ -149,6 +149,14 @@ void TestPilot::Steer(const PlayerAircraft& aircraft) {
 
 void TestPilot::HoldTrigger() {
     if (const auto pixel = ScreenPlaces::OfTrigger()) Press(Firing, *pixel, AnyPlayer(&PlayerInput::GetFireState));
+}
+
+// A short press may have left the guns firing by themselves. Another one ends that.
+void TestPilot::LetGoOfTrigger() {
+    constexpr int tapsApart = 12;                   // frames
+    const bool isTimeToLook = pressed[Firing] == 0 && engine::Time::frameCount % tapsApart == 0;
+    if (isTimeToLook && AnyPlayer(&PlayerInput::GetFireState)) HoldTrigger();
+    else Lift(Firing);
 }
 
 // ---- eyes

@@ -35,6 +35,7 @@ private:
     static void KeepAlive();
     void Fly(PlayerAircraft& aircraft);
     void HoldTrigger();
+    void LetGoOfTrigger();
     void Steer(const PlayerAircraft& aircraft);
     void TapButtons(const PlayerAircraft& aircraft);
     /// Null while neither is of use.

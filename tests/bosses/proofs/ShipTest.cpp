@@ -41,7 +41,7 @@ TEST_F(BossProof, ShipBaresItsChimneyForOnePassAndMendsItsCannon) {
         StepUntil([&] { return !chimney.isImmortal(); });
         EXPECT_TRUE(IsSquadAt(ALTITUDE::LOW));
     };
-    StepSeconds(6);
+    StepSeconds(9);
     EXPECT_TRUE(chimney.isImmortal());
     EXPECT_TRUE(steam.HasFired());
     EXPECT_FALSE(barrels.HasFired() || torch.HasFired());

@@ -163,9 +163,11 @@ void BattleTest::OpenWithoutPlayers(std::function<void()> prepare) {
 void BattleTest::PrepareLevel(LevelData& level) const {
     if (opened->level.empty()) EmptyTheSky(level, opened->side);
     ReadAuthored(opened->record, level);
-    if (!opened->level.empty() && opened->timeline.empty()) return;
-    level.blocks = opened->takeOff ? TakeOff(*opened, level) : std::vector<LevelBlockData>();
-    for (LevelBlockData& block : ReadBlocks(opened->timeline, level)) level.blocks.push_back(std::move(block));
+    if (opened->level.empty() || !opened->timeline.empty()) {
+        level.blocks = opened->takeOff ? TakeOff(*opened, level) : std::vector<LevelBlockData>();
+        for (LevelBlockData& block : ReadBlocks(opened->timeline, level)) level.blocks.push_back(std::move(block));
+    }
+    if (opened->changeLevel) opened->changeLevel(level);
 }
 
 void BattleTest::WaitForBattle() {

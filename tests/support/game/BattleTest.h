@@ -32,6 +32,8 @@ struct BattlePlan {
     bool isTablet = false;
     /// When records and profile are there and nothing is made of them yet: for learnt skills and changed records.
     std::function<void()> prepare = {};
+    /// The last word on the level's own timeline, each time that it loads.
+    std::function<void(Vask::LevelData& level)> changeLevel = {};
 };
 
 /// The game itself with its built content, stepped by hand without window or sound. An error in the log fails the test

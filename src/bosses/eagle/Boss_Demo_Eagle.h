@@ -1,0 +1,77 @@
+#pragma once
+
+#include "bosses/eagle/GiantEagle.h"
+
+namespace Vask {
+
+/// The eagle at the end of the demo, which gets away. It calls others, then charges down and across the screen, and at last flies
+/// ever faster. Heights and extents are parts of the battle area's half size, times seconds.
+class Boss_Demo_Eagle : public GiantEagle {
+public:
+    Ref<SceneObject> tail;                              // once it is outside, a charge has left the screen
+    int spawnPoolCount = 4;
+    float strafingSpeedUpDuration = 1;
+
+    float p1IntroSpeed = 4, p1IntroPause = 3, p1RestingHeight = 1;
+    float p1DelayTillFirstSpawn = 2, p1SpawnDurationBase = 8, p1SpawnDurationEnraged = 6;
+
+    float p2EnrageStartTime = 20, p2EnrageMaxTime = 20;
+    Vec2 p2ChargeResetPosition{0, 1.2f};                // where a charge ends
+    float p2DelayCharge = 1, p2ChargeSpeed = 12;
+    float p2EagleChargeHeight = 0;                      // units above the middle, of the way across
+    float p2SpeedBase = 3, p2SpeedEnraged = 6;
+    float p2StrafingHeight = 0.5f, p2StrafingExtend = 0.5f;
+    int p2StrafingAmplitude = 0, p2StrafingKnots = 0;
+
+    float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
+    float p3SpeedBase = 3, p3SpeedEnraged = 6;
+    float p3StrafingHeight = 0.5f, p3StrafingExtend = 0.5f;
+    int p3StrafingAmplitude = 0, p3StrafingKnots = 0;
+
+    float endPause = 4, endTurnTailDelay = 4;
+
+    void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    BossNeeds Needs() const override;
+    std::vector<std::string> specialSignalNames() const override { return {"LOOK_STRAIGHT", "TARGETING", "PING_PONG", "SCREAM", "CHARGE"}; }
+
+    // ---- for its clips
+    /// It slows down for a moment, and speeds up again.
+    void DelayedStrafing() override { Start(DelayedStrafingActivation()); }
+
+protected:
+    void GeneratePhases() override;
+
+private:
+    enum Signal { SCREAM = PING_PONG + 1, CHARGE };
+
+    /// Where it flies from side to side.
+    struct Lane {
+        Vec2 extent;                                    // half its width, and its height
+        int knots = 0, amplitude = 0;
+    };
+
+    Routine Phase1();
+    Routine Phase2();
+    Routine P2EagleCharge();
+    Routine FlyAcross(bool fires);
+    bool IsTailInside() const;
+    void ProtectWeakSpots(bool protect);
+    bool P2WeakspotsDestroyed() { return !eagleCharging && phases[1].AllWeakspotsDestroyed(); }
+    Routine Phase3();
+    void P3DemoEnd();
+    Routine EndSequence();
+
+    /// Gives whether it charges now.
+    bool ProcessShootingPaternSignal();
+    void SetupMotionForPhase(const Lane& lane);
+    void Strafe(float speed);
+    Routine DelayedStrafingActivation();
+
+    PatternWeapons p1Weapons, p2Weapons, p3Weapons;
+    Lane current;
+    bool strafeRight = false;
+    float strafingSpeedCurrent = 0, strafingSpeedCurrentMax = 0, strafingSpeedUpTimer = 0;
+    bool eagleCharging = false;
+};
+
+} // namespace Vask

@@ -1,0 +1,128 @@
+#pragma once
+
+#include "bosses/common/DamageShield.h"
+#include "core/types/ComponentTypes.h"
+
+namespace Vask {
+
+class BossWeapon;
+class Boss_Eagle;
+class DodgeAbility;
+class FormationTarget;
+class MotionHandler;
+class MoveToSpotMotion;
+class ProgressBarRound;
+class WeakSpot;
+
+/// One of the three young that fight for the eagle. It rides on her wings, waits where she has let it go, behind a shield, and joins
+/// the fight when it is called.
+class EagleWingman : public engine::Living {
+public:
+    enum class State : std::uint8_t { INACTIVE, GETTING_READY, ACTIVE, BEATEN };
+
+    EagleWingman(Boss_Eagle& eagle, SceneObject& ownPart, SceneObject* place, float actionHeight, int weaponSlot, float baseSpeed);
+
+    Ref<WeakSpot> weakSpot;
+    State state = State::INACTIVE;
+
+    /// It lets go of her, and flies to its place.
+    void LeaveNest();
+    void Activate();
+    /// In every frame of the fight.
+    void Update(float deltaTime);
+    void Hide() const;
+
+    bool IsInactive() const { return state == State::INACTIVE; }
+    bool IsBeaten() const { return state == State::BEATEN; }
+    /// 1 to 0.
+    float Health() const;
+
+    // ---- for skips
+    void KnockOut();
+    void DealOneThirdHpDamage() const;
+
+protected:
+    virtual void TransitionToAction() {}
+    virtual void Active(float deltaTime) = 0;
+    virtual void DoOnBeingBeaten() {}
+    void Strafe(float maxSpeed, float relativeExtent, int knots);
+    MotionHandler& Motion() const;
+
+    Boss_Eagle& boss;
+    std::vector<Ref<BossWeapon>> weapons;
+    std::shared_ptr<MoveToSpotMotion> baseMotion;
+    float actionHeight;                     // at which it fights, in units
+    Ref<SceneObject> motionAnchor;          // where it wants to be
+    Ref<FormationTarget> huntingTarget;
+
+private:
+    void GetNewRandomTarget();
+    bool GettingReady(float deltaTime) const;
+    void ToggleVulnerability(bool vulnerable) const;
+    void ToggleShooting(bool enabled) const;
+    void ActivateDamageShield(Projectile* projectile, Vec2 direction);
+    void OnBeaten(int);
+
+    float huntingTimer = 0;
+    DamageShield::Flashes damageShields;
+    float strafingSpeedCurrent = 0;
+    bool strafeRight = false;
+};
+
+/// Goes for a player, and fires the faster the closer it is.
+class GunnerWingman : public EagleWingman {
+public:
+    explicit GunnerWingman(Boss_Eagle& eagle);
+
+protected:
+    void TransitionToAction() override;
+    void Active(float deltaTime) override;
+
+private:
+    float shootingSpeedModifierPrevious = 1;
+};
+
+/// Flies from side to side, now slowly, now fast, and dodges.
+class AerobaticWingman : public EagleWingman {
+public:
+    explicit AerobaticWingman(Boss_Eagle& eagle);
+
+protected:
+    void Active(float deltaTime) override;
+    void DoOnBeingBeaten() override;
+
+private:
+    void ToggleDodgeEffect(bool show);
+
+    Ref<DodgeAbility> dodgeAbility;
+    Ref<engine::ParticleSystem> dodgeEffect;
+    float speedChangeTimer = 0, strafingSpeedCurrentMax = 0;
+};
+
+/// Each hit starts its clock. When that has run down it is mended, and faster than before.
+class EngineerWingman : public EagleWingman {
+public:
+    explicit EngineerWingman(Boss_Eagle& eagle);
+
+    int extremeCounter = 0;                 // how often that has made it faster
+
+protected:
+    void Active(float deltaTime) override;
+    void DoOnBeingBeaten() override;
+
+private:
+    void StartClock(Projectile*, Vec2);
+    void CheckTimeToCrankItUp(float deltaTime);
+    void CrankItUp();
+    void ToggleCrankClock(bool show);
+
+    /// Of what it began with.
+    struct Factors {
+        float reload = 1, burst = 1, maxHp = 1, speed = 1;
+    } current;
+    bool pushItToTheMax = false;            // the clock runs
+    float crankItUpTimer = 0;
+    Ref<ProgressBarRound> crankItUpDisplay;
+};
+
+} // namespace Vask

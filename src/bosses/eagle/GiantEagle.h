@@ -1,0 +1,65 @@
+#pragma once
+
+#include "bosses/common/Boss.h"
+#include "bosses/common/EnrageModule.h"
+#include "bosses/common/ShootingPatternModule.h"
+#include "bosses/common/SpawnModule.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+/// What both eagles have: a head that looks about, a scream, dives, and whom they call. "Up" is where the beak points. Angles are
+/// degrees, times seconds.
+class GiantEagle : public Boss {
+public:
+    using Effect = Ref<engine::ParticleSystem>;
+
+    // ---- set by the template
+    Ref<SceneObject> eagleHead;
+    float headResetSpeed = 90, headTargetingSpeed = 60, headPingPongSpeed = 60;     // a second
+    float headPingPongAngle = 60;                       // to each side
+    float eagleScreamTargetingDuration = 1.5f;
+    Effect poweringUp, speedLines;                      // before a dive, and in it
+    std::vector<std::string> spawnUnitIDs;
+    SpawnModule::Patterns spawnPatterns;
+    float p1EnrageStartTime = 20, p1EnrageMaxTime = 20;
+
+    SpawnModule spawns;
+
+    void Spawn(ALTITUDE* spawnAltitude) override;
+
+    // ---- for its clips
+    virtual void EagleScream();
+    virtual void Bukawk() {}
+    virtual void EggInTheHole() {}
+    virtual void DelayedStrafing() {}
+
+protected:
+    /// The first signals of its patterns ask for these.
+    enum HeadMotion { LOOK_STRAIGHT, TARGETING, PING_PONG };
+
+    void PrepareScream(const BossPhase& phase);
+    void PrepareAdds(int poolCount, bool ignoreForLevelExecution);
+    /// One frame of it; other signals do nothing.
+    void MoveHead(int motion);
+    void LookAhead();
+    /// One frame straight ahead.
+    void Advance(float speed);
+    /// It turns its tail on the squad, and leaves over the upper edge with this part of it.
+    Routine TurnTail(float speed, Ref<SceneObject> lastPart);
+
+    ShootingPatternModule shootingPatternModule;
+    EnrageModule enrage;
+    Ref<BossWeapon> eagleScream;
+    float eagleScreamTargetingTimer = 0;
+
+private:
+    float headSpeedCurrent = 0;
+    bool lookLeft = false;
+    Ref<FormationTarget> headTarget;
+};
+
+} // namespace Vask

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "bosses/wolfpack/Wolf.h"
+#include "core/types/CoreTypes.h"
+#include "skills/tools/Changes.h"
+
+#include <deque>
+#include <map>
+
+namespace Vask {
+
+class PlayerAircraft;
+class Projectile;
+class WolfEye;
+
+/// Wanders about, and now and then brings the night: whoever moves or fires in it is seen by its eye, and is judged when the
+/// light comes back.
+class DarknessWolf final : public Wolf {
+public:
+    DarknessWolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons, std::vector<Ref<BossWeapon>> judgementWeapons);
+
+    Ref<WolfEye> wolfEye;
+    bool externalDarknessTrigger = false;       // the next night begins as soon as it can
+
+    bool IsNight() const { return isNight; }
+    /// Before that a night only warns.
+    bool IsJudging() const { return isJudging; }
+    /// Gives back all that a night holds. Nothing happens by day.
+    void EndNight();
+
+    void JoinNight(Changes& until) override { Hide(until); }
+
+protected:
+    void Arrive() override;
+    void Fight(float deltaTime) override;
+
+private:
+    /// Whose shots hit only one pilot.
+    struct Judge : engine::Living {
+        WINGMAN_NAME convict{};
+        Ref<BossWeapon> weapon;
+
+        void Sentence(Projectile* missile);
+    };
+    /// How a player was at the last look.
+    struct Watched {
+        Vec2 place;
+        float cooldown;                         // of the skill
+    };
+
+    void Wander(float deltaTime);
+    Routine Night();
+    void BeginNight();
+    void WatchPlayers();
+    void LookForOffenders(bool looksForMovement);
+    void Punish();
+    void DisableJudgementWeapons();
+
+    std::deque<Judge> personalJudgment;
+    std::map<const PlayerAircraft*, Watched> wingmanChecks;
+    std::vector<Ref<PlayerAircraft>> targetsForPunishment;
+    RoutineHandle night;
+    Changes darkness, spell;                    // until the light is back, and until the judgement is over
+    bool isNight = false, isJudging = false;
+    float actionTimer = 0;                      // seconds since it began to wander
+    float accelerationTimer = 0;
+    bool strafeUp = false, strafeRight = false;
+};
+
+} // namespace Vask

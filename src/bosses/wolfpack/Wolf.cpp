@@ -1,0 +1,322 @@
+#include "bosses/wolfpack/Wolf.h"
+
+#include "audio/Sounds.h"
+#include "bosses/common/BossWeapon.h"
+#include "bosses/wolfpack/Boss_WolfPack.h"
+#include "core/VaskUtil.h"
+#include "core/time/Waits.h"
+#include "engine/particles/ParticleSystem.h"
+#include "motion/MotionHandler.h"
+#include "motion/motions/RelativeMotions.h"
+#include "motion/motions/SimpleFlightMotions.h"
+#include "skills/active/HellRing.h"
+#include "skills/tools/Changes.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/Weapon.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "wingmen/FormationTarget.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
+#include "world/layers/LayerManager.h"
+#include "world/layers/ShaderManager.h"
+
+namespace Vask {
+
+static constexpr float noseDown = 270;          // degrees, as flight motions count them
+
+Wolf::Wolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<Ref<BossWeapon>> weapons)
+    : parts(wolfParts), weakSpot(parts.body->Get<WeakSpot>()), wolfWeapons(std::move(weapons)), boss(pack) {
+    SceneObject* sky = BattleArea::Instance()->MissionRelated.Get();
+    activeTarget = SceneObject::Make("Target", sky);
+    if (parts.appears) parts.appears->object->SetParent(sky, engine::KeepWorld);
+    shaderManager = parts.body->GetOrAdd<ShaderManager>();
+    shaderManager->Initialize(true);
+    SetupMotion();
+    weakSpot->healthHandler->keepHealthAtOne = true;
+    weakSpot->healthHandler->ReinitializeHighlighting({parts.wings.Get(), parts.lamp.Get()});
+    SetImmortal(true);
+    ToggleShooting(false);
+}
+
+void Wolf::SetupMotion() {
+    constexpr float degreesPerSecond = 90, maxTilt = 20, hover = 1.5f;
+    MotionHandler& handler = *weakSpot->motionHandler;
+    handler.Initialize(weakSpot.Get(), boss.wolfBaseSpeed, 1, std::nullopt, false, true, true);
+    motion = std::make_shared<MoveToSpotMotion>(weakSpot.Get(), parts.restingPlace.Get(), MoveToSpotMotion::RotationType::FIXED,
+                                                degreesPerSecond, noseDown);
+    handler.RegisterBehaviour(motion);
+    handler.RegisterBehaviour(std::make_shared<TiltMotion>(weakSpot.Get(), 1.0f, maxTilt, false, 2.0f));
+    handler.RegisterBehaviour(std::make_shared<RandomHoverMotion>(weakSpot.Get(), 1.0f));
+    handler.SetMaxHoverAmplitude(hover);
+}
+
+bool Wolf::IsAlive() const { return !weakSpot->healthHandler->IsDead(); }
+
+// ---- coming and going
+
+void Wolf::LieDown() {
+    Ref area = BattleArea::Instance();
+    parts.restingPlace->SetParent(area->object, engine::KeepWorld);
+    parts.body->SetParent(area->MissionRelated.Get(), engine::KeepWorld);
+    weakSpot->motionHandler->ForceUseBaseMotion();
+    boss.Start(ChangeAltitude(&ALTITUDE::LOW));
+}
+
+void Wolf::Activate(Vec3 place) {
+    constexpr float speedOnTheWay = 6;
+    weakSpot->healthHandler->OnDealDamage.AddUnique(this, &Wolf::BeatenForNow);
+    GetNewRandomTarget();
+    state = WolfState::GETTING_ACTIVE;
+    hasArrived = false;
+    activeTarget->SetPosition(place);
+    FlyTo(*activeTarget, speedOnTheWay);
+    boss.Start(ComeUp());
+}
+
+Routine Wolf::ComeUp() {
+    const engine::ParticleSystem& glow = *parts.appears;
+    parts.appears->object->SetPosition(parts.body->Position());
+    parts.appears->Play();
+    for (const SoundFxLabel sound : {SoundFxLabel::BossSteam, SoundFxLabel::BossSpecial}) Sounds::Play(sound, {.source = parts.body});
+    co_await WaitOn(*boss.timeRef, glow.duration + glow.startLifetime.max);
+    if (state != WolfState::GETTING_ACTIVE) co_return;
+    co_await ChangeAltitude(WingmanManager::Instance()->FormationAltitude());
+    if (state != WolfState::GETTING_ACTIVE) {
+        co_await ChangeAltitude(&ALTITUDE::LOW);
+        co_return;
+    }
+    state = WolfState::ACTIVE;
+    SetImmortal(combinedAssault);
+    UpdateColliders();
+    weakSpot->motionHandler->baseSpeed = boss.wolfBaseSpeed;
+}
+
+// One change waits for the other.
+Routine Wolf::ChangeAltitude(ALTITUDE* newAltitude) {
+    co_await Until([this] { return !isChangingAltitude; });
+    isChangingAltitude = true;
+    LayerManager::Move(weakSpot.Get(), newAltitude, true);
+    co_await Boss::TiltToAltitude(weakSpot, newAltitude);
+    for (const Ref<BossWeapon>& weapon : wolfWeapons) weapon->altitude = newAltitude;
+    isChangingAltitude = false;
+}
+
+void Wolf::FlyTo(SceneObject& place, float speed) {
+    motion->motionTarget = &place;
+    motion->ChangeRotationType(MoveToSpotMotion::RotationType::FIXED, noseDown);
+    weakSpot->motionHandler->baseSpeed = speed;
+}
+
+bool Wolf::IsAt(const SceneObject& place, const ALTITUDE* altitude) const {
+    constexpr float nearEnough = 0.3f;
+    return weakSpot->altitude == altitude && glm::distance(Vec2(weakSpot->motionHandler->realPosition), Vec2(place.Position())) <= nearEnough;
+}
+
+void Wolf::Update(float deltaTime) {
+    if (state == WolfState::RETREAT && IsAt(*parts.restingPlace, &ALTITUDE::LOW)) state = WolfState::INACTIVE;
+    if (state != WolfState::ACTIVE) return;
+    if (hasArrived) return Fight(deltaTime);
+    hasArrived = IsAt(*activeTarget, WingmanManager::Instance()->FormationAltitude());
+    if (hasArrived) Arrive();
+}
+
+// Two points are left at most: it never falls below one.
+void Wolf::BeatenForNow(float, HealthHandler* damagedWolf) {
+    if (combinedAssault || state != WolfState::ACTIVE || damagedWolf->GetCurrentHealth() > 2) return;
+    Retreat();
+    boss.SignalWolfBeaten();
+}
+
+void Wolf::Retreat() {
+    weakSpot->healthHandler->OnDealDamage.Remove(this, &Wolf::BeatenForNow);
+    if (hasArrived) StopFighting();
+    state = WolfState::RETREAT;
+    SetImmortal(true);
+    UpdateColliders();
+    FlyTo(*parts.restingPlace, boss.wolfBaseSpeed);
+    boss.Start(ChangeAltitude(&ALTITUDE::LOW));
+}
+
+void Wolf::SendBack() {
+    HealthHandler& health = *weakSpot->healthHandler;
+    if (state == WolfState::ACTIVE) Retreat();
+    if (state == WolfState::GETTING_ACTIVE) {
+        state = WolfState::RETREAT;
+        FlyTo(*parts.restingPlace, boss.wolfBaseSpeed);
+    }
+    health.ForcedDamage(health.hp, false);
+}
+
+void Wolf::Die() {
+    if (!IsAlive()) return;
+    if (hasArrived) StopFighting();
+    HealthHandler& health = *weakSpot->healthHandler;
+    health.keepHealthAtOne = false;
+    health.ForcedDamage(health.hp, false);
+    UpdateColliders();
+}
+
+// ---- fighting
+
+void Wolf::GetNewRandomTarget() {
+    formationTarget = WingmanManager::Instance()->GetRandomPlayerTarget(formationTarget.Get());
+    weakSpot->formationTarget = formationTarget;
+}
+
+SceneObject* Wolf::Target() const { return formationTarget && formationTarget->target ? formationTarget->target->transform() : nullptr; }
+
+void Wolf::ToggleShooting(bool enabled) {
+    for (const Ref<BossWeapon>& weapon : wolfWeapons) {
+        weapon->shootingHandler->ToggleShooting(enabled, false);
+        if (enabled) weapon->defaultWeapon()->ResetWeaponAndShoot(false, true);
+        else weapon->defaultWeapon()->ResetWeaponAndReload(true, true);
+    }
+}
+
+void Wolf::UpdateColliders() {
+    if (state == WolfState::ACTIVE && !isHidden && IsAlive()) weakSpot->colliderHandler->EnableAllColliders(false);
+    else weakSpot->colliderHandler->DisableAllColliders(false);
+}
+
+void Wolf::SetImmortal(bool immortal) {
+    if (std::exchange(isImmortal, immortal) != immortal) weakSpot->healthHandler->SetImmortal(immortal);
+}
+
+// ---- the night
+
+void Wolf::Hide(Changes& until) {
+    const auto hide = [](Wolf& wolf, bool hidden) {
+        wolf.isHidden = hidden;
+        wolf.weakSpot->healthHandler->SetImmortal(hidden);
+        wolf.UpdateColliders();
+    };
+    hide(*this, true);
+    until.OnUndo(Ref(this), [hide](Wolf& wolf) { hide(wolf, false); });
+}
+
+// In the hunt they stand still, and open fire when the first night is over.
+void Wolf::JoinNight(Changes& until) {
+    if (!IsAlive()) return;
+    Hide(until);
+    const int tint = shaderManager->AddColorAction(ShaderManager::HIGH_PRIORITY, 0.5f, false, 1, -1, true, false, {Boss_WolfPack::nightColor});
+    until.OnUndo(shaderManager, [tint](ShaderManager& shader) { shader.RemoveColorAction(tint); });
+    if (!combinedAssault) return;
+    ToggleShooting(false);
+    weakSpot->motionHandler->SetUseBaseMotion(false);
+    until.OnUndo(Ref(this), [](Wolf& wolf) {
+        wolf.weakSpot->motionHandler->SetUseBaseMotion(true);
+        if (wolf.IsAlive()) wolf.ToggleShooting(true);
+    });
+}
+
+// ---- ice
+
+void IceWolf::Arrive() {
+    Wolf::Arrive();
+    motion->ChangeRotationTarget(Target());
+}
+
+void IceWolf::GetNewRandomTarget() {
+    Wolf::GetNewRandomTarget();
+    if (state == WolfState::ACTIVE) motion->ChangeRotationTarget(Target());
+}
+
+// ---- wind
+
+void WindWolf::Arrive() {
+    Wolf::Arrive();
+    center = weakSpot->motionHandler->realPosition;
+    movementTimer = 0;
+    if (!combinedAssault) weakSpot->motionHandler->SetUseBaseMotion(false);
+}
+
+// It grows out of the middle.
+void WindWolf::Fight(float deltaTime) {
+    if (combinedAssault) return;
+    movementTimer += deltaTime;
+    const Vec3 place(std::cos(movementTimer + engine::Pi / 2), std::sin(2 * movementTimer), 0);
+    parts.body->SetPosition(center + place * engine::Clamp01(movementTimer));
+}
+
+void WindWolf::StopFighting() {
+    Wolf::StopFighting();
+    weakSpot->motionHandler->ForceUseBaseMotion();
+}
+
+// ---- fire
+
+FireWolf::FireWolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<Ref<BossWeapon>> weapons, Ref<BossWeapon> trail)
+    : Wolf(pack, wolfParts, std::move(weapons)), fireTrailWeapon(trail) {
+    SetupRing();
+    fireTrailWeapon->UseTrigger();
+    fireTrailWeapon->shootingHandler->ToggleShooting(false, false);
+}
+
+// The flames come after the ring's set-up, which would hide them with it.
+void FireWolf::SetupRing() {
+    constexpr float radius = 1.5f;
+    hellRing = SceneObject::Make("Hell Ring", parts.body.Get())->Add<HellRing>();
+    hellRing->Setup({.spawner = parts.body, .altitude = boss.altitude, .faction = boss.faction, .baseHealth = 666,
+                     .collisionDamage = boss.wolfFireInitialDPS, .colliderRadius = radius, .damageReference = weakSpot, .isActiveAbility = true});
+    hellRing->colliderHandler->SetElementalType(DebuffEffectType::FIRE, boss.wolfFireDebuffDps, boss.wolfFireDebuffDpsInterval,
+                                                boss.wolfFireDebuffDpsDuration);
+    SceneObject* flames = boss.wolfFireRing->object;
+    VaskUtil::SetParentReset(flames, hellRing->object);
+    flames->SetActive(true);
+    LayerManager::SetupBaseRenderers(*hellRing, flames);
+}
+
+void FireWolf::Arrive() {
+    Wolf::Arrive();
+    ToggleFireRing(true);
+    weakSpot->motionHandler->SetUseBaseMotion(false);
+    fireTrailSpacingCounter = 0;
+}
+
+// Who has to keep still shall not burn meanwhile.
+void FireWolf::JoinNight(Changes& until) {
+    Wolf::JoinNight(until);
+    if (state != WolfState::ACTIVE || !hasArrived) return;
+    ToggleFireRing(false);
+    until.OnUndo(Ref(this), [](FireWolf& wolf) { wolf.ToggleFireRing(wolf.IsAlive()); });
+}
+
+void FireWolf::Fight(float deltaTime) {
+    constexpr float degreesPerSecond = 180;
+    SceneObject& body = *parts.body;
+    if (const SceneObject* prey = Target()) VaskUtil::RotateTowards(&body, prey->Position(), degreesPerSecond, deltaTime, 360, 0);
+    const float step = boss.RamSpeed() * deltaTime;
+    body.SetPosition(Vec3(Vec2(body.Position() + body.Up() * step), 0));
+    LeaveFireTrail(step);
+}
+
+void FireWolf::LeaveFireTrail(float deltaDistance) {
+    constexpr float spacing = 0.7f;             // units at the highest altitude
+    if ((fireTrailSpacingCounter += deltaDistance) < spacing * weakSpot->altitude->scaleFactor) return;
+    fireTrailSpacingCounter = 0;
+    fireTrailWeapon->altitude = weakSpot->altitude;
+    fireTrailWeapon->weaponHandler->ShootAllWeapons(true);
+}
+
+void FireWolf::StopFighting() {
+    Wolf::StopFighting();
+    ToggleFireRing(false);
+    weakSpot->motionHandler->ForceUseBaseMotion();
+}
+
+void FireWolf::ToggleFireRing(bool ringEnabled) {
+    if (!ringEnabled) {
+        boss.wolfFireRing->Stop();
+        hellRing->Despawn();
+        return fireRingSfx.StopNow();
+    }
+    hellRing->Spawn(weakSpot->altitude, weakSpot.Get());
+    boss.wolfFireRing->Restart();
+    fireRingSfx = {Sounds::Play(SoundFxLabel::Boss_WolfPack_HellRing, {.source = parts.body, .alwaysHearable = true}), parts.body};
+}
+
+} // namespace Vask

@@ -1,0 +1,153 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/object/Enum.h"
+#include "weapons/guns/HeldSound.h"
+
+#include <memory>
+#include <vector>
+
+namespace engine {
+class ParticleSystem;
+class Sprite;
+}
+
+namespace Vask {
+
+class Boss_WolfPack;
+class BossWeapon;
+class Changes;
+class FormationTarget;
+class HealthHandler;
+class HellRing;
+class MoveToSpotMotion;
+class ShaderManager;
+class WeakSpot;
+struct ALTITUDE;
+
+ENUM(WolfType, ICE, WIND, FIRE, DARKNESS)
+
+/// What the template knows of a wolf.
+struct WolfParts {
+    Ref<SceneObject> body;                      // a weak spot, with all of the wolf below it
+    Ref<SceneObject> wings, lamp;               // what of it flashes when it is hit
+    Ref<SceneObject> restingPlace, huntPlace;
+    Ref<engine::Sprite> icon;                   // announces it
+    Ref<engine::ParticleSystem> appears;        // when it comes up to fight
+    Ref<engine::ParticleSystem> stream;         // of light, from the alpha
+    Ref<engine::ParticleSystem> vanishes;       // switched off until its end
+};
+
+/// One of the four that the alpha leads. It rests down on the lowest altitude, comes up to the players, fights until it is
+/// beaten, and flies back. In the hunt nothing beats it but the alpha's death.
+class Wolf : public engine::Living {
+public:
+    enum class WolfState : std::uint8_t { INACTIVE, GETTING_ACTIVE, ACTIVE, RETREAT };
+
+    Wolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons);
+
+    const WolfParts& parts;
+    Ref<WeakSpot> weakSpot;
+    std::vector<Ref<BossWeapon>> wolfWeapons;
+    WolfState state = WolfState::INACTIVE;
+    Ref<FormationTarget> formationTarget;
+    bool combinedAssault = false;               // it takes part in the hunt
+
+    bool IsAlive() const;
+
+    /// Down to its resting place, which stays where it is from now on.
+    void LieDown();
+    /// It comes up, and flies to this place to fight.
+    void Activate(Vec3 place);
+    void Update(float deltaTime);
+    /// It loses its fight, or does not come if it was on its way.
+    void SendBack();
+    /// With the alpha.
+    void Die();
+    virtual void GetNewRandomTarget();
+    /// Until the light is back it is a shadow that nothing can hurt.
+    virtual void JoinNight(Changes& until);
+
+protected:
+    /// It is where it wants to fight. In the hunt the guns stay silent until the first night is over.
+    virtual void Arrive() { ToggleShooting(!combinedAssault); }
+    virtual void Fight(float /*deltaTime*/) {}
+    /// Beaten, sent back or dead.
+    virtual void StopFighting() { ToggleShooting(false); }
+
+    void ToggleShooting(bool enabled);
+    void Hide(Changes& until);
+    /// None while it has nobody.
+    SceneObject* Target() const;
+
+    Boss_WolfPack& boss;
+    Ref<SceneObject> activeTarget;              // where it wants to fight
+    std::shared_ptr<MoveToSpotMotion> motion;
+    bool hasArrived = false;
+
+private:
+    void SetupMotion();
+    void BeatenForNow(float damage, HealthHandler* damagedWolf);
+    void Retreat();
+    void FlyTo(SceneObject& place, float speed);
+    void SetImmortal(bool immortal);
+    void UpdateColliders();
+    Routine ComeUp();
+    Routine ChangeAltitude(ALTITUDE* newAltitude);
+    bool IsAt(const SceneObject& place, const ALTITUDE* altitude) const;
+
+    Ref<ShaderManager> shaderManager;
+    bool isChangingAltitude = false;
+    bool isImmortal = false;
+    bool isHidden = false;                      // by the night
+};
+
+/// Hovers, and turns to its target.
+class IceWolf final : public Wolf {
+public:
+    using Wolf::Wolf;
+    void GetNewRandomTarget() override;
+
+protected:
+    void Arrive() override;
+};
+
+/// Flies a figure of eight.
+class WindWolf final : public Wolf {
+public:
+    using Wolf::Wolf;
+
+protected:
+    void Arrive() override;
+    void Fight(float deltaTime) override;
+    void StopFighting() override;
+
+private:
+    Vec3 center;
+    float movementTimer = 0;
+};
+
+/// Rams, in a ring of fire, and leaves burning tracks.
+class FireWolf final : public Wolf {
+public:
+    FireWolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons, Ref<BossWeapon> trail);
+
+    void JoinNight(Changes& until) override;
+
+protected:
+    void Arrive() override;
+    void Fight(float deltaTime) override;
+    void StopFighting() override;
+
+private:
+    void SetupRing();
+    void ToggleFireRing(bool ringEnabled);
+    void LeaveFireTrail(float deltaDistance);
+
+    Ref<HellRing> hellRing;
+    Ref<BossWeapon> fireTrailWeapon;
+    float fireTrailSpacingCounter = 0;          // units since the last flame
+    HeldSound fireRingSfx;
+};
+
+} // namespace Vask

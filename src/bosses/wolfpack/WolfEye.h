@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+
+#include <deque>
+#include <vector>
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+class IHasHealthHandler;
+
+/// Roams about in the night of the dark wolf. It flies to each player who was seen, snaps its frame shut around the aircraft, and
+/// leaves a mark on it.
+class WolfEye : public Component {
+public:
+    std::vector<Ref<engine::SpriteRenderer>> renderer;      // its own pictures
+    std::vector<Ref<SceneObject>> lockedMarker;             // one for each player
+    Ref<SceneObject> top, bottom, left, right;              // of its frame
+
+    void StartScanningForTargets(Vec3 startPosition);
+    /// Nothing happens unless it looks about.
+    void TargetSpotted(IHasHealthHandler& target);
+    /// The marks stay for three more seconds.
+    void StopAndReset();
+    bool IsMarking() const { return !targets.empty(); }
+
+    void OnCreate() override;
+    void Tick() override;
+
+private:
+    Routine Watch();
+    Routine Mark(Ref<IHasHealthHandler> target);
+    Routine Hide();
+    Routine FadeOutLockedMarker(std::size_t marker);
+    void Sweep();
+    void MoveTo(Vec2 place);
+    void CloseFrame(float part);
+    void AddMarkerTo(IHasHealthHandler& target);
+    void TintMarker(std::size_t marker, float alpha) const;
+    void ResetLockedMarker(std::size_t marker);
+    void Show(float alpha);
+
+    RoutineHandle watching;
+    std::deque<Ref<IHasHealthHandler>> targets;             // seen, and not marked yet
+    std::vector<Ref<IHasHealthHandler>> marked;             // by marker; none for those that rest
+    Vec2 center{0};
+    float scanningTimer = 0;                                // seconds
+    float shown = 0;                                        // 0 to 1
+    std::vector<Vec3> frameAtRest;
+};
+
+} // namespace Vask

@@ -1,0 +1,42 @@
+#include "bosses/eagle/Boss_Eagle.h"
+#include "bosses/eagle/ElectroEgg.h"
+#include "engine/particles/ParticleSystem.h"
+#include "flow/game/GameController.h"
+#include "tools/flight/Advice.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/WeakSpot.h"
+#include "units/pools/ActiveBattleParticipants.h"
+#include "units/pools/BossPreloader.h"
+#include "world/camera/BattleArea.h"
+
+namespace Vask {
+
+// Who falls beside the egg breaks it; and it is safe where its field is down.
+static void AdviseOnEgg(Advice& advice, const ElectroEgg& egg) {
+    const Vec2 place(egg.weakspot->object->Position());
+    bool isAnybodyClose = false;
+    for (const Ref<Aircraft>& aircraft : GameController::Instance()->activeBattleParticipants->activeEnemyAircraft) {
+        if (!aircraft || !aircraft->enteredBattleArea || glm::distance(Vec2(aircraft->object->Position()), place) > egg.vulnerabilityRadius) continue;
+        advice.Shoot(Vec2(aircraft->object->Position()));
+        isAnybodyClose = true;
+    }
+    advice.holdsFire = !isAnybodyClose;
+    if (!isAnybodyClose) advice.GoTo(place - Vec2(0, 4));
+}
+
+static void AdviseOnEagle(Advice& advice) {
+    Ref preloader = BossPreloader::Instance();
+    const Ref<GiantEagle> any = preloader ? preloader->bossReference.As<GiantEagle>() : nullptr;
+    if (!any || any->IsKilled()) return;
+    const Vec2 place(any->object->Position());
+    if (any->poweringUp->IsEmitting() || any->speedLines->IsEmitting()) advice.AvoidLine(place, place + Vec2(any->object->Up()) * 16.0f, 3);
+
+    const Ref<Boss_Eagle> eagle = any.As<Boss_Eagle>();
+    if (!eagle) return;
+    for (const auto& young : eagle->p1EagleWingmen)
+        if (young->state == EagleWingman::State::ACTIVE) advice.Avoid(Vec2(young->weakSpot->object->Position()), 2);
+    if (eagle->p2Egg->IsActive()) AdviseOnEgg(advice, *eagle->p2Egg);
+}
+ADVISER(AdviseOnEagle)
+
+} // namespace Vask

@@ -1,0 +1,190 @@
+#include "bosses/BossProof.h"
+#include "bosses/common/BossWeapon.h"
+#include "bosses/eagle/Boss_Demo_Eagle.h"
+#include "bosses/eagle/Boss_Eagle.h"
+#include "bosses/eagle/ElectroEgg.h"
+#include "flow/game/GameController.h"
+#include "missions/drops/DropManager.h"
+#include "save/statistics/RunStatisticsManager.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
+#include "units/pools/BossPreloader.h"
+#include "weapons/guns/Weapon.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "weapons/guns/WeaponSlot.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "weapons/shots/DamagingArea.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
+
+#include <gmock/gmock.h>
+
+namespace Vask {
+
+class EagleFight : public BossProof {
+protected:
+    static constexpr char level[] = "LEVEL_AXIS_05_03", demo[] = "LEVEL_DEMO";
+
+    static Boss_Eagle& Eagle() { return TheBoss<Boss_Eagle>(); }
+    static ElectroEgg& Egg() { return *Eagle().p2Egg; }
+    static HealthHandler& HealthOf(Boss_Eagle::WingmanType young) { return *Eagle().p1EagleWingmen[young]->weakSpot->healthHandler; }
+    static void Hurt(HealthHandler& health, float part) { health.DealDamage(std::ceil(health.currentMaxHp * part), nullptr, true); }
+
+    /// What the statistics tell when the squad shoots somebody down.
+    void ReportKill(Vec2 fromEgg) {
+        Aircraft* victim = SpawnTarget("Dart_Allies", Vec2(Egg().object->Position()) + fromEgg);
+        DamageInfo record;
+        record.m_Victim = victim;
+        Game()->runStatisticsManager->OnKilled("NONE", victim->dbID, &record);
+        Kill(victim);
+    }
+    /// Until the egg is in the middle, and shocks.
+    void WaitForEgg() {
+        StepUntil([] { return Eagle().eggState == Boss_Eagle::EggState::DONE && Egg().IsActive(); }, 90);
+        Eagle().spawns.KillAllAdds();
+    }
+    static std::vector<Ref<DamagingAreaToPosition>> BallsInTheAir() {
+        std::vector<Ref<DamagingAreaToPosition>> balls;
+        for (const Ref<Projectile>& shot : ProjectilePool::Instance()->projectilesInUse())
+            if (const auto ball = shot.As<DamagingAreaToPosition>(); ball && ball->state <= ProjectileState::FLYING) balls.push_back(ball);
+        return balls;
+    }
+};
+
+// Nobody shoots in here, so kills beside the egg are reported.
+TEST_F(BossProof, Eagle) {
+    const auto breakEgg = [frame = 0](Boss& boss) mutable {
+        const Boss_Eagle& eagle = dynamic_cast<Boss_Eagle&>(boss);
+        if (++frame % 60 == 0 && eagle.p2Egg->IsActive()) Boss::DestroyWeakSpot(eagle.p2EggWeakspot.Get());
+    };
+    Prove({.level = "LEVEL_AXIS_05_03", .help = breakEgg});
+}
+
+TEST_F(BossProof, DemoEagle) { Prove({.level = "LEVEL_DEMO"}); }
+
+TEST_F(EagleFight, TheYoungCallEachOther) {
+    using enum Boss_Eagle::WingmanType;
+    OpenFight({.level = level});
+    const auto isActive = [](Boss_Eagle::WingmanType young) { return Eagle().p1EagleWingmen[young]->state == EagleWingman::State::ACTIVE; };
+    Hurt(HealthOf(AEROBATIC), 1);
+    EXPECT_EQ(HealthOf(AEROBATIC).GetCurrentHealthPercentage(), 1) << "it has a shield until it fights";
+    StepUntil([&] { return isActive(AEROBATIC); });
+    EXPECT_EQ(Eagle().altitude, &ALTITUDE::LOW);
+    EXPECT_FALSE(isActive(GUNNER));
+
+    Hurt(HealthOf(AEROBATIC), 0.5f);
+    StepUntil([&] { return isActive(GUNNER); });
+    EXPECT_TRUE(Eagle().p1EagleWingmen[ENGINEER]->IsInactive());
+    Hurt(HealthOf(AEROBATIC), 1);
+    StepUntil([&] { return isActive(ENGINEER); });
+
+    // A hit starts its clock, and the clock mends it.
+    HealthHandler& engineer = HealthOf(ENGINEER);
+    Hurt(engineer, 0.5f);
+    const float hurt = engineer.hp;
+    StepSeconds(Eagle().p1EngineerCrankItUpDuration + 1);
+    EXPECT_EQ(engineer.hp, hurt) << "nothing has touched it";
+    Eagle().p1EagleWingmen[ENGINEER]->weakSpot->OnProjectileImpact(nullptr, Vec2(0));
+    StepSeconds(Eagle().p1EngineerCrankItUpDuration + 0.2f);
+    EXPECT_GT(engineer.hp, hurt);
+    EXPECT_LT(engineer.currentMaxHp, engineer.GetRealStartHp() + 1);
+    EXPECT_EQ(static_cast<EngineerWingman&>(*Eagle().p1EagleWingmen[ENGINEER]).extremeCounter, 1);
+
+    Hurt(HealthOf(GUNNER), 1);
+    Hurt(engineer, 1);
+    StepUntil([] { return Eagle().currentPhaseIndex == 1; });
+    StepSeconds(4);
+    EXPECT_EQ(Eagle().altitude, &ALTITUDE::MIDDLE);
+}
+
+TEST_F(EagleFight, OnlyWhoFallsBesideTheEggBreaksIt) {
+    OpenFight({.level = level}, 1);
+    WaitForEgg();
+    HealthHandler& egg = *Eagle().p2EggWeakspot->healthHandler;
+    const Vec2 place(Egg().object->Position());
+    const Vec2 sides[] = {{-4, 0}, {0, -4}, {4, 0}, {0, 4}};
+    for (int side = 0; side < 4; ++side) EXPECT_EQ(Egg().GetSegmentIndexForTarget(place, place + sides[side]), side);
+
+    const float whole = egg.hp;
+    Hurt(egg, 1);
+    ReportKill({0, -Egg().vulnerabilityRadius - 0.5f});
+    EXPECT_EQ(egg.hp, whole);
+    EXPECT_TRUE(Egg().IsGap(place + sides[1]));
+    EXPECT_FALSE(Egg().IsGap(place + sides[3]));
+
+    // It is safe in the gap, and nowhere else.
+    HealthHandler& player = *PlayerPlane()->healthHandler;
+    for (const Vec2& side : {sides[1], sides[0]}) {
+        ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();
+        player.ResetHealth(-1);
+        PlayerPlane()->object->SetPosition(Vec3(place + side, 0));
+        const float before = player.hp;
+        StepSeconds(2.1f);
+        if (side == sides[1]) EXPECT_EQ(player.hp, before);
+        else EXPECT_LT(player.hp, before);
+    }
+    StepSeconds(Egg().segmentReactivationDuration);
+    EXPECT_FALSE(Egg().IsGap(place + sides[1]));
+
+    ReportKill({0.5f, -1});
+    EXPECT_EQ(egg.hp, whole - Egg().damageToEgg);
+    while (!Eagle().p2EggWeakspot->isDead) ReportKill({1, 0});
+    EXPECT_FALSE(Egg().IsActive());
+    const auto canBeHurt = [](const Ref<WeakSpot>& spot) { return !spot->isOptional && !spot->healthHandler->isImmortal(); };
+    EXPECT_TRUE(std::ranges::none_of(Eagle().CurrentWeakSpots(), canBeHurt));
+    StepUntil([&] { return std::ranges::any_of(Eagle().CurrentWeakSpots(), canBeHurt); });
+}
+
+TEST_F(EagleFight, EachPlaceHoldsOneBallOfLightning) {
+    OpenFight({.level = level}, 2);
+    StepUntil([] { return BallsInTheAir().size() >= 2; }, 30);
+    const Ref<DamagingAreaToPosition> ball = BallsInTheAir()[0];
+    EXPECT_NE(ball->targetPosition, BallsInTheAir()[1]->targetPosition);
+    StepUntil([&] { return glm::distance(Vec2(ball->object->Position()), Vec2(ball->targetPosition)) < 0.1f; }, 5);
+    EXPECT_FALSE(Game()->dropManager->DisableDrops);
+    Eagle().EndCurrentPhase();
+    Step(4);
+    EXPECT_TRUE(BallsInTheAir().empty());
+    EXPECT_TRUE(Game()->dropManager->DisableDrops);
+}
+
+TEST_F(EagleFight, TheSquadChasesItWithRockets) {
+    const auto nameOfShots = [this] { return PlayerPlane()->weaponHandler->weaponSlots.at(0)->WeaponAt(0)->m_ProjectileName; };
+    OpenFight({.level = level}, 3);
+    EXPECT_EQ(nameOfShots(), Eagle().rocketName);
+
+    // Over some places it cannot fall.
+    Eagle().lowerBoundaryForDeath = Eagle().upperBoundaryForDeath + 1;
+    Step(2);
+    for (const Ref<WeakSpot>& spot : Eagle().CurrentWeakSpots()) Hurt(*spot->healthHandler, 1);
+    StepSeconds(1);
+    EXPECT_FALSE(Eagle().IsKilled());
+    Eagle().lowerBoundaryForDeath = -Eagle().upperBoundaryForDeath;
+    Step(2);
+    for (const Ref<WeakSpot>& spot : Eagle().CurrentWeakSpots()) Hurt(*spot->healthHandler, 1);
+    Step(3);
+    EXPECT_TRUE(Eagle().IsKilled());
+    EXPECT_FALSE(Game()->dropManager->DisableDrops);
+
+    OpenFight({.level = level});
+    EXPECT_NE(nameOfShots(), Eagle().rocketName) << "in the next flight";
+}
+
+TEST_F(EagleFight, TheDemosEagleCannotBeBeatenInACharge) {
+    OpenFight({.level = demo}, 1);
+    const auto& claw = *TheBoss().CurrentWeakSpots().at(0)->healthHandler;
+    StepUntil([&] { return claw.keepHealthAtOne; }, 30);
+    for (const Ref<WeakSpot>& spot : TheBoss().CurrentWeakSpots()) Hurt(*spot->healthHandler, 1);
+    EXPECT_EQ(claw.hp, 1);
+    StepUntil([&] { return !claw.keepHealthAtOne; }, 30);
+    EXPECT_EQ(TheBoss().currentPhaseIndex, 1);
+    EXPECT_NEAR(TheBoss().object->Up().y, -1, 0.01f) << "it faces the squad again";
+    StepUntil([] {
+        HitWeakSpots(1);
+        return bool(BossPreloader::Instance()->bossKilled);
+    });
+    for (const Wingman* plane : WingmanManager::Instance()->GetGoodGuys(true, false)) EXPECT_TRUE(plane->healthHandler->keepHealthAtOne);
+}
+
+} // namespace Vask

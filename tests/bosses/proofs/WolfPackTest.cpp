@@ -1,0 +1,87 @@
+#include "bosses/BossProof.h"
+#include "bosses/wolfpack/Boss_WolfPack.h"
+#include "bosses/wolfpack/DarknessWolf.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
+#include "weapons/missiles/BossMissiles.h"
+#include "weapons/pool/ProjectilePool.h"
+
+namespace Vask {
+
+class WolfFight : public BossProof {
+protected:
+    static constexpr char level[] = "LEVEL_AXIS_03_05";
+
+    /// The dark wolf comes alone, and is in a hurry.
+    Boss_WolfPack& WaitForTheNight(int players) {
+        OpenFight({.level = level, .players = players});
+        auto& pack = TheBoss<Boss_WolfPack>();
+        pack.p1WolfSpawnSequence = {WolfType::DARKNESS};
+        pack.wolfDarknessIdleDuration = 1;
+        StepUntil([&] { return pack.DarkOne().IsNight(); });
+        return pack;
+    }
+    /// On the way in the rest of this night, up to the end of its punishment.
+    std::size_t JudgementsOf(const DarknessWolf& darkness) {
+        std::size_t most = 0;
+        StepUntil([&] {
+            most = std::max(most, std::size_t(std::ranges::count_if(ProjectilePool::Instance()->projectilesInUse(),
+                                                                   [](const Ref<Projectile>& shot) { return bool(shot.As<JudgementMissile>()); })));
+            return !darkness.IsNight();
+        });
+        return most;
+    }
+};
+
+TEST_F(BossProof, WolfPack) { Prove({.level = "LEVEL_AXIS_03_05"}); }
+
+TEST_F(WolfFight, TheEyeFindsOnlyWhoMovesOrFires) {
+    const Boss_WolfPack& pack = WaitForTheNight(1);
+    const DarknessWolf& darkness = pack.DarkOne();
+    Steer({2, -3});                     // as long as it only warns
+    HoldFire();
+    StepSeconds(1.5f);
+    StopSteering();
+    HoldFire(false);
+    StepUntil([&] { return darkness.IsJudging(); }, 1);
+    EXPECT_TRUE(pack.alphaWeakSpot->healthHandler->isImmortal());
+    EXPECT_EQ(JudgementsOf(darkness), 0u);
+    EXPECT_FALSE(pack.alphaWeakSpot->healthHandler->isImmortal());
+
+    const std::function<void(bool)> offences[] = {[this](bool begins) { begins ? Steer({-6, -4}) : StopSteering(); }, [this](bool begins) { HoldFire(begins); }};
+    for (const auto& offend : offences) {
+        SCOPED_TRACE(&offend == offences ? "who moves" : "who fires");
+        StepUntil([&] { return darkness.IsJudging(); });
+        offend(true);
+        StepSeconds(0.5f);
+        offend(false);
+        EXPECT_GT(JudgementsOf(darkness), 0u);
+    }
+}
+
+TEST_F(WolfFight, ANightThatIsSkippedGivesEverythingBack) {
+    const Boss_WolfPack& pack = WaitForTheNight(1);
+    SkipPhase();
+    EXPECT_FALSE(pack.DarkOne().IsNight());
+    const auto canBeHit = [](const auto& collider) { return collider->registeredAtColissionSystem; };
+    StepUntil([&] { return std::ranges::any_of(pack.alphaWeakSpot->colliderHandler->Colliders, canBeHit); });
+    EXPECT_FALSE(pack.alphaWeakSpot->healthHandler->isImmortal());
+}
+
+TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
+    OpenFight({.level = level}, 2);
+    const auto& pack = TheBoss<Boss_WolfPack>();
+    const auto hunts = [](const auto& wolf) { return wolf->state == Wolf::WolfState::ACTIVE; };
+    StepUntil([&] { return std::ranges::all_of(pack.wolfPack, hunts); });
+    for (const auto& wolf : pack.wolfPack) wolf->weakSpot->healthHandler->DealDamage(9999, nullptr, true);
+    StepSeconds(1);
+    for (const auto& wolf : pack.wolfPack) EXPECT_TRUE(wolf->IsAlive() && hunts(wolf));
+    pack.alphaWeakSpot->healthHandler->DealDamage(9999, nullptr, true);
+    Step(3);
+    for (const auto& wolf : pack.wolfPack) EXPECT_FALSE(wolf->IsAlive());
+    EXPECT_TRUE(pack.IsKilled());
+}
+
+} // namespace Vask
