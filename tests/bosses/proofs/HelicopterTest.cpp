@@ -1,6 +1,7 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/helicopter/Boss_Helicopter.h"
+#include "engine/particles/ParticleSystem.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -23,7 +24,7 @@ TEST_F(BossProof, Helicopter) { Prove({.level = "LEVEL_AXIS_01_05"}); }
 
 TEST_F(HelicopterFight, ItsGatlingsGlowUntilTheyFire) {
     Boss_Helicopter& boss = OpenAt(0);
-    const SceneObject& charge = *boss.phases[0].bossWeaponUnits[0]->defaultWeapon()->object->Find("Charge");
+    const SceneObject& charge = *boss.phases[0].bossWeaponUnits[0]->defaultWeapon()->object->GetInChildren<engine::ParticleSystem>(engine::WithInactive)->object;
     StepUntil([&] { return charge.IsActive(); }, 12);
     int frames = 0;
     StepUntil([&] { return ++frames, !charge.IsActive(); }, 3);
