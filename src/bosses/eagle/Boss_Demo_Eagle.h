@@ -9,6 +9,7 @@ namespace Vask {
 class Boss_Demo_Eagle : public GiantEagle {
 public:
     Ref<SceneObject> tail;                              // once it is outside, a charge has left the screen
+    Ref<SceneObject> chargeLane;                        // shows where it will fly
     int spawnPoolCount = 4;
     float strafingSpeedUpDuration = 1;
 

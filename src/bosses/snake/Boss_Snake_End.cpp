@@ -67,11 +67,14 @@ Routine Boss_Snake::Convert() {
             conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, 0, 0.0f);
             VibrationManager::PlayVibration(VibrationType::Hindrance, conversionVibration);
         } else {
-            conversionSFX.StopNow();
-            conversionVibration->Stop();
+            SilenceConversion();
         }
     }
     DrawLightning(false);
+    SilenceConversion();
+}
+
+void Boss_Snake::SilenceConversion() {
     conversionSFX.StopNow();
     if (conversionVibration) conversionVibration->Stop();
 }

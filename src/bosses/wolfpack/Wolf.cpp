@@ -10,7 +10,6 @@
 #include "motion/motions/RelativeMotions.h"
 #include "motion/motions/SimpleFlightMotions.h"
 #include "skills/active/HellRing.h"
-#include "skills/tools/Changes.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
@@ -100,6 +99,7 @@ Routine Wolf::ChangeAltitude(ALTITUDE* newAltitude) {
     co_await Until([this] { return !isChangingAltitude; });
     isChangingAltitude = true;
     LayerManager::Move(weakSpot.Get(), newAltitude, true);
+    Boss_WolfPack::LieInHaze(shaderManager, newAltitude, haze);
     co_await Boss::TiltToAltitude(weakSpot, newAltitude);
     for (const Ref<BossWeapon>& weapon : wolfWeapons) weapon->altitude = newAltitude;
     isChangingAltitude = false;
@@ -202,8 +202,7 @@ void Wolf::Hide(Changes& until) {
 void Wolf::JoinNight(Changes& until) {
     if (!IsAlive()) return;
     Hide(until);
-    const int tint = shaderManager->AddColorAction(ShaderManager::HIGH_PRIORITY, 0.5f, false, 1, -1, true, false, {Boss_WolfPack::nightColor});
-    until.OnUndo(shaderManager, [tint](ShaderManager& shader) { shader.RemoveColorAction(tint); });
+    Boss_WolfPack::Shade(shaderManager, ShaderManager::HIGH_PRIORITY, Boss_WolfPack::nightColor, until);
     if (!combinedAssault) return;
     ToggleShooting(false);
     weakSpot->motionHandler->SetUseBaseMotion(false);
