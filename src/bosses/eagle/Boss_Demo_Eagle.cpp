@@ -122,6 +122,12 @@ Routine Boss_Demo_Eagle::FlyAcross(bool fires) {
     }
 }
 
+// A charge is flown to its end, but saves nothing.
+void Boss_Demo_Eagle::EndCurrentPhase() {
+    ProtectWeakSpots(false);
+    GiantEagle::EndCurrentPhase();
+}
+
 bool Boss_Demo_Eagle::IsTailInside() const { return BattleArea::Instance()->IsInsideBattleAreaExtended(tail->Position()); }
 
 void Boss_Demo_Eagle::ProtectWeakSpots(bool protect) {

@@ -32,6 +32,7 @@ public:
     float endPause = 4, endTurnTailDelay = 4;
 
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    void EndCurrentPhase() override;
     BossNeeds Needs() const override;
     std::vector<std::string> specialSignalNames() const override { return {"LOOK_STRAIGHT", "TARGETING", "PING_PONG", "SCREAM", "CHARGE"}; }
 

@@ -154,6 +154,7 @@ void Wolf::SendBack() {
 void Wolf::Die() {
     if (!IsAlive()) return;
     if (hasArrived) StopFighting();
+    else ToggleShooting(false);
     HealthHandler& health = *weakSpot->healthHandler;
     health.keepHealthAtOne = false;
     health.ForcedDamage(health.hp, false);
@@ -271,17 +272,24 @@ void FireWolf::SetupRing() {
 
 void FireWolf::Arrive() {
     Wolf::Arrive();
+    BeginToRam();
+}
+
+void FireWolf::BeginToRam() {
     ToggleFireRing(true);
     weakSpot->motionHandler->SetUseBaseMotion(false);
     fireTrailSpacingCounter = 0;
 }
 
-// Who has to keep still shall not burn meanwhile.
+// Who has to keep still shall not burn meanwhile, nor touch it when the light comes back: it flies to its place.
 void FireWolf::JoinNight(Changes& until) {
+    const bool rams = state == WolfState::ACTIVE && hasArrived;
+    if (rams)
+        until.OnUndo(Ref(this), [](FireWolf& wolf) {
+            if (wolf.IsAlive()) wolf.BeginToRam();
+        });
     Wolf::JoinNight(until);
-    if (state != WolfState::ACTIVE || !hasArrived) return;
-    ToggleFireRing(false);
-    until.OnUndo(Ref(this), [](FireWolf& wolf) { wolf.ToggleFireRing(wolf.IsAlive()); });
+    if (rams) StopFighting();
 }
 
 void FireWolf::Fight(float deltaTime) {

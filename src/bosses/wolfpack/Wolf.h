@@ -142,6 +142,7 @@ protected:
 
 private:
     void SetupRing();
+    void BeginToRam();
     void ToggleFireRing(bool ringEnabled);
     void LeaveFireTrail(float deltaDistance);
 
