@@ -11,7 +11,7 @@
 
 namespace Vask {
 
-FIELDS(Boss_Demo_Eagle, GiantEagle, tail, spawnPoolCount, strafingSpeedUpDuration, p1IntroSpeed, p1IntroPause, p1RestingHeight,
+FIELDS(Boss_Demo_Eagle, GiantEagle, tail, chargeLane, spawnPoolCount, strafingSpeedUpDuration, p1IntroSpeed, p1IntroPause, p1RestingHeight,
        p1DelayTillFirstSpawn, p1SpawnDurationBase, p1SpawnDurationEnraged, p2EnrageStartTime, p2EnrageMaxTime, p2ChargeResetPosition,
        p2DelayCharge, p2ChargeSpeed, p2EagleChargeHeight, p2SpeedBase, p2SpeedEnraged, p2StrafingHeight, p2StrafingExtend, p2StrafingAmplitude,
        p2StrafingKnots, p3EnrageStartTime, p3EnrageMaxTime, p3SpeedBase, p3SpeedEnraged, p3StrafingHeight, p3StrafingExtend,
@@ -19,7 +19,7 @@ FIELDS(Boss_Demo_Eagle, GiantEagle, tail, spawnPoolCount, strafingSpeedUpDuratio
 
 BossNeeds Boss_Demo_Eagle::Needs() const {
     return {.phases = {{.weakSpots = 1, .slots = {0}, .patterns = true}, {.weakSpots = 1, .patterns = true}, {.weakSpots = 1, .patterns = true}},
-            .fields = {"tail"},
+            .fields = {"tail", "chargeLane"},
             .clipEvents = {"EagleScream"}};
 }
 
@@ -76,8 +76,10 @@ Routine Boss_Demo_Eagle::P2EagleCharge() {
     eagleCharging = true;
     ProtectWeakSpots(true);
     poweringUp->Play();
+    chargeLane->SetActive(true);
     for (Tween warning(*timeRef, p2DelayCharge); warning; co_await warning.Next())
         if (DeltaTime() > 0) object->SetPosition(object->Position() + Vec3(engine::Random::Play().InsideDisc() * shiver, 0));
+    chargeLane->SetActive(false);
     Animate("Charge");
     Sounds::Play(SoundFxLabel::BossEagleCry_1, {.source = object});
     speedLines->Play();
@@ -91,7 +93,9 @@ Routine Boss_Demo_Eagle::P2EagleCharge() {
     object->SetPosition({x, battle.battleAreaBounds.center.y + p2EagleChargeHeight, 0});
     LookAhead();
     shootingPatternModule.GotoPattern(1);
+    chargeLane->SetActive(true);
     co_await WaitOn(*timeRef, p2DelayCharge);
+    chargeLane->SetActive(false);
     co_await FlyAcross(true);
 
     object->SetLocalAngles(object->LocalAngles() - Vec3(0, 0, turn));
@@ -116,6 +120,12 @@ Routine Boss_Demo_Eagle::FlyAcross(bool fires) {
         }
         Advance(p2ChargeSpeed);
     }
+}
+
+// A charge is flown to its end, but saves nothing.
+void Boss_Demo_Eagle::EndCurrentPhase() {
+    ProtectWeakSpots(false);
+    GiantEagle::EndCurrentPhase();
 }
 
 bool Boss_Demo_Eagle::IsTailInside() const { return BattleArea::Instance()->IsInsideBattleAreaExtended(tail->Position()); }

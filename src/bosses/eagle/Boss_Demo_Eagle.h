@@ -9,6 +9,7 @@ namespace Vask {
 class Boss_Demo_Eagle : public GiantEagle {
 public:
     Ref<SceneObject> tail;                              // once it is outside, a charge has left the screen
+    Ref<SceneObject> chargeLane;                        // shows where it will fly
     int spawnPoolCount = 4;
     float strafingSpeedUpDuration = 1;
 
@@ -31,6 +32,7 @@ public:
     float endPause = 4, endTurnTailDelay = 4;
 
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    void EndCurrentPhase() override;
     BossNeeds Needs() const override;
     std::vector<std::string> specialSignalNames() const override { return {"LOOK_STRAIGHT", "TARGETING", "PING_PONG", "SCREAM", "CHARGE"}; }
 

@@ -168,8 +168,7 @@ void Boss_Snake::Tick() {
 
 void Boss_Snake::OnDeactivated() {
     meteorSFX.StopNow();
-    conversionSFX.StopNow();
-    conversionActiv = false;
+    SilenceConversion();
     Boss::OnDeactivated();
 }
 

@@ -202,6 +202,7 @@ private:
     Routine ColorizeBack();
     Routine Convert();
     void DrawLightning(bool reachesLeader);
+    void SilenceConversion();
     Routine SlayTheSnake();
     Routine FlickerEyes(std::span<const float> seconds);
     void ShowEyes(bool shown);

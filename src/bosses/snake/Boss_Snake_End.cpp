@@ -61,17 +61,21 @@ Routine Boss_Snake::Convert() {
         snake->UpdateHeadRotation(DeltaTime());
         const bool reaches = leader && !leader->alreadyDeadOrGone && BattleArea::Instance()->IsInsideBattleArea(leader->object->Position());
         DrawLightning(reaches);
+        if (reaches && !conversionSFX.IsPlaying())
+            conversionSFX = {Sounds::Play(SoundFxLabel::PilotSkill_Puppeteer, {.source = snake->head, .alwaysHearable = true}), snake->head};
         if (std::exchange(isShown, reaches) == reaches) continue;
         if (reaches) {
-            conversionSFX = {Sounds::Play(SoundFxLabel::PilotSkill_Puppeteer, {.source = snake->head, .alwaysHearable = true}), snake->head};
             conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, 0, 0.0f);
             VibrationManager::PlayVibration(VibrationType::Hindrance, conversionVibration);
         } else {
-            conversionSFX.StopNow();
-            conversionVibration->Stop();
+            SilenceConversion();
         }
     }
     DrawLightning(false);
+    SilenceConversion();
+}
+
+void Boss_Snake::SilenceConversion() {
     conversionSFX.StopNow();
     if (conversionVibration) conversionVibration->Stop();
 }

@@ -15,7 +15,6 @@ class Material;
 
 namespace Vask {
 
-class Changes;
 class DarknessWolf;
 class NPCAircraftInfoHUD;
 
@@ -78,6 +77,9 @@ public:
     void SignalWolfBeaten();
     /// Until the light is back.
     void BringTheNight(Changes& until);
+    static void Shade(const Ref<ShaderManager>& looks, int priority, Color color, Changes& until);
+    /// Down there only, so that everybody sees who is to be fought.
+    static void LieInHaze(const Ref<ShaderManager>& looks, const ALTITUDE* at, Changes& haze);
     /// By what a ghost missile has taken, as long as the alpha lives.
     void HealTheAlphaWolf(float amount);
 
@@ -135,7 +137,6 @@ private:
     ShootingPatternModule shootingPatternModule;
     PatternWeapons p2Weapons, p3Weapons;
     EnrageModule enrage;
-    float p2WeaponReloadTimeModifierCurrent = 1;
     bool mouthOpen = false;
 
     std::array<BossLine, 4> bossDialogues;
@@ -144,6 +145,7 @@ private:
     bool blockDelayedWolfActivation = false;
     float targetSwitchTimer = 0;
     bool rises = false, isUp = true;
+    Changes haze;                                               // as long as the alpha is down
     std::vector<Ref<NPCAircraftInfoHUD>> hpBars;
     std::deque<Effect> regenerationFxPool;
 

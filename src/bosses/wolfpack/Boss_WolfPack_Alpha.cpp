@@ -11,15 +11,14 @@
 #include "hud/player/NPCAircraftInfoHUD.h"
 #include "input/vibration/VibrationManager.h"
 #include "motion/MotionHandler.h"
-#include "skills/tools/Changes.h"
 #include "story/text/Language.h"
 #include "story/text/Strings.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
-#include "weapons/guns/Weapon.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/camera/CameraSystem.h"
 #include "world/layers/LayerManager.h"
 #include "world/layers/ShaderManager.h"
@@ -30,6 +29,7 @@ namespace Vask {
 // ---- up and down
 
 Routine Boss_WolfPack::ChangeAlphaAltitude(ALTITUDE* newAltitude) {
+    LieInHaze(shaderManager, newAltitude, haze);
     LayerManager::SpecialMove(wolfAlphaTransform->GetAllInChildren<engine::Renderer>(engine::WithInactive), newAltitude, this);
     alphaWeakSpot->altitude = newAltitude;
     for (const BossPhase* phase : {&phases[1], &phases[2]})
@@ -80,10 +80,7 @@ void Boss_WolfPack::P2Action() {
 void Boss_WolfPack::P2Enrage() {
     enrage.UpdateEnragedFactor(DeltaTime());
     motionHandler->baseSpeed = enrage.Between(p2SpeedBase, p2SpeedEnraged);
-    const float modifier = enrage.Between(1, p2WeaponReloadTimeModifierEnraged);
-    const float change = modifier / std::exchange(p2WeaponReloadTimeModifierCurrent, modifier);
-    for (const Ref<BossWeapon>& weapon : p2Weapons.weapons)
-        if (weapon) weapon->defaultWeapon()->ModifyReloadTime(change, false);
+    shootingPatternModule.reloadModifier = 1 / enrage.Between(1, p2WeaponReloadTimeModifierEnraged);
 }
 
 void Boss_WolfPack::MouthControl() {
@@ -181,7 +178,18 @@ void Boss_WolfPack::AlphaWolfDied(int) {
 
 bool Boss_WolfPack::WolfPackDefeated() { return alphaWeakSpot->healthHandler->IsDead(); }
 
-// ---- the night
+// ---- shadows
+
+void Boss_WolfPack::Shade(const Ref<ShaderManager>& looks, int priority, Color color, Changes& until) {
+    const int tint = looks->AddColorAction(priority, 0.5f, false, 1, -1, true, false, {color});
+    until.OnUndo(looks, [tint](ShaderManager& same) { same.RemoveColorAction(tint); });
+}
+
+void Boss_WolfPack::LieInHaze(const Ref<ShaderManager>& looks, const ALTITUDE* at, Changes& haze) {
+    constexpr Color hazeColor(0.45f, 0.52f, 0.64f, 1);
+    haze.Undo();
+    if (at == &ALTITUDE::LOW) Shade(looks, ShaderManager::LOW_PRIORITY, hazeColor, haze);
+}
 
 void Boss_WolfPack::BringTheNight(Changes& until) {
     constexpr float warning = 3, blinking = 2;
@@ -195,8 +203,7 @@ void Boss_WolfPack::BringTheNight(Changes& until) {
         pack.alphaWeakSpot->healthHandler->SetImmortal(false);
         pack.ToggleAlphaColliders(pack.isUp);
     });
-    const int tint = shaderManager->AddColorAction(ShaderManager::HIGH_PRIORITY, 0.5f, false, 1, -1, true, false, {nightColor});
-    until.OnUndo(shaderManager, [tint](ShaderManager& shader) { shader.RemoveColorAction(tint); });
+    Shade(shaderManager, ShaderManager::HIGH_PRIORITY, nightColor, until);
 
     Sounds::Play(SoundFxLabel::BossBehaviourChange, {.source = object, .alwaysHearable = true});
     howToHide.Say();

@@ -10,7 +10,6 @@
 #include "motion/motions/RelativeMotions.h"
 #include "motion/motions/SimpleFlightMotions.h"
 #include "skills/active/HellRing.h"
-#include "skills/tools/Changes.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
@@ -100,6 +99,7 @@ Routine Wolf::ChangeAltitude(ALTITUDE* newAltitude) {
     co_await Until([this] { return !isChangingAltitude; });
     isChangingAltitude = true;
     LayerManager::Move(weakSpot.Get(), newAltitude, true);
+    Boss_WolfPack::LieInHaze(shaderManager, newAltitude, haze);
     co_await Boss::TiltToAltitude(weakSpot, newAltitude);
     for (const Ref<BossWeapon>& weapon : wolfWeapons) weapon->altitude = newAltitude;
     isChangingAltitude = false;
@@ -154,6 +154,7 @@ void Wolf::SendBack() {
 void Wolf::Die() {
     if (!IsAlive()) return;
     if (hasArrived) StopFighting();
+    else ToggleShooting(false);
     HealthHandler& health = *weakSpot->healthHandler;
     health.keepHealthAtOne = false;
     health.ForcedDamage(health.hp, false);
@@ -202,8 +203,7 @@ void Wolf::Hide(Changes& until) {
 void Wolf::JoinNight(Changes& until) {
     if (!IsAlive()) return;
     Hide(until);
-    const int tint = shaderManager->AddColorAction(ShaderManager::HIGH_PRIORITY, 0.5f, false, 1, -1, true, false, {Boss_WolfPack::nightColor});
-    until.OnUndo(shaderManager, [tint](ShaderManager& shader) { shader.RemoveColorAction(tint); });
+    Boss_WolfPack::Shade(shaderManager, ShaderManager::HIGH_PRIORITY, Boss_WolfPack::nightColor, until);
     if (!combinedAssault) return;
     ToggleShooting(false);
     weakSpot->motionHandler->SetUseBaseMotion(false);
@@ -272,17 +272,24 @@ void FireWolf::SetupRing() {
 
 void FireWolf::Arrive() {
     Wolf::Arrive();
+    BeginToRam();
+}
+
+void FireWolf::BeginToRam() {
     ToggleFireRing(true);
     weakSpot->motionHandler->SetUseBaseMotion(false);
     fireTrailSpacingCounter = 0;
 }
 
-// Who has to keep still shall not burn meanwhile.
+// Who has to keep still shall not burn meanwhile, nor touch it when the light comes back: it flies to its place.
 void FireWolf::JoinNight(Changes& until) {
+    const bool rams = state == WolfState::ACTIVE && hasArrived;
+    if (rams)
+        until.OnUndo(Ref(this), [](FireWolf& wolf) {
+            if (wolf.IsAlive()) wolf.BeginToRam();
+        });
     Wolf::JoinNight(until);
-    if (state != WolfState::ACTIVE || !hasArrived) return;
-    ToggleFireRing(false);
-    until.OnUndo(Ref(this), [](FireWolf& wolf) { wolf.ToggleFireRing(wolf.IsAlive()); });
+    if (rams) StopFighting();
 }
 
 void FireWolf::Fight(float deltaTime) {

@@ -2,6 +2,7 @@
 
 #include "core/types/ComponentTypes.h"
 #include "engine/object/Enum.h"
+#include "skills/tools/Changes.h"
 #include "weapons/guns/HeldSound.h"
 
 #include <memory>
@@ -16,7 +17,6 @@ namespace Vask {
 
 class Boss_WolfPack;
 class BossWeapon;
-class Changes;
 class FormationTarget;
 class HealthHandler;
 class HellRing;
@@ -97,6 +97,7 @@ private:
     bool IsAt(const SceneObject& place, const ALTITUDE* altitude) const;
 
     Ref<ShaderManager> shaderManager;
+    Changes haze;                               // as long as it is down
     bool isChangingAltitude = false;
     bool isImmortal = false;
     bool isHidden = false;                      // by the night
@@ -141,6 +142,7 @@ protected:
 
 private:
     void SetupRing();
+    void BeginToRam();
     void ToggleFireRing(bool ringEnabled);
     void LeaveFireTrail(float deltaDistance);
 

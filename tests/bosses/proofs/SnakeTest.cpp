@@ -3,6 +3,7 @@
 #include "bosses/snake/Snake.h"
 #include "bosses/snake/SnakeEgg.h"
 #include "bosses/snake/TimeAnomaly.h"
+#include "engine/draw/LineRenderer.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -134,6 +135,21 @@ TEST_F(SnakeFight, TimeZonesHurryOrHealWhoeverIsInside) {
     waitIn(boss.p4HealingAnomaly, 2.5f);
     EXPECT_FLOAT_EQ(player.shootingHandler->shootingRateModifier, calm);
     EXPECT_NEAR(player.healthHandler->hp, hurt + 2 * boss.p4AnomalyHealPerSecond, boss.p4AnomalyHealPerSecond);
+}
+
+TEST_F(SnakeFight, ItsEyesHoldTheLeaderUntilItIsBeaten) {
+    Boss_Snake& boss = OpenAt(Boss_Snake::CONVERSION);
+    HoldAllFire();
+    const HealthHandler& leader = *PlayerPlane()->healthHandler;
+    const auto* lightning = boss.leftString->Get<engine::LineRenderer>();
+    StepUntil([&] { return lightning->startWidth > 0; }, 20);
+    const float before = leader.hp;
+    StepSeconds(2.5f);
+    EXPECT_LE(leader.hp, before - boss.p6ConversionDPS);
+    EXPECT_GT(lightning->startWidth, 0);
+    boss.EndCurrentPhase();
+    StepSeconds(1);
+    EXPECT_EQ(lightning->startWidth, 0);
 }
 
 TEST_F(SnakeFight, TheBodyHangsTogetherAndTheFireHurtsOutside) {

@@ -1,4 +1,5 @@
 #include "bosses/BossProof.h"
+#include "bosses/common/ShootingPatternList.h"
 #include "bosses/wolfpack/Boss_WolfPack.h"
 #include "bosses/wolfpack/DarknessWolf.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -68,6 +69,25 @@ TEST_F(WolfFight, ANightThatIsSkippedGivesEverythingBack) {
     const auto canBeHit = [](const auto& collider) { return collider->registeredAtColissionSystem; };
     StepUntil([&] { return std::ranges::any_of(pack.alphaWeakSpot->colliderHandler->Colliders, canBeHit); });
     EXPECT_FALSE(pack.alphaWeakSpot->healthHandler->isImmortal());
+}
+
+TEST_F(WolfFight, AnAngryAlphaFiresFaster) {
+    OpenFight({.level = level});
+    auto& pack = TheBoss<Boss_WolfPack>();
+    pack.p2EnrageStartTime = 20;
+    pack.p2EnrageMaxTime = 1;
+    SkipPhase();
+    const ShootingPatternList& patterns = *pack.GetShootingPatternList(1);
+    const auto untilMouthOpens = [&] {
+        constexpr int Mouth_Open = 1;
+        const float closed = StepUntil([&] { return patterns.currentSpecialSignal != Mouth_Open; });
+        return closed + StepUntil([&] { return patterns.currentSpecialSignal == Mouth_Open; });
+    };
+    untilMouthOpens();
+    const float calm = untilMouthOpens();
+    StepSeconds(20);
+    untilMouthOpens();
+    EXPECT_LT(untilMouthOpens(), 0.8f * calm);
 }
 
 TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
