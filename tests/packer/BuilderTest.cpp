@@ -180,8 +180,6 @@ _For_Mortar: {damage: 3, prices: {lend: 2}}
     Put("base/Resource/Guns/All.templates.yaml", "Shell: {use: Turret}");
     Put("base/Resource/Weapons/Cannon.asset.yaml", "class: WeaponRecord\nguid: 3d1f40c0\ndamage: 5");
     Put("base/Resource/Turret.prefab.yaml", "components: [Turret]\nchildren: [{name: Barrel, children: [{name: Tip}]}]");
-    Put("texts/a.drafts.txt", "T_LEFT\n  all: To be written\n");
-    Put("texts/z.drafts.txt", "T_NAME\n  all: A working title\n");
     Put("base/Resource/Songs/Far_Away_quiet_1.txt", "la");
     packer::Build build = Run();
     for (const std::string& problem : build.problems.Lines()) ADD_FAILURE() << problem;
