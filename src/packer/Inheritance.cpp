@@ -88,25 +88,14 @@ void AddUse(Data& record, const Data& name) {
     record.Set("use", std::move(uses));
 }
 
-/// `_For_X` becomes the last thing that X uses. An X that nobody has written is made of it and its `standIn`.
+/// `_For_X` becomes the last thing that X uses.
 void JoinByName(Items& items) {
     constexpr std::string_view mark = "_For_";
-    for (std::size_t i = 0; i < items.All().size(); ++i) {       // they become more
-        Item& given = items.All()[i];
+    for (const Item& given : items.All()) {
         const std::string name(engine::PathName(given.Stem()));
         if (!IsRecord(given) || !name.starts_with(mark)) continue;
-        const Data standIn = given.data["standIn"];
-        given.data.Remove("standIn");
         const std::string path = std::string(given.path).erase(given.path.rfind('/') + 1, mark.size());
-        const bool isWritten = items.Find(path);
-        if (!isWritten && standIn.IsNone()) continue;
-        Item& record = items.At(path);
-        if (!isWritten) {
-            record.package = given.package;
-            record.source = given.source;
-            record.data = Data::Map{{"use", standIn}};
-        }
-        AddUse(record.data, name);
+        if (Item* record = items.Find(path)) AddUse(record->data, name);
     }
 }
 

@@ -46,11 +46,8 @@ void Texts::Read(const std::filesystem::path& file) {
     }
     for (auto& [key, entry] : found) {
         Complete(key, entry);
-        entry.isDraft = file.stem().extension() == ".drafts";
         const auto [known, isNew] = entries.emplace(key, entry);
-        if (isNew) continue;
-        if (entry.isDraft == known->second.isDraft) problems.AddAt(entry.place, ToText(key, " stands at ", known->second.place, " too"));
-        else if (!entry.isDraft) known->second = entry;
+        if (!isNew) problems.AddAt(entry.place, ToText(key, " stands at ", known->second.place, " too"));
     }
 }
 

@@ -20,7 +20,6 @@ class Texts {
 public:
     Texts(std::vector<std::string> languages, engine::Problems& problems) : languages(std::move(languages)), problems(problems) {}
 
-    /// What stands in a file `….drafts.txt` gives way to the same key in another.
     void Read(const std::filesystem::path& file);
     /// Lines of `"KEY" = "text"`.
     std::string TableOf(const std::string& language) const;
@@ -29,7 +28,6 @@ private:
     struct Entry {
         std::string place;
         std::map<std::string, std::string> byLanguage;
-        bool isDraft = false;
     };
 
     void AddTranslation(Entry& entry, std::string_view line, const std::string& place);

@@ -73,6 +73,20 @@ TEST_F(SoundBanksTest, RecordsFindTheirGroupsOnceTheBankIsThere) {
     EXPECT_TRUE(sounds->soundFxPool[0].soundFx.isInitialized);
 }
 
+TEST_F(SoundBanksTest, ABossHasItsOwnTakeOnASoundAsLongAsItIsThere) {
+    Open({BankBundle("DSG_BOSS_UFO")});
+    AddGroup("DSG_BOSS_UFO", 1);
+    AddRow(SoundFxLabel::BossExplosion, "DSG_BOSS_UFO");
+    Begin();
+    const Ref<engine::SoundGroup>& played = sounds->soundFxPool[0].soundFx.startSoundGroup;
+    const engine::SoundGroup* usual = played.Get();
+    ASSERT_TRUE(usual);
+    Wait(sounds->LoadSoundGroup(SoundGroup::BOSS_UFO, true));
+    EXPECT_TRUE(played && played.Get() != usual);
+    sounds->UnLoadSoundGroups(false);
+    EXPECT_EQ(played.Get(), usual);
+}
+
 TEST_F(SoundBanksTest, ABadBankHoldsNobodyUp) {
     Open({BankBundle("DSG_BOSS_UFO", "Something else")});
     Wait(sounds->LoadSoundGroup(SoundGroup::BOSS_UFO, false));

@@ -175,14 +175,11 @@ _Gun: {damage: 1, prices: {buy: 10, sell: 5}, steps: [1, 2]}
 Cannon: {use: _Gun, guid: 77aa, prices: {sell: 7}, steps: [3]}
 _Loaded: {damage: 9, shot: Shell}
 Mortar: {use: [Cannon, _Loaded]}
-_For_Mortar: {standIn: _Loaded, damage: 3, prices: {lend: 2}}
-_For_Planned: {standIn: _Loaded, steps: [8]}
+_For_Mortar: {damage: 3, prices: {lend: 2}}
 )");
     Put("base/Resource/Guns/All.templates.yaml", "Shell: {use: Turret}");
     Put("base/Resource/Weapons/Cannon.asset.yaml", "class: WeaponRecord\nguid: 3d1f40c0\ndamage: 5");
     Put("base/Resource/Turret.prefab.yaml", "components: [Turret]\nchildren: [{name: Barrel, children: [{name: Tip}]}]");
-    Put("texts/a.drafts.txt", "T_LEFT\n  all: To be written\n");
-    Put("texts/z.drafts.txt", "T_NAME\n  all: A working title\n");
     Put("base/Resource/Songs/Far_Away_quiet_1.txt", "la");
     packer::Build build = Run();
     for (const std::string& problem : build.problems.Lines()) ADD_FAILURE() << problem;
@@ -195,10 +192,6 @@ _For_Planned: {standIn: _Loaded, steps: [8]}
     EXPECT_EQ(mortar->prices["buy"], 10);
     EXPECT_EQ(mortar->prices["sell"], 7);
     EXPECT_EQ(mortar->prices["lend"], 2) << "given to it by name";
-    auto* planned = Assets::Load<WeaponRecord>("Assets/Resource/Guns/Planned.asset");
-    ASSERT_TRUE(planned);
-    EXPECT_EQ(planned->damage, 9);
-    EXPECT_EQ(planned->steps, std::vector{8});
     EXPECT_EQ(mortar->steps, std::vector{3});
     EXPECT_TRUE(mortar->shot->Root()->Get<Turret>());
     EXPECT_FALSE(Assets::Load<WeaponRecord>("Assets/Resource/Guns/_Gun.asset"));

@@ -1,17 +1,70 @@
 #pragma once
 
-#include "core/types/ComponentTypes.h"
-#include "engine/object/Event.h"
+#include "units/contacts/SimpleCollidingObject.h"
+
+namespace engine {
+class Animator;
+}
 
 namespace Vask {
 
-/// An egg of the snake. So far it only tells what its clips have come to.
-class SnakeEgg : public Component {
-public:
-    engine::Event<> onHatch;
+class Aircraft;
+class AircraftData;
+class Boss_Snake;
+class NPCAircraftInfoHUD;
+class Switcher;
 
-    void AnimTriggerHatch() { onHatch(); }
+/// An egg of the snake. It flies to its place, sways there faster and faster, cracks, and lets out the one aircraft that is in it.
+/// Only when that is back inside can it be laid again. Who shoots it before it cracks has one enemy less.
+class SnakeEgg : public SimpleCollidingObject {
+public:
+    struct Settings {
+        float health = 100, collisionDamage = 100;
+        std::string aircraftId;                             // of what hatches
+        float spawnDuration = 4;                            // seconds until it cracks, its flight included
+        float circleMaxSize = 2;                            // radius of the hatchling's circles
+    };
+
+    // ---- set by the template
+    Ref<engine::Animator> animator, animator_move;          // how it looks, and how it sways
+    Ref<SceneObject> eggBaseGfx;                            // its shell
+    Ref<Switcher> deathSwitch;
+
+    bool IsReadyToBeUsed = true;
+
+    void Setup(Boss_Snake& owner, const Settings& newSettings);
+    using SimpleCollidingObject::Spawn;
+    void Spawn(ALTITUDE* newAltitude, float speed, Vec3 targetPosition, const IHaveRenderer* relativeTo);
+    /// It, or what has hatched. Nothing happens to one that is ready.
+    void KillMe();
+
+    // ---- for its clips
+    void AnimTriggerHatch();
     void StopEggAnimation();
+
+    void Tick() override;
+    void Movement() override;
+    void DeathEffect() override;
+    void ReturnToSpawner() override;
+
+private:
+    void SetupSpawns();
+    void InitializeHatchling(ALTITUDE* at);
+    void TriggerSpawn();
+    void ReturnToInternalPool(Aircraft* aircraft);
+    NPCAircraftInfoHUD* MakeHealthBar(VaskModularUnit& unit, float height) const;
+    void SetAnimationSpeed(float speed);
+
+    Ref<Boss_Snake> boss;
+    Settings settings;
+    Ref<AircraftData> hatchlingData;
+    Ref<Aircraft> pooledAircraft;
+    bool aircraftLaunched = false, hatchingActive = false;
+    Vec3 motionTargetPosition;
+    float ejectSpeed = 0;                                   // units a second
+    bool stationaryPositionReached = false;
+    float spawnTimer = 0;
+    Ref<NPCAircraftInfoHUD> hpBar;
 };
 
 } // namespace Vask

@@ -11,7 +11,7 @@ FIELDS(BossPhaseData, void, weakSpotData, colliderData, effectData, flightTypeDB
        flightVariantBaseSpeed, _weaponSlotData, weaponVariantCount, inactivePhaseObjects, difficultyModule)
 using BossDifficulty = BossData::BossDifficulty;
 FIELDS(BossDifficulty, void, gameDifficulty, phases)
-FIELDS(BossData, DatabaseItem, prefabPath, altitudeEnum, idleSpeed, maxTilt, hoverValue, baseScorePoints, radius,
+FIELDS(BossData, DatabaseItem, prefabPath, altitudeEnum, idleSpeed, maxTilt, hoverValue, baseScorePoints, radius, health,
        bossIdentity, useNormalProgress, powerUpDropHurdles, bossDifficulties, immunities, dropConfiguration)
 
 const BossData::BossDifficulty* BossData::GetBossDifficulty(GameDifficulty difficulty) const {

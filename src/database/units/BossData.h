@@ -50,6 +50,7 @@ public:
     float hoverValue = 1;
     int baseScorePoints = 1;
     float radius = 1;
+    int health = 0;                 // of its own, on NORMAL for one player; most have all of it in their weak spots
     CharacterIdentity bossIdentity = CharacterIdentity::ALLIES_DORRAN_QUILL;
     bool useNormalProgress = false;
     std::vector<PowerUpDropHurdle> powerUpDropHurdles;      // one for each difficulty
@@ -61,6 +62,8 @@ public:
     const BossDifficulty* GetBossDifficulty(GameDifficulty difficulty) const;
     /// Where there is nothing for it, those of the last difficulty. Null without any.
     const std::vector<BossPhaseData>* GetPhaseDataByDifficulty(GameDifficulty difficulty) const;
+    /// What a health that is right on NORMAL for one player becomes.
+    static float ScaledHealth(float health, GameDifficulty difficulty, int players);
 
     /// Authors write the phases once for all difficulties: see docs/bosses.md.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);

@@ -82,13 +82,17 @@ Data SpellOutPhase(const Data& written, const Data& paths, std::string_view diff
 
 } // namespace
 
+float BossData::ScaledHealth(float health, GameDifficulty difficulty, int players) {
+    return health * bossHealthByDifficulty[std::size_t(difficulty)].second * (1 + bossHealthOfAPlayerMore * float(players - 1));
+}
+
 void BossData::PrepareSource(Data& source, engine::FieldReader& reader) {
     if (!source.Find("phases")) return;
     const Data paths = source.Find("paths") ? source["paths"] : Data("EnemyPaths");
     Data::List difficulties, hurdles;
     for (const auto& [difficulty, toughness] : bossHealthByDifficulty) {
         Data::List phases, powerUps;
-        float health = 0;
+        float health = source["health"].Float(0) * toughness;
         for (const Data& written : source["phases"])
             for (const Data& spot : phases.emplace_back(SpellOutPhase(written, paths, difficulty, toughness, reader))["weakSpotData"])
                 health += spot["isOptional"].Bool() ? 0 : spot["health"].Float();

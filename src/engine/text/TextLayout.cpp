@@ -95,6 +95,7 @@ void TextLayout::AddLetter(const RichCharacter& character, char32_t before) {
     letter.isSpace = isSpace;
     letter.endsLine = isFeed;
     letter.mayStartLine = !isFeed && MayBreakBetween(before, character.code);
+    letter.isMark = !isSpace && !MayBreakBetween(U'あ', character.code);
     FontFace* face = letter.glyph.face;
     if (face && !letters.empty() && letters.back().glyph.face == face && letters.back().scale == letter.scale)
         letter.kerning = face->Kerning(letters.back().glyph.glyph, letter.glyph.glyph) * letter.scale;
@@ -164,12 +165,17 @@ bool TextLayout::Fits(int size) const {
                        [&](const Row& row) { return row.width <= box.x / size + Tolerance; });
 }
 
-/// A single letter on the last line looks lost.
+/// A single letter on the last line of a paragraph looks lost, also with a full stop behind it.
 bool TextLayout::LeavesLetterAlone(int size) const {
     std::vector<Row> trial;
     BreakRows(LimitAt(size), trial);
-    const Row& last = trial.back();
-    return last.end - last.first == 1 && letters[last.first].mayStartLine;
+    for (std::size_t i = 1; i < trial.size(); i++) {
+        const auto first = letters.begin() + trial[i].first, end = letters.begin() + trial[i].end;
+        const bool isWrapped = !std::prev(first)->endsLine, isLast = end == letters.end() || std::prev(end)->endsLine;
+        if (!isWrapped || !isLast || first == end || !first->mayStartLine) continue;
+        if (std::count_if(first, end, [](const Letter& letter) { return !letter.isSpace && !letter.isMark; }) == 1) return true;
+    }
+    return false;
 }
 
 int TextLayout::GivenSize() const { return static_cast<int>(std::lround(Within(style.size * scale, 0, LargestSize))); }

@@ -71,6 +71,7 @@ private:
         float scale;    // of a span with a size of its own
         int character, span;
         bool isSpace, endsLine, mayStartLine;
+        bool isMark;    // never without a letter before it
     };
     struct Row {
         int first = 0, end = 0; // letters

@@ -35,9 +35,11 @@ void LevelSaveData::SetHighestDifficulty(GameDifficulty difficulty) {
 }
 
 void CampaignSaveData::OnAfterDeserialize() {
+    constexpr int most = 1'000'000'000;     // nobody gets there, and some can still be added
     playerLevel = std::clamp(playerLevel, 1, UserProfile::CURRENT_MAX_PLAYER_LEVEL);
-    collectedMedals = std::max(collectedMedals, 0);
-    upgradeCoins = std::max(upgradeCoins, 0);
+    collectedMedals = std::clamp(collectedMedals, 0, most);
+    upgradeCoins = std::clamp(upgradeCoins, 0, most);
+    for (LevelSaveData& level : levelSaveData) level.hiddenUpgradeCoinsFound = std::clamp(level.hiddenUpgradeCoinsFound, 0, 1000);
 }
 
 void AircraftSaveData::SetAircraftQualityLevel(int level) {

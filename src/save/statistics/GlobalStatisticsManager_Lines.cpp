@@ -45,6 +45,17 @@ std::string Digits(double seconds, double unit, double round) {
 
 std::string MinutesAndSeconds(double seconds, double none) { return seconds == none ? "-:-" : Digits(seconds, 60, 60) + ":" + Digits(seconds, 1, 60); }
 
+/// What authors call TwinGun_3 is a "Twin Gun 3" to a player.
+std::string InWords(std::string_view name) {
+    std::string words;
+    for (const char letter : name) {
+        const bool beginsWord = std::isupper(static_cast<unsigned char>(letter)) && !words.empty() && std::islower(static_cast<unsigned char>(words.back()));
+        if (beginsWord) words += ' ';
+        words += letter == '_' ? ' ' : letter;
+    }
+    return words;
+}
+
 /// Writes the value of one line.
 struct LineWriter {
     const StatisticsData& data;
@@ -55,7 +66,7 @@ struct LineWriter {
     StatisticsContainer& line;
 
     std::string Name(const std::string& key) const { return Language::Get(key) + afterName; }
-    std::string RecordName(int hash) const { return records ? records->GetNameByID(hash) : "NONE"; }
+    std::string RecordName(int hash) const { return records ? InWords(records->GetNameByID(hash)) : "NONE"; }
     std::string PilotName(WINGMAN_NAME pilot) const {
         line.m_RelatedWingman = pilot;
         return pilot == WINGMAN_NAME::_MAX ? "-" : Name(GameConstants::GetWingmanTranslationMakro(pilot));

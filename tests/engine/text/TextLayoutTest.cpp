@@ -148,6 +148,9 @@ TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeThatFits) {
         layout.Set(text, style, box);
         EXPECT_EQ(layout.PixelSize(), size);
     }
+    style.minSize = 20;
+    style.maxSize = 36;
+    EXPECT_EQ(LinesOf("機体がついてきます。\n選べます。", {330, 200}).size(), 2u) << "no す。 on a line of its own";
 }
 
 TEST_F(TextLayoutTest, ABoxOfPreferredSizeHoldsItsText) {

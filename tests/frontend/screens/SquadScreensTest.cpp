@@ -112,11 +112,12 @@ TEST_F(SquadScreens, AWingmansThresholdsAndOrderGoIntoTheProfile) {
     EXPECT_EQ(first.skillAutoTriggerPriority, 1);
 }
 
-TEST_F(SquadScreens, EveryWingmansSkillSaysWhatItsThresholdMeans) {
+TEST_F(SquadScreens, EveryWingmansSkillHasARowAndSaysWhatItsThresholdMeans) {
     for (CampaignFaction side : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) {
         OpenMenu({.screen = "Game", .side = side});
         for (WINGMAN_NAME pilot : MainMenuController::ChosenCampaignWingman().subspan(1)) {
             const auto skills = WingmenAIScreenManager::ActiveSkillsOf(pilot);
+            EXPECT_LE(skills.size(), Screen<WingmenAIScreenManager>("Wingmen").m_WingmanAIElements.size()) << engine::NameOf(pilot);
             for (const auto* skill : skills) {
                 const std::string words = Language::Get(std::string(skill->skillNameMenuBase) + "_AIVALUE");
                 EXPECT_TRUE(!words.empty() && words.find("AIVALUE") == words.npos) << skill->skillNameMenuBase;

@@ -100,6 +100,7 @@ TEST_F(SaveTextTest, TakesNothingThatCouldHarm) {
     struct Row { const char* written; const char* instead; const char* then; };
     const Row rows[] = {
         {"playerLevel: 12", "playerLevel: 2000000000", "playerLevel: 145\n"},
+        {"upgradeCoins: 3", "upgradeCoins: 2147483647", "upgradeCoins: 1000000000\n"},
         {"MusicVolume: -7.25", "MusicVolume: .nan", "MusicVolume: -80\n"},
         {"PlayerOffset: 0.75", "PlayerOffset: .inf", "PlayerOffset: 0.75\n"},
         {"selectedLanguage: 5", "selectedLanguage: 77", "selectedLanguage: 0 # ENGLISH\n"},

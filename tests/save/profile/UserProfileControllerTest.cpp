@@ -2,6 +2,7 @@
 
 #include "database/DatabaseLoadingHelper.h"
 #include "database/levels/LevelData.h"
+#include "database/units/WeaponData.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "frontend/popups/AchievementPopup.h"
@@ -99,7 +100,9 @@ TEST_F(ProfileInMenusTest, StatisticsReadAsLines) {
     data.LongestTimeStealthUndetected = 3725;
     data.TotalPlaytime = 90061;
     data.ShortestBossFightByBoss = {{"Slow", 200}, {"Quick", 65.9}};
+    data.KilledWithWeapon[StatisticsHash(Record<WeaponData>("TwinGun_3").DBItemID)] = 5;
     const std::pair<StatisticsValues, std::string> lines[] = {
+        {MOST_DEADLY_WEAPON, "Twin Gun 3 (5)"},
         {MOST_PLAYED_LEVEL, "1 - 1 (3x)"}, {LEVEL_WITH_MOST_PLAYER_DEATH, "1 - 1 (3x)"}, {LONGEST_TIME_STEALTH, "02:05"}, {TOTAL_PLAYTIME, "01:01:01"},
         {HIGHEST_DAMAGE_CHARACTER_TOTAL, Language::Get("T_CHARACTER_NAME_IVRA") + " (40)"}, {SHORTEST_BOSS_FIGHT, "Quick (01:05)"}};
     for (const auto& [kind, text] : lines) EXPECT_EQ(Line(kind), text) << engine::NameOf(kind);

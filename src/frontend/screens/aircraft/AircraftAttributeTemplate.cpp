@@ -69,8 +69,16 @@ void AttributeContainer::UpdateMe() {
 
 // ---- the card
 
+/// The family name stands below; Japanese has a dot between the two.
+static std::string OnTwoLines(std::string name) {
+    static constexpr std::string_view dot = "・";
+    if (const std::size_t at = name.find(dot); at != name.npos) return name.insert(at + dot.size(), 1, '\n');
+    std::ranges::replace(name, ' ', '\n');
+    return name;
+}
+
 void AircraftAttributeTemplate::SetName(WINGMAN_NAME wingman, bool npc) {
-    m_WingmanName->text = Language::Get(GameConstants::GetWingmanTranslationMakro(wingman));        // its font has only capitals
+    m_WingmanName->text = OnTwoLines(Language::Get(GameConstants::GetWingmanTranslationMakro(wingman)));    // its font has only capitals
     m_NpcIcon->alpha = npc ? 1 : 0;
     m_PlayerTag->alpha = npc ? 0 : 1;
 }

@@ -1,0 +1,260 @@
+#pragma once
+
+#include "bosses/common/Boss.h"
+#include "bosses/common/BossLine.h"
+#include "bosses/common/EnrageModule.h"
+#include "bosses/common/ShootingPatternModule.h"
+#include "bosses/common/SpawnModule.h"
+#include "database/units/AircraftData.h"
+#include "skills/tools/Changes.h"
+
+#include <deque>
+#include <span>
+
+namespace engine {
+class ParticleSystem;
+class SpriteRenderer;
+}
+
+namespace Vask {
+
+class ForceField;
+class LightningBranch;
+class Snake;
+class SnakeEgg;
+class TimeAnomaly;
+class VibrationSourceNode;
+
+/// The storm in the wreck. It draws the players in; it swallows them; it hangs from the upper edge and lays eggs; in a ring of
+/// fire it bends time; it coils up and calls meteors, which heal it. If one gets through, time runs back to the ring, else the
+/// players have to hit its head so many times. Times are seconds; of a pair "base" holds at first and "enraged" at full rage.
+class Boss_Snake : public Boss {
+public:
+    enum Phase { FORCE_FIELD, FEEDING, HANGING, TIME_ZONES, METEORS, CONVERSION };
+    using Effect = Ref<engine::ParticleSystem>;
+
+    // ---- its body
+    Ref<Snake> snake;
+    Ref<SceneObject> strafingTarget;                        // what the hanging head circles around
+    float snakeColliderSizeModifier = 0.9f;
+    float snakeHeadPingPongAngle = 60, snakeHeadPingPongSpeed = 120, snakeHeadTargetingSpeed = 480;     // degrees
+    float targetChangeDuration = 6;
+    float hissingPauseDurationMin = 8, hissingPauseDurationMax = 12;
+    Effect healEffect;
+
+    // ---- the ring of meteors. Radii are units from the middle of the world.
+    Effect meteorStorm;
+    float meteorStormRadius = 15, meteorStormDamageRadius = 12;         // of the picture, and of what is safe
+    float meteorStormSizeAdjustDuration = 2;
+    float meteorDamageTickDuration = 0.5f, meteorDPS = 1;
+
+    // ---- the pull. A phase ends at a part of the snake's health.
+    float p1NextPhaseHpPercentage = 1;
+    float p1EnrageStartTime = 20, p1EnrageMaxTime = 20;
+    Ref<ForceField> p1ForceField;
+    Effect p1ForceFieldFx, p1ForceFieldSpiral, p1ForceFieldSpeedLines;
+    float p1ForceFieldStrengthBase = 8, p1ForceFieldStrengthEnraged = 18;
+    float p1ForceFieldBuildUpTime = 5, p1DelayTillForceFieldActivation = 4;
+    float p1SnakeSpeedBase = 6, p1SnakeSpeedEnraged = 12;
+    int p1HitsTillRetalliation = 25;
+
+    // ---- the open mouth
+    float p2NextPhaseHpPercentage = 1;
+    float p2EnrageStartTime = 20, p2EnrageMaxTime = 20;
+    float p2SnakeSpeedBase = 6, p2SnakeSpeedEnraged = 12;
+    float p2HealPerSwallow = 250, p2HealDimishPerSwallow = 20;
+    float p2spawnDurationBase = 6, p2spawnDurationEnraged = 3;
+    int p2HitsTillRetalliation = 25;
+    std::vector<std::string> spawnUnitIDs;
+    SpawnModule::Patterns spawnPatterns;
+
+    // ---- hanging. Places are parts of the battle area's half size, the loop's axes units.
+    float p3NextPhaseHpPercentage = 1;
+    float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
+    float p3HeadFightingCenter = 0.85f;
+    float p3BattleHeight = 0, p3MoveInOutSpeed = 2.5f;      // units; how far it comes down, and how fast
+    float p3SnakeStrafingSpeedBase = 4, p3SnakeStrafingSpeedEnraged = 8, p3SnakeStrafingExtent = 0.8f;
+    float p3SnakeMinorAxis = 2, p3SnakeMajorAxis = 3.5f;
+    float p3SnakeSpirographSpeed = 0.5f;                    // radians a second
+    float p3SnakeRotationSpeedBase = 1.5f, p3SnakeRotationSpeedEnraged = 2.5f;  // likewise
+    int p3HitsTillRetalliation = 25;
+
+    // ---- its eggs
+    std::vector<Ref<SnakeEgg>> eggs;
+    std::vector<Ref<SceneObject>> eggTargets;               // taken in turn
+    float eggHealth = 100, eggCollisionDamage = 100;
+    Guid<AircraftData> eggSpawnAircraftId;
+    float eggSpawnDuration = 4;
+    float eggSpawnCircleMaxSize = 2, eggEjectSpeed = 16;
+
+    // ---- bent time
+    float p4EnrageStartTime = 20, p4EnrageMaxTime = 20;
+    std::vector<Effect> p4RedBolts;
+    float p4SnakeSpeedBase = 6, p4SnakeSpeedEnraged = 12;
+    std::vector<Ref<SceneObject>> p4AnomalieAnchors;        // two at least
+    Ref<TimeAnomaly> p4DamageAnomaly, p4HealingAnomaly;
+    float p4AnomalyLivetime = 4, p4AnomalyIntervalDuration = 16;
+    float p4AnomalyHealTickDuration = 1, p4AnomalyHealPerSecond = 10;
+    float p4DamageDecreaseMod = 0.5f, p4ShootingRateMod = 4, p4DamageAmplifierMod = 2;
+    float p4SpeedUpFactorPerTimeWarp = 1.2f, p4DamageBuffPerTimeWarp = 1.2f;
+    int p4HitsTillRetalliation = 25;
+    std::string zonesText, warpText;                        // said the first time, by Cedric and by Varro
+
+    // ---- the meteors
+    float p5IntroDuration = 2.5f;
+    int p5MeteorCountTotal = 10;                            // volleys of the next rain
+    float p5HealingPerMeteroit = 100;                       // by the first one of a rain
+    float p5SnakeWhitenening = 0.5f;                        // how much colour is left
+    float p5PauseAfterFinalMeteroit = 3, p5finalMeteorDuration = 3;
+    Ref<SceneObject> p5WarpClock;                           // shown while time runs back
+
+    // ---- the conversion of the leader, and the end
+    float p5DelayTillColorizeBack = 4, p5DelayTillEyesActiveBack = 4;
+    Ref<engine::SpriteRenderer> eyeEffectLeft, eyeEffectRight;
+    Ref<SceneObject> finalMark;                             // shows where to shoot
+    Ref<SceneObject> leftString, rightString;               // lines that become lightning
+    float p6EnrageStartTime = 20, p6EnrageMaxTime = 20;
+    int p6HitsTillSnakeIsDefeated = 100;
+    std::vector<std::string> p6SpawnUnitIDs;
+    SpawnModule::Patterns p6SpawnPatterns;
+    float p6spawnDurationBase = 6, p6spawnDurationEnraged = 3;
+    float p6ConversionDPS = 2, p6ConversionDamageTick = 1;
+    float deathInitialDelay = 0, outroInitialDelayDuration = 2, outroFallDownDuration = 3;
+    Ref<Switcher> finalExplosion;
+    Effect snakeSlayFx;
+
+    // ---- how the fight stands
+    int timeWarpCounter = 0;                                // since the last final phase
+    bool doingTheTimeWarp = false;
+    bool conversionActiv = true;
+
+    float currentHealth() const override;
+    void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
+    void Spawn(ALTITUDE* spawnAltitude) override;
+    void Tick() override;
+    void EndCurrentPhase() override;
+    BossNeeds Needs() const override;
+    std::vector<std::string> specialSignalNames() const override {
+        return {"Head_Fix", "Head_Targeting", "Head_PingPong", "Head_Path", "Puke_Egg", "P5_Time_Warp"};
+    }
+    SceneObject* FocusPoint() const override;
+    SceneObject* SpeakerPoint(CharacterIdentity speaker) const override;
+    void OnDeactivated() override;
+
+    // ---- for its body
+    void Retaliate(Vec2 sourcePosition, Vec2 direction);
+    /// Gives what a swallowed aircraft heals; each less than the one before.
+    float SignalSwallowForHeal();
+    void SignalMeteorHeal();
+    void TriggerEggPuke(Vec3 targetPosition);
+
+protected:
+    void GeneratePhases() override;
+    int GetNextPhaseIndex(int lastPhaseIndex) override;
+    void OnPhaseEnd(int phase) override;
+
+private:
+    enum Signal { HEAD_FIX, HEAD_TARGETING, HEAD_PINGPONG, HEAD_PATH, PUKE_EGG };
+    using Guns = std::vector<Ref<BossWeapon>>;
+
+    // ---- in several phases
+    void BeginPhase(Phase phase, float enrageStart, float enrageMax, int hitsTillRetaliation);
+    void SetSnake(Vec2 position, Vec2 lookDirection);
+    void EnterOn(const BossFlight& way, float speed);
+    void AttackStep();
+    void ControlHead();
+    void CloseScene();                                      // with bars, and no answers to hits
+    void TriggerSnakeEscape();
+    Routine LeaveTheScreen();
+    static void ToggleGuns(const Guns& guns, bool enabled);
+    void ShowHeal() const;
+    void HurtAtRing();
+    Routine LetTheStormBegin();
+    void SetRingRadius(float radius) const;
+    float Scaled(float health) const;
+
+    // ---- the phases
+    Routine Phase1();
+    Routine DelayedForceFieldActivation();
+    void SetForceField(float rage);
+    void StopForceField();
+    Routine SmallCinematicBreak();
+    Routine Phase2();
+    Routine Phase3();
+    Routine SlowlyMoveSnakeDownwards();
+    void StrafeSnakeHead(float deltaTime);
+
+    Routine Phase4();
+    void StrengthenAfterWarp();
+    void SetMeteorWeaponsToCorrectPosition();
+    Routine ToggleRedBolts(bool play);
+    void UpdateTimeAnomalies();
+    Routine Phase5();
+    void Whiteout();
+    void Freeze();
+    Routine DelayedBattleAreaFocus();
+    void ColorizeSnake(bool isTimeFrozen);
+    bool RainIsOver();
+    void Thaw();
+
+    Routine Phase6();
+    Routine TansitionToFinalPhase();
+    Routine ColorizeBack();
+    Routine Convert();
+    void DrawLightning(bool reachesLeader);
+    Routine SlayTheSnake();
+    Routine FlickerEyes(std::span<const float> seconds);
+    void ShowEyes(bool shown);
+    Routine FadeTheStorm();
+
+    // ---- its eggs
+    void SetupEggs();
+    bool PukeingAllowed() const;
+    void KillHerBabies();
+
+    ShootingPatternModule shootingPatternModule;
+    std::vector<PatternWeapons> patternWeapons;             // of the first five phases
+    Guns p1AutoWeapons, p2AutoWeapons, p4AutoWeapons, p5MeteorWeapons;
+    std::vector<BossFlight> p1Splines, p2Splines, p4Splines;
+    EnrageModule enrageModule;
+    SpawnModule spawnModule, p6SpawnModule;
+    Ref<BossWeapon> retaliationGun;
+    bool retaliationBlocked = false;
+    Ref<Wingman> leader;                                    // when the fight began
+    std::vector<Ref<Wingman>> goodGuys;                     // likewise
+    DamageInfo dmgInfoDebuff;
+    float targetChangeTimer = 6, hissingTimer = 16;
+    bool eggSpawningActive = false;
+    std::deque<Ref<SnakeEgg>> snakeEggs;                    // the next one first
+    std::size_t eggTargetPointer = 0;
+
+    bool meteorStormIsDeadly = false;
+    float meteorDamageTimer = 0;
+    HeldSound meteorSFX;
+
+    bool p1BlockForceField = false;
+    int p2SwallowCounter = 0;
+    float p3RetreatPosition = 0;
+    float p3StrafingActivityFactor = 0;                     // how much of its loop it flies
+    float p3HeadAngle = 0, p3TiltAngle = 0;                 // radians
+    bool p3SkippTrigger = false;
+    bool snakeStrafeRight = false;
+    float snakeStrafingSpeedCurrent = 0;
+
+    float p4AnomalyIntervalTimer = 0;
+    BossLine zonesLine, warpLine;
+    Changes squadShield;                                    // while it coils up
+    int meteorInitialCount = 10;
+    int p5MeteorsReachedCounter = 0;                        // in this rain
+    float meteorNextHeal = 0;
+    float p5finalMeteorTimer = 0;
+    bool p5SkippTrigger = false;
+    bool p5ItIsTimeToEndThis = false;
+
+    std::vector<std::unique_ptr<LightningBranch>> conversionLightning;
+    HeldSound conversionSFX;
+    std::shared_ptr<VibrationSourceNode> conversionVibration;
+    RoutineHandle transition;
+};
+
+} // namespace Vask

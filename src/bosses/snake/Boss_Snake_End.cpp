@@ -1,0 +1,153 @@
+#include "audio/Sounds.h"
+#include "bosses/common/Switcher.h"
+#include "bosses/snake/Boss_Snake.h"
+#include "bosses/snake/Snake.h"
+#include "core/time/Waits.h"
+#include "database/GlobalVibrationData.h"
+#include "engine/draw/LineRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
+#include "input/vibration/VibrationManager.h"
+#include "skills/effects/LightningBranch.h"
+#include "units/health/HealthHandler.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/BattleArea.h"
+
+namespace Vask {
+
+/// Of its eyes: seconds off and on in turn.
+static constexpr float eyesOpen[] = {0, 0.333f, 0.333f, 0.333f}, eyesBreak[] = {0.1f, 0.2f, 0.1f, 0.2f, 0.1f, 0.1f};
+
+// ---- it wakes
+
+Routine Boss_Snake::TansitionToFinalPhase() {
+    co_await WaitOn(*timeRef, p5DelayTillColorizeBack);
+    Start(ColorizeBack());
+    co_await WaitOn(*timeRef, p5DelayTillEyesActiveBack);
+    co_await FlickerEyes(eyesOpen);
+    snake->readyForTheFinalBlow = true;
+    finalMark->SetActive(true);
+    Start(Convert());
+}
+
+Routine Boss_Snake::ColorizeBack() {
+    constexpr float seconds = 2;
+    for (Tween waking(*timeRef, seconds); waking; co_await waking.Next()) {
+        const float alpha = engine::Lerp(p5SnakeWhitenening, 1, waking.Part());
+        for (engine::SpriteRenderer* renderer : snake->BodyRenderers()) renderer->color.a = alpha;
+        for (engine::SpriteRenderer* renderer : snake->HeadRenderers()) renderer->color.a = (alpha + 1) / 2;
+    }
+}
+
+Routine Boss_Snake::FlickerEyes(std::span<const float> seconds) {
+    for (std::size_t i = 0; i < seconds.size(); ++i) {
+        ShowEyes(i % 2);
+        co_await WaitOn(*timeRef, seconds[i]);
+    }
+}
+
+void Boss_Snake::ShowEyes(bool shown) {
+    for (const auto& eye : {eyeEffectLeft, eyeEffectRight}) eye->SetEnabled(shown);
+}
+
+// ---- the conversion
+
+// The leader is hurt all the time; it is only not seen outside the battle area.
+Routine Boss_Snake::Convert() {
+    snake->headRotation = Snake::HeadRotation::TARGETING;
+    snake->NewHeadTarget(WingmanManager::Instance()->GetSpecificWingmanTarget(WINGMAN_NAME::VARRO_KETTEL));
+    for (bool isShown = false; conversionActiv; co_await NextFrame()) {
+        snake->UpdateHeadRotation(DeltaTime());
+        const bool reaches = leader && !leader->alreadyDeadOrGone && BattleArea::Instance()->IsInsideBattleArea(leader->object->Position());
+        DrawLightning(reaches);
+        if (std::exchange(isShown, reaches) == reaches) continue;
+        if (reaches) {
+            conversionSFX = {Sounds::Play(SoundFxLabel::PilotSkill_Puppeteer, {.source = snake->head, .alwaysHearable = true}), snake->head};
+            conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, 0, 0.0f);
+            VibrationManager::PlayVibration(VibrationType::Hindrance, conversionVibration);
+        } else {
+            conversionSFX.StopNow();
+            conversionVibration->Stop();
+        }
+    }
+    DrawLightning(false);
+    conversionSFX.StopNow();
+    if (conversionVibration) conversionVibration->Stop();
+}
+
+void Boss_Snake::DrawLightning(bool reachesLeader) {
+    constexpr float width = 0.333f;
+    const Ref<engine::SpriteRenderer> eyes[] = {eyeEffectLeft, eyeEffectRight};
+    for (std::size_t i = 0; i < std::size(eyes); ++i) {
+        const SceneObject& eye = *eyes[i]->object;
+        conversionLightning[i]->UpdateSimpleLightningLine(eye, reachesLeader ? *leader->object : eye, 1, reachesLeader ? 1 : 0, reachesLeader ? width : 0);
+    }
+}
+
+Routine Boss_Snake::Phase6() {
+    CloseScene();
+    enrageModule.Reset(p6EnrageStartTime, p6EnrageMaxTime);
+    p6SpawnModule.SpawnNextAddsNow();
+    snake->faction = faction;
+    snake->OnlyHeadCollides();
+    snake->Protect(false);
+    snake->healthHandler->ExchangeHighlightRenderer(snake->HeartRenderers());
+
+    for (float hurtTimer = 0; snake->FinalBlowCounter < p6HitsTillSnakeIsDefeated; co_await NextFrame()) {
+        enrageModule.UpdateEnragedFactor(DeltaTime());
+        p6SpawnModule.CheckForSpawningAdds(enrageModule.Between(p6spawnDurationBase, p6spawnDurationEnraged));
+        if (!snake->readyForTheFinalBlow || (hurtTimer += DeltaTime()) < p6ConversionDamageTick) continue;
+        if (leader) {
+            dmgInfoDebuff.SetInfo(this, leader.Get(), "", false);
+            leader->healthHandler->DealDamage(p6ConversionDPS * hurtTimer, &dmgInfoDebuff, false);
+        }
+        hurtTimer = 0;
+    }
+    Stop(transition);
+    conversionActiv = false;
+    finalMark->SetActive(false);
+    p6SpawnModule.KillAllAdds();
+    Start(SlayTheSnake());
+    Start(FadeTheStorm());
+    if (meteorSFX) meteorSFX->EndSound(object, true, false);
+}
+
+// ---- the end
+
+Routine Boss_Snake::FadeTheStorm() {
+    meteorStormIsDeadly = false;
+    co_await WaitOn(*timeRef, 1);
+    meteorStorm->Stop();
+}
+
+// It comes undone from the tail on, and at last the head falls.
+Routine Boss_Snake::SlayTheSnake() {
+    constexpr float fading = 0.8f, segmentDelay = 0.1f, explodes = 0.9f, finalSize = 0.1f;
+    snake->ToggleCollision(false);
+    co_await WaitOn(*timeRef, deathInitialDelay);
+    co_await FlickerEyes(eyesBreak);
+    ShowEyes(false);
+    snakeSlayFx->Play();
+    co_await WaitOn(*timeRef, outroInitialDelayDuration);
+
+    Sounds::Play(SoundFxLabel::BossCrash, {.source = snake->head, .alwaysHearable = true});
+    snake->PlayDeathAnimation();
+    for (float time = 0; snake->VanishSegments(time, fading, segmentDelay); co_await NextFrame()) time += DeltaTime();
+
+    SceneObject& head = *snake->head;
+    const Vec3 size = head.LocalScale();
+    Vec3 list = head.Angles();
+    for (Tween fall(*timeRef, outroFallDownDuration); fall; co_await fall.Next()) {
+        if (fall.Part() > explodes && !std::exchange(deathThroesFinished, true)) {
+            finalExplosion->Activate();
+            Sounds::Play(SoundFxLabel::BossExplosion, {.source = finalExplosion->object, .alwaysHearable = true});
+        }
+        head.SetLocalScale(size * engine::Lerp(1.0f, finalSize, fall.Part()));
+        list = {engine::MoveTowards(list.x, 22.0f, 15 * DeltaTime()), engine::MoveTowards(list.y, 5.0f, 9 * DeltaTime()), list.z};
+        head.SetAngles(list);
+    }
+    snake->KillMe();
+}
+
+} // namespace Vask

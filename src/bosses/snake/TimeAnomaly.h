@@ -1,0 +1,51 @@
+#pragma once
+
+#include "database/units/DebuffData.h"
+#include "units/contacts/SimpleCollidingObject.h"
+#include "weapons/guns/HeldSound.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace Vask {
+
+class Boss;
+class Wingman;
+
+/// A circle in which time runs differently for friendly aircraft. In one kind they fire faster, and all damage counts for more, that
+/// which they take too; in the other they lose what weakens them, and heal. It lasts a second longer than they stay.
+class TimeAnomaly : public SimpleCollidingObject {
+public:
+    std::vector<Ref<engine::ParticleSystem>> anomalieFx;    // for each friendly aircraft, worn inside
+    Ref<engine::ParticleSystem> timeAnomalyFx;              // of the circle itself
+    bool inUse = false;
+
+    void SetupFastForward(Boss& boss, float seconds, float damageAmplifierMod, float shootingRateMod);
+    void SetupRewind(Boss& boss, float seconds, float secondsPerPulse, float healing, float damageMod);
+    using SimpleCollidingObject::Spawn;
+    void Spawn(ALTITUDE* newAltitude, const IHaveRenderer* relativeTo) override;
+    void StopNow();
+
+    void Tick() override;
+    void Movement() override {}
+    void ReturnToSpawner() override;
+    void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
+    void OnDeactivated() override;
+
+private:
+    void SetupZone(Boss& boss, float radius, float seconds);
+    void HandOutEffects();
+    void Change(Wingman& wingman) const;
+
+    bool fastForwardTime = false;
+    DebuffData debuff;
+    float timeToLive = 0, timeToLiveTimer = 0;              // seconds; for ever at 0
+    float healTickDuration = 0, healPerSecond = 0, healTimer = 0;
+    bool healingPulseActive = false;                        // in this frame
+    std::vector<std::pair<Ref<Wingman>, Ref<engine::ParticleSystem>>> worn;
+    HeldSound sfx;
+    bool endSFX = false;                                    // nobody has been inside since the last frame
+};
+
+} // namespace Vask

@@ -1,0 +1,169 @@
+#include "bosses/BossProof.h"
+#include "bosses/snake/Boss_Snake.h"
+#include "bosses/snake/Snake.h"
+#include "bosses/snake/SnakeEgg.h"
+#include "bosses/snake/TimeAnomaly.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
+#include "units/health/HealthHandler.h"
+#include "weapons/guns/ShootingHandler.h"
+#include "weapons/missiles/BossMissiles.h"
+#include "wingmen/WingmanManager.h"
+
+namespace Vask {
+
+class SnakeFight : public BossProof {
+protected:
+    static constexpr char level[] = "LEVEL_AXIS_05_05";
+
+    Boss_Snake& OpenAt(int phase, int players = 1) {
+        OpenFight({.level = level, .players = players}, phase);
+        return TheBoss<Boss_Snake>();
+    }
+    static void ShootMeteorsDown() {
+        for (SnakeMeteor* meteor : engine::FindAllAnywhere<SnakeMeteor>(engine::ActiveOnly))
+            if (meteor->state == ProjectileState::FLYING) meteor->healthHandler->KillIt(nullptr, true);
+    }
+    /// Nobody but the test hurts anybody.
+    static void HoldAllFire() {
+        for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(true, false)) pilot->shootingHandler->SetBlockedFromExternal(true);
+    }
+};
+
+TEST_F(BossProof, Snake) {
+    const auto fight = [frame = 0](Boss& boss) mutable {
+        if (++frame % 30) return;
+        auto& snake = dynamic_cast<Boss_Snake&>(boss);
+        HealthHandler& health = *snake.snake->healthHandler;
+        if (snake.currentPhaseIndex < Boss_Snake::METEORS) health.DealDamage(std::ceil(health.currentMaxHp * 0.04f), nullptr, true);
+        for (SnakeMeteor* meteor : engine::FindAllAnywhere<SnakeMeteor>(engine::ActiveOnly))
+            if (meteor->state == ProjectileState::FLYING) meteor->healthHandler->KillIt(nullptr, true);
+        if (snake.snake->readyForTheFinalBlow) snake.snake->FinalBlowCounter += 10;
+    };
+    Prove({.level = "LEVEL_AXIS_05_05", .help = fight});
+}
+
+TEST_F(SnakeFight, AMeteorThatGetsThroughTurnsTimeBack) {
+    Boss_Snake& boss = OpenAt(Boss_Snake::METEORS);
+    HoldAllFire();
+    const int volleys = boss.p5MeteorCountTotal;
+    EXPECT_GT(volleys, 1);
+    HealthHandler& health = *boss.snake->healthHandler;
+    StepUntil([&] { return health.hp > 2; }, 40);
+    StepUntil([&] { ShootMeteorsDown(); return boss.currentPhaseIndex == Boss_Snake::TIME_ZONES; }, 60);
+    EXPECT_EQ(boss.timeWarpCounter, 1);
+    EXPECT_FALSE(boss.IsKilled());
+
+    StepUntil([&] { return !boss.snake->IsSnakeOutsideVisibleArea(); }, 20);
+    boss.EndCurrentPhase();
+    StepUntil([&] { return boss.currentPhaseIndex == Boss_Snake::METEORS; }, 10);
+    Step(2);
+    EXPECT_EQ(boss.p5MeteorCountTotal, 1) << "as many volleys as meteors that got through";
+    StepUntil([&] { ShootMeteorsDown(); return boss.currentPhaseIndex == Boss_Snake::CONVERSION; }, 60);
+    EXPECT_EQ(boss.timeWarpCounter, 0);
+    EXPECT_LE(health.hp, 2);
+}
+
+TEST_F(SnakeFight, ItSwallowsPilotsWholeAndHealsLessEachTime) {
+    Boss_Snake& boss = OpenAt(Boss_Snake::FEEDING);
+    HoldAllFire();
+    Snake& snake = *boss.snake;
+    const auto squad = [] { return WingmanManager::Instance()->GetAllActiveWingmen(false); };
+    float healedBefore = 1e9f;
+    for (int meal = 0; meal < 2; ++meal) {
+        Ref<Wingman> victim = squad().front();
+        StepUntil([&] { return !victim->healthHandler->isImmortal(); }, 20);
+        const float before = snake.healthHandler->hp;
+        StepUntil([&] {
+            victim->object->SetPosition(snake.swallowAnchor->Position() + snake.head->Up());     // its body would kill at once
+            return victim->object->Parent() == snake.swallowAnchor;
+        }, 20);
+        const float healed = snake.healthHandler->hp - before;
+        EXPECT_GT(healed, 0);
+        EXPECT_LT(healed, healedBefore);
+        healedBefore = healed;
+        for (const Wingman* other : squad()) EXPECT_TRUE(other->healthHandler->isImmortal());
+        StepUntil([&] { return victim->IsDead; }, 6);
+        EXPECT_NEAR(victim->object->LocalScale().x, 1, 0.3f) << "it comes back as large as it was";
+        StepUntil([&] { return std::ranges::none_of(squad(), [](const Wingman* other) { return other->healthHandler->isImmortal(); }); }, 15);
+    }
+}
+
+TEST_F(SnakeFight, EggsHatchUnlessTheyAreShot) {
+    Boss_Snake& boss = OpenAt(Boss_Snake::HANGING);
+    HoldAllFire();
+    const auto laid = [&]() -> SnakeEgg* {
+        const auto found = std::ranges::find(boss.eggs, false, &SnakeEgg::IsReadyToBeUsed);
+        return found == boss.eggs.end() ? nullptr : found->Get();
+    };
+    StepUntil([&] { return laid(); }, 40);
+    SnakeEgg& shot = *laid();
+    StepSeconds(1);
+    shot.healthHandler->KillIt(nullptr, false);
+    EXPECT_TRUE(shot.IsReadyToBeUsed);
+    EXPECT_TRUE(Enemies().empty());
+
+    StepUntil([&] { return !Enemies().empty(); }, 40);
+    Aircraft& hatchling = *Enemies().front();
+    EXPECT_GT(hatchling.healthHandler->hp, 0);
+    const Vec3 nest = hatchling.object->Position();
+    StepSeconds(1);
+    EXPECT_GT(glm::distance(nest, hatchling.object->Position()), 0.3f);
+    boss.EndCurrentPhase();
+    StepSeconds(6);
+    EXPECT_TRUE(std::ranges::all_of(boss.eggs, &SnakeEgg::IsReadyToBeUsed)) << "all go with the phase";
+}
+
+TEST_F(SnakeFight, TimeZonesHurryOrHealWhoeverIsInside) {
+    Boss_Snake& boss = OpenAt(Boss_Snake::TIME_ZONES);
+    PlayerAircraft& player = *PlayerPlane();
+    const auto waitIn = [&](const Ref<TimeAnomaly>& zone, float seconds) {
+        StepUntil([&] { return zone->inUse; }, 30);
+        for (int frame = 0; frame < int(seconds * 60); ++frame) {
+            player.object->SetPosition(zone->object->Position());
+            Step();
+        }
+    };
+    player.healthHandler->SetImmortal(true);
+    const float calm = player.shootingHandler->shootingRateModifier;
+    waitIn(boss.p4DamageAnomaly, 0.5f);
+    EXPECT_FLOAT_EQ(player.shootingHandler->shootingRateModifier, calm * boss.p4ShootingRateMod);
+    EXPECT_FLOAT_EQ(player.healthHandler->damageAmplifier, boss.p4DamageAmplifierMod);
+
+    const float hurt = player.healthHandler->hp = player.healthHandler->currentMaxHp / 2;
+    waitIn(boss.p4HealingAnomaly, 2.5f);
+    EXPECT_FLOAT_EQ(player.shootingHandler->shootingRateModifier, calm);
+    EXPECT_NEAR(player.healthHandler->hp, hurt + 2 * boss.p4AnomalyHealPerSecond, boss.p4AnomalyHealPerSecond);
+}
+
+TEST_F(SnakeFight, TheBodyHangsTogetherAndTheFireHurtsOutside) {
+    Boss_Snake& boss = OpenAt(Boss_Snake::FORCE_FIELD);
+    const auto& body = boss.snake->segmentTransform;
+    const auto widestGap = [&] {
+        float widest = 0;
+        for (std::size_t i = 1; i < body.size(); ++i) widest = std::max(widest, glm::distance(body[i]->Position(), body[i - 1]->Position()));
+        return widest;
+    };
+    for (int second = 0; second < 12; ++second) {
+        StepSeconds(1);
+        EXPECT_LT(widestGap(), 1.4f);
+    }
+    while (boss.currentPhaseIndex < Boss_Snake::TIME_ZONES) {
+        SkipPhase();
+        StepSeconds(3);
+        EXPECT_LT(widestGap(), 2.6f) << "in phase " << boss.currentPhaseIndex;
+    }
+
+    PlayerAircraft& player = *PlayerPlane();
+    const auto lostAt = [&](float x) {
+        player.healthHandler->hp = player.healthHandler->currentMaxHp;
+        for (int frame = 0; frame < 90; ++frame) {
+            player.object->SetPosition({x, -6.5f, 0});
+            Step();
+        }
+        return player.healthHandler->currentMaxHp - player.healthHandler->hp;
+    };
+    EXPECT_GE(lostAt(boss.meteorStormDamageRadius), boss.meteorDPS);
+}
+
+} // namespace Vask
