@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
@@ -18,6 +19,7 @@
 #include "tools/camera/CameraScript.h"
 #include "tools/camera/CameraToolManager.h"
 #include "tools/debug/Popup_DebugMenu.h"
+#include "tools/diagnostics/CustomGUIStyles.h"
 #include "tools/diagnostics/Monitors.h"
 
 namespace Vask {
@@ -128,6 +130,14 @@ void ToolHost::Tick() {
     if (!game || game == lastGame || !game->levelExecutionManager->GetExecutionIsActive()) return;
     lastGame = game;
     if (authoredLevel) OpenCameraTool();
+}
+
+void ToolHost::LateTick() {
+    const auto* map = IsOpen("map") ? engine::FindAnywhere<LevelScreenManager>() : nullptr;
+    if (!map) return;
+    float y = float(engine::Screen::height) * 0.26f;
+    for (const std::string& message : map->m_CheatMessages)
+        engine::Overlay::Get().Label({float(engine::Screen::width) / 2 - 250, y += 26, 500, 24}, message, CustomGUIStyles::centeredText);
 }
 
 void ToolHost::ServeDebugMenu() {

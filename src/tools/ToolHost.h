@@ -28,6 +28,7 @@ public:
     void PrepareLevel(LevelData& level);
 
     void Tick() override;
+    void LateTick() override;
 
 private:
     void OpenCameraTool();

@@ -186,7 +186,10 @@ TEST_F(DeveloperToolsTest, TheDebugMenuUpgradesWeaponsAndSwitchesSkills) {
     press({Key::F1, Key::UpArrow, Key::DownArrow, Key::Return});
     EXPECT_NE(CheatHandler::GetCurrentWeaponStateAsString(), weapon);
 
-    press({Key::DownArrow, Key::DownArrow, Key::DownArrow, Key::DownArrow, Key::Return, Key::RightArrow});
+    press({Key::DownArrow, Key::DownArrow, Key::DownArrow, Key::DownArrow, Key::Return});
+    EXPECT_TRUE(CheatHandler::IsLeaderImmortal());
+
+    press({Key::DownArrow, Key::DownArrow, Key::Return, Key::RightArrow});
     auto* grid = engine::FindAnywhere<DebugSkillHandler>();
     ASSERT_TRUE(grid);
     const SkillSaveData& saved = *UserProfile::Instance()->GetSpecificSkillSaveData(grid->m_SelectedWingman, grid->m_SkillColumns[1][0]->m_SkillLabel);

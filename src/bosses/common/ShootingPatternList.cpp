@@ -23,7 +23,7 @@ float ShootingPatternList::ApplyNextShootingPatternToWeapons(Weapons bossWeapons
         BossWeapon* unit = segment.weaponsToFire[i] ? bossWeapons[i].Get() : nullptr;
         Weapon* gun = unit && unit->shootingHandler->IsEnabled() ? unit->defaultWeapon() : nullptr;
         if (!gun || !gun->object->IsActive()) continue;
-        if (segment.prewarmTrigger) gun->TriggerPrewarm();
+        if (segment.prewarmTrigger) gun->TriggerPrewarm(segment.delayToNext);
         else unit->Fire();
     }
     currentSpecialSignal = segment.specialSignal;

@@ -77,7 +77,7 @@ void Overlay::Label(const Rect& box, std::string_view text, const OverlayStyle& 
     label.isRayTarget = false;
     RectTransform& rectangle = RectTransform::Of(*label.object);
     rectangle.SetAnchors(Anchors::LowerLeft);
-    rectangle.SetAnchoredPosition({box.x, box.y});
+    rectangle.SetAnchoredPosition(box.Center());
     rectangle.SetSizeDelta({box.width, box.height});
 }
 

@@ -10,8 +10,10 @@
 #include "frontend/demo/DemoPromoManager.h"
 #include "frontend/demo/DemoScreens.h"
 #include "frontend/widgets/MenuElement.h"
+#include "input/InputMaster.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "input/pads/GamePadController.h"
 #include "save/profile/UserProfile.h"
 
 namespace Vask {
@@ -59,11 +61,20 @@ void DemoMainMenuController::InitializeScreens() {
 void DemoMainMenuController::Tick() {
     Ref loading = LoadingScreen::Instance();
     if (!MenuStarted && comesFromLevel && loading && !loading->IsLoadingScreenActive()) StartMainMenu();
+    if (playerInfo) ReplaceLostPad();
+}
+
+// Unplugged here or in the level, it would leave a menu that nobody can use.
+void DemoMainMenuController::ReplaceLostPad() {
+    const GamePadController& pads = *InputMaster::Instance()->gamePadController;
+    const PlayerInfo::Pad own = playerInfo->Device();
+    if (!own || pads.GetGamePad(own->Index()) == own) return;
+    for (const PlayerInfo::Pad& pad : pads.GetUnusedGamePads()) return playerInfo->ChangeDevice(pad);
 }
 
 void DemoMainMenuController::StartMainMenu() {
     fadeGroup->alpha = 1;
-    if (GlobalController::Instance()->openPromoScreen) ShowPromo();
+    if (GlobalController::Instance()->openPromoScreen && promoManager->IsUsable()) ShowPromo();
     else splashManager->TransitionIn(true);
     MenuStarted = true;
 
@@ -99,7 +110,7 @@ CanvasManager* DemoMainMenuController::ScreenOf(DemoMenuState state) const {
         case DemoMenuState::SPLASH: return splashManager.Get();
         case DemoMenuState::MENU: return menuManager.Get();
         case DemoMenuState::DIFFICULTY: return difficultyManager.Get();
-        case DemoMenuState::PROMO: return promoManager.Get();
+        case DemoMenuState::PROMO: return promoManager->IsUsable() ? promoManager.Get() : nullptr;
     }
     return nullptr;
 }

@@ -59,6 +59,8 @@ public:
 
 private:
     void InitializeScreens();
+    void ReplaceLostPad();
+    /// Null for one that has nothing to show.
     CanvasManager* ScreenOf(DemoMenuState state) const;
     Routine OpenNextScreenAfterTransition(Ref<CanvasManager> current, Ref<CanvasManager> target);
     void GeneratePlayerInput();

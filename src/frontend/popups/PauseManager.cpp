@@ -9,6 +9,7 @@
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
@@ -38,10 +39,16 @@ void PauseManager::Initialize(Popup_PauseMenu* pauseHandler, bool forceReinitial
 
 // ---- building the column
 
+// The demo's menu has difficulties of its own, and forgets skills.
+static bool IsOffered(PauseTagType type) {
+    using enum PauseTagType;
+    return type != DEBUG && !(DemoMainMenuController::isWanted && (type == SKILL_SCREEN || type == DIFFICULTY_SCREEN));
+}
+
 void PauseManager::CreatePauseTags(TagList tagRefs) {
     constexpr float stagger = 0.03f;        // seconds by which each tag comes later than the one above
     GlobalController::Instance()->ResetFontSize();
-    std::erase_if(tagRefs, [](const PauseTagReference& reference) { return reference.m_TagType == PauseTagType::DEBUG; });
+    std::erase_if(tagRefs, [](const PauseTagReference& reference) { return !IsOffered(reference.m_TagType); });
     for (; m_PauseStates.size() > tagRefs.size(); m_PauseStates.pop_back()) {
         std::erase(m_MenuElements, Ref<MenuElement>(m_PauseStates.back()));
         m_PauseStates.back()->object->SetActive(false);

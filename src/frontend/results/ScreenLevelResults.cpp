@@ -18,6 +18,8 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/results/PlayerLevelDisplay.h"
 #include "frontend/widgets/MenuBurst.h"
 #include "hud/devices/CurrentProfile.h"
@@ -45,7 +47,7 @@ FIELDS(ScreenLevelResults, LevelEndScreen, levelNameLabel, resultsTouchSkipButto
 void ScreenLevelResults::InitializeScreen() {
     screenTypeID = IngameScreenType::LEVEL_RESULTS;
     LevelEndScreen::InitializeScreen();
-    resultsTouchSkipButton->onClick.AddUnique(this, &ScreenLevelResults::Skip);
+    resultsTouchSkipButton->onClick.AddUnique(this, &ScreenLevelResults::LevelEndHandling);
     AllowSkip(false);
     shineCanvasGroup->alpha = 0;
     difficultyMedalAnimator->speed = 0;
@@ -54,7 +56,10 @@ void ScreenLevelResults::InitializeScreen() {
 // ---- opening
 
 static std::string NameOfLevel(const LevelData& level) {
-    if (level.testLevel) return {};
+    if (level.testLevel) {
+        const std::string name = Language::Get(level.levelEpisodeName);
+        return name == level.levelEpisodeName ? "" : name;      // most have none
+    }
     return Language::Get(engine::Format("T_CAMPAIGN_{0}_{1:D2}_{2:D2}_TITLE", engine::NameOf(level.campaignSide), level.chapterNumber, level.levelNumber));
 }
 
@@ -142,7 +147,8 @@ void ScreenLevelResults::AllowSkip(bool allow) const {
 }
 
 void ScreenLevelResults::LevelEndHandling() {
-    if (resultsExecutionState != ResultsExecutionState::OVER) Skip();
+    if (std::exchange(checkForDemoPress, false)) GlobalController::Instance()->LoadMainMenu();
+    else if (resultsExecutionState != ResultsExecutionState::OVER) Skip();
 }
 
 void ScreenLevelResults::Skip() {
@@ -154,6 +160,10 @@ void ScreenLevelResults::Skip() {
 // ---- the ways on
 
 void ScreenLevelResults::ShowMenuButtons() {
+    if (DemoMainMenuController::isWanted) {
+        Start(DemoButtonHandling());
+        return;
+    }
     ScreenEffects::Instance()->vignetteOverlay->FadeOutAircraft(0.25f);
     const LevelData& level = *GameController::Instance()->currentLevelData;
     const Ref profile = UserProfileController::Instance();
@@ -178,6 +188,7 @@ Routine ScreenLevelResults::DemoButtonHandling() {
     ShowPrompt(false, "T_BUTTON_SKIP", ButtonType::ACTION_B);
     co_await WaitOn(VaskTime::generalUITimeInfo, 0.5f);
     ShowPrompt(true, "T_BUTTON_CONTINUE", ButtonType::ACTION_A);
+    AllowSkip(true);
     checkForDemoPress = true;
 }
 

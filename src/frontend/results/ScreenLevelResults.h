@@ -64,7 +64,7 @@ public:
     Ref<SceneObject> medalBlingStarFx;                          // off while another screen is in front
 
     ResultsExecutionState resultsExecutionState = ResultsExecutionState::START;
-    bool checkForDemoPress = false;
+    bool checkForDemoPress = false;                             // the next press leaves it
 
     void InitializeScreen() override;
     void ShowScreen(ScreenTransitionType transitionType) override;
@@ -81,8 +81,6 @@ public:
     /// In the campaign's list; null after its last level, and before one for tests.
     static LevelData* GetNextLevel();
     static void StopSounds();
-    /// The prompt with which a demo ends.
-    Routine DemoButtonHandling();
 
     void Tick() override;
     void OnTeardown() override { StopSounds(); }
@@ -105,6 +103,8 @@ private:
     Routine FadeBonusLabel(float from, float to);
     Routine CountMission();
     void ShowMenuButtons();
+    /// A demo has no next level: one press leads back to its menu.
+    Routine DemoButtonHandling();
 
     // A skip ends these at once.
     Routine Rest(float seconds);

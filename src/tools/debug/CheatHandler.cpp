@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "hud/labels/CombatInfoHandler.h"
+#include "save/profile/UserProfile.h"
 #include "units/health/HealthHandler.h"
 #include "weapons/guns/WeaponHandler.h"
 #include "wingmen/Wingman.h"
@@ -81,6 +82,7 @@ void CheatHandler::ToggleCombatLog() {
     if (!log) return;
     const bool begins = !log->object->IsActiveSelf();
     log->object->SetActive(begins);
+    UserProfile::Instance()->showCombatInfoDamage = begins;     // without it, damage goes unheard
     if (begins) log->InitializeCombatInfo(true, true, true);
     else log->EndCombatInfo();
 }

@@ -22,21 +22,21 @@ FIELDS(Popup_DebugMenu, Popup, m_SpecialButtons, m_CurWeaponLevel, m_CurTurretLe
 
 void Popup_DebugMenu::Initalize() {
     Popup::Initalize();
-    std::vector<Ref<OptionsElement>> rows;
-    for (const SpecialButton& row : m_SpecialButtons) {
-        row.m_Button->Initialize(nullptr);
-        row.m_Button->OnButtonPress.Add(this, &Popup_DebugMenu::OnButtonPress);
-        rows.push_back(row.m_Button);
+    for (OptionsElement* row : m_PopupRoot->GetAllInChildren<OptionsElement>(engine::WithInactive)) {
+        row->Initialize(nullptr);
+        m_OptionsElements.push_back(row);
     }
-    OptionsElement::Link(rows);
+    OptionsElement::Link(m_OptionsElements);
+    for (const SpecialButton& row : m_SpecialButtons) row.m_Button->OnButtonPress.Add(this, &Popup_DebugMenu::OnButtonPress);
 }
 
 void Popup_DebugMenu::OnBeginOpen() {
     VaskTime::SetPause(true);
+    for (const Ref<OptionsElement>& row : m_OptionsElements) row->ResetOptions();
     ShowLabels();
 }
 
-void Popup_DebugMenu::OnFullyOpened() { m_SpecialButtons.front().m_Button->SetIsSelected(true); }
+void Popup_DebugMenu::OnFullyOpened() { m_OptionsElements.front()->SetIsSelected(true); }
 
 void Popup_DebugMenu::OnBeginClose() {
     if (OptionsElement* row = CurSelected()) row->SetIsSelected(false);
@@ -54,9 +54,8 @@ void Popup_DebugMenu::CloseSkills() {
 Routine Popup_DebugMenu::BlockInput() { co_await WaitInMenu(0.5f); }
 
 OptionsElement* Popup_DebugMenu::CurSelected() const {
-    for (const SpecialButton& row : m_SpecialButtons)
-        if (row.m_Button->IsSelected()) return row.m_Button.Get();
-    return nullptr;
+    const auto row = std::ranges::find_if(m_OptionsElements, &OptionsElement::IsSelected, &Ref<OptionsElement>::Get);
+    return row == m_OptionsElements.end() ? nullptr : row->Get();
 }
 
 void Popup_DebugMenu::Tick() {
@@ -65,7 +64,7 @@ void Popup_DebugMenu::Tick() {
     const int up = MenuInput::Vertical();
     if (!held.Steps(up != 0)) return;
     OptionsElement* row = CurSelected();
-    row = !row ? m_SpecialButtons.front().m_Button.Get() : up > 0 ? row->PreviousElement() : row->NextElement();
+    row = !row ? m_OptionsElements.front().Get() : up > 0 ? row->PreviousElement() : row->NextElement();
     if (row) row->SetIsSelected(true);
 }
 

@@ -22,7 +22,7 @@ public:
         SpecialButtonType m_Type = SpecialButtonType::CANCEL;
     };
 
-    std::vector<SpecialButton> m_SpecialButtons;    // from the top
+    std::vector<SpecialButton> m_SpecialButtons;
     Ref<engine::Text> m_CurWeaponLevel, m_CurTurretLevel;
     Ref<SceneObject> m_PopupRoot;
     Ref<SceneObject> m_SkillScreen;                 // in the list's place while it is active
@@ -40,6 +40,8 @@ private:
     void Run(SpecialButtonType action);
     void ShowLabels();
     OptionsElement* CurSelected() const;
+
+    std::vector<Ref<OptionsElement>> m_OptionsElements;     // all rows of the list
     Routine BlockInput();
 
     HeldInput held;

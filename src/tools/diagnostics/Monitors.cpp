@@ -45,7 +45,7 @@ void DetectUnknownControllerMappings::LateTick() {
         engine::OverlayStyle style = CustomGUIStyles::labelStyleSorting;
         style.isBoxed = true;
         if (*state) style.color = {0.5f, 1, 0.4f, 1};
-        Overlay::Get().Label({float(10 + 150 * column), float(engine::Screen::height - 140 - 18 * row), 145, 17}, ToText(" ", name, ": ", state), style);
+        Overlay::Get().Label({float(10 + 150 * column), float(engine::Screen::height - 120 - 17 * row), 145, 17}, ToText(" ", name, ": ", state), style);
     };
     for (int i = 0; i < axes; ++i) {
         const std::string name = ToText("Axis ", i + 1);
@@ -112,7 +112,7 @@ void BalanceDisplay::LateTick() {
     Ref squad = WingmanManager::Instance();
     if (!game || !squad || !squad->leader) return;
     const LevelExecutionManager& timeline = *game->levelExecutionManager;
-    Overlay::Get().Label({float(engine::Screen::width) / 2 - 170, 28, 340, 24},
+    Overlay::Get().Label({float(engine::Screen::width) / 2 - 145, float(engine::Screen::height) - 34, 290, 24},
                          ToText("health ", squad->leader->healthHandler->hp, "   power-up ", game->dropManager->GetCurrentPowerupScore(), "   wave ",
                                 timeline.GetCurrentBlockIndex() + 1, "/", timeline.GetCurrentElementIndex() + 1),
                          CustomGUIStyles::centeredText);

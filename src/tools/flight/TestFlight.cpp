@@ -58,7 +58,7 @@ bool SetDifficulty(engine::Options& options, std::string_view name) {
 }
 
 bool SetPilot(engine::Options& options, std::string_view aim) {
-    OpenLevelDirectly(options);
+    if (!DemoMainMenuController::isWanted) OpenLevelDirectly(options);
     return engine::FromName(engine::ToUpper(aim), wanted->pilot.emplace());
 }
 
@@ -151,7 +151,11 @@ void TestFlight::Prepare() {
     if (wanted->menu) MenuShortcut::Take(*wanted->menu);
     object->Add<FlightGauges>();
     if (wanted->barragePause) object->Add<SkillBarrage>()->pause = *wanted->barragePause;
-    if (wanted->pilot) object->Add<TestPilot>()->aim = *wanted->pilot;
+    if (wanted->pilot) {
+        auto* pilot = object->Add<TestPilot>();
+        pilot->aim = *wanted->pilot;
+        pilot->endsRun = !DemoMainMenuController::isWanted;     // its end is more than that of a level
+    }
     if (wanted->campaign) {
         object->Add<TestPilot>()->endsRun = false;
         object->Add<CampaignRun>()->side = *wanted->campaign;

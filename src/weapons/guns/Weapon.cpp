@@ -44,7 +44,7 @@ void Weapon::UpdateMe() {
     UpdateAiming();
     const ShootingHandler& handler = *internalShootingHandler;
     if (!handler.allowShootingFromOutside && !IsInView()) return;
-    if (prewarmObject && !IsPrewarmActive) prewarmObject->SetActive(false);
+    if (prewarmObject && !IsPrewarmActive && !prewarmRoutineActive) prewarmObject->SetActive(false);
 
     if (blockForAngle || handler.blockShooting || !handler.globalShootingControl()) {
         if (burstStarted) ToggleWeaponAnimation(false, true);

@@ -119,8 +119,8 @@ public:
     void OverwriteProjectileSpeed(float newSpeed) { projectileSpeed = newSpeed; }
 
     // ---- the warning before it fires
-    /// Now, whatever the reload says.
-    void TriggerPrewarm();
+    /// Now, whatever the reload says. The charge is seen for so many seconds at least, or until it fires.
+    void TriggerPrewarm(float glow = 0);
     void CheckForPrewarmActions(float prewarmActionTimer);
     void DeactivatePrewarmObject();
 
@@ -181,7 +181,7 @@ private:
     float ShotSpeed(const ProjectileWeaponData& shot);
 
     // ---- prewarm. True while it goes on.
-    Routine PrewarmRoutine();
+    Routine PrewarmRoutine(float glow);
     bool PrewarmColor(float prewarmColorTimer);
     bool PrewarmObjectCheck(float prewarmActionTimer);
     void PrewarmAnimation();

@@ -17,13 +17,13 @@ void Weapon::CheckForPrewarmActions(float prewarmActionTimer) {
     PlayPrewarmSound();
 }
 
-void Weapon::TriggerPrewarm() {
+void Weapon::TriggerPrewarm(float glow) {
     if (prewarmRoutineActive || !weaponData || !object->IsActive()) return;
     prewarmRoutineActive = true;
-    Start(PrewarmRoutine());
+    Start(PrewarmRoutine(glow));
 }
 
-Routine Weapon::PrewarmRoutine() {
+Routine Weapon::PrewarmRoutine(float glow) {
     IsPrewarmActive = true;
     PlayPrewarmSound();
     float elapsed = 0;
@@ -33,6 +33,8 @@ Routine Weapon::PrewarmRoutine() {
         charges = charges && PrewarmObjectCheck(elapsed);
         co_await NextFrame();
     }
+    IsPrewarmActive = false;
+    for (; elapsed < glow && !burstStarted; co_await NextFrame()) elapsed += UnitDeltaTime();
     prewarmRoutineActive = false;
     DeactivatePrewarmObject();
 }

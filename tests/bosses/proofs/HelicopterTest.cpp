@@ -1,11 +1,13 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/helicopter/Boss_Helicopter.h"
+#include "engine/particles/ParticleSystem.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/Weapon.h"
 #include "weapons/shots/Projectile.h"
 
 namespace Vask {
@@ -19,6 +21,15 @@ protected:
 };
 
 TEST_F(BossProof, Helicopter) { Prove({.level = "LEVEL_AXIS_01_05"}); }
+
+TEST_F(HelicopterFight, ItsGatlingsGlowUntilTheyFire) {
+    Boss_Helicopter& boss = OpenAt(0);
+    const SceneObject& charge = *boss.phases[0].bossWeaponUnits[0]->defaultWeapon()->object->GetInChildren<engine::ParticleSystem>(engine::WithInactive)->object;
+    StepUntil([&] { return charge.IsActive(); }, 12);
+    int frames = 0;
+    StepUntil([&] { return ++frames, !charge.IsActive(); }, 3);
+    EXPECT_NEAR(frames, 0.7f * 60, 4);
+}
 
 TEST_F(HelicopterFight, ItWarnsBeforeItDivesWithFire) {
     using State = Boss_Helicopter::P2ActionStates;

@@ -6,6 +6,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Overlay.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 
@@ -169,6 +170,15 @@ TEST_F(WidgetsTest, LayoutsPlaceTheirChildren) {
         EXPECT_EQ(children[2]->AnchoredPosition().x, 6666) << row.what << ": what moves by itself is left alone";
         DestroyNow(parent.object);
     }
+}
+
+TEST_F(WidgetsTest, WordsOfTheOverlayStandInTheirBox) {
+    const Rect box{10, 20, 100, 30};
+    Overlay& overlay = Overlay::Get();
+    overlay.Label(box, "words");
+    const Rect place = overlay.object->GetInChildren<Text>(ActiveOnly)->Rectangle().WorldArea();
+    EXPECT_EQ(place.Min(), box.Min());
+    EXPECT_EQ(place.Max(), box.Max());
 }
 
 TEST_F(WidgetsTest, RectanglesGrowWithTheirTexts) {

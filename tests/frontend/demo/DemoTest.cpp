@@ -6,6 +6,12 @@
 #include "flow/startup/StartupScene.h"
 #include "frontend/demo/DemoPromoManager.h"
 #include "frontend/demo/DemoScreens.h"
+#include "frontend/popups/PauseManager.h"
+#include "frontend/popups/PopupManager.h"
+#include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "frontend/results/ScreenLevelResults.h"
+#include "frontend/widgets/MenuTag.h"
 #include "save/profile/UserProfile.h"
 #include "support/game/MenuTest.h"
 
@@ -75,13 +81,27 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     EXPECT_EQ(Game()->initialPlayerLives, 5);
     EXPECT_EQ(GlobalController::Instance()->RegisteredPlayerCount, 1);
 
+    Game()->TogglePause();
+    Step(60);
+    for (const Ref<MenuTag>& tag : Game()->popupManager->popup_PauseMenu->m_PauseManager->m_PauseStates)
+        EXPECT_NE(tag->m_PauseTagType, PauseTagType::SKILL_SCREEN) << "the menu would forget them";
+    Game()->TogglePause();
+    Step(60);
+
     // Who has flown it sees what else there is.
-    GlobalController::Instance()->LoadMainMenu();
+    RunEvent("EventData_LevelEnd: {}");
+    StepUntil([] { return IngameScreenManager::Instance()->screenLevelResults.As<ScreenLevelResults>()->checkForDemoPress; }, 60);
+    Press(PadControl::A);
     StepUntil([] { return DemoMainMenuController::Instance() && Demo().MenuStarted; }, 30);
     Step(90);
     EXPECT_TRUE(Demo().promoManager->IsUp());
     Press(PadControl::B);
     EXPECT_TRUE(Demo().menuManager->IsUp());
+
+    engine::InputFeed::DetachPad(1);
+    Step(2);
+    Press(PadControl::A, 0);
+    EXPECT_TRUE(Demo().difficultyManager->IsUp()) << "another pad takes the place of the one that was unplugged";
 }
 
 } // namespace

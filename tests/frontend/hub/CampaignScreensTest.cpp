@@ -88,6 +88,11 @@ TEST_F(CampaignScreensTest, WithoutTheAxisItsPromotionLeafsPlaysAndLeadsBack) {
     Push(Device::Keys, Control::Back);
     EXPECT_FALSE(screen.IsInFullScreen());
     EXPECT_EQ(OpenScreens(), "Promotion");
+    Push(Device::Pad, Control::Next);
+    EXPECT_EQ(music(), Profile().optionsValues.m_MusicVolume) << "a picture ends the film";
+    Push(Device::Pad, Control::Previous);
+    Click(Widget("Promotion/Page/Play"));
+    EXPECT_EQ(music(), -80);
     Click(Widget("Promotion/Page/Leave"));
     EXPECT_EQ(OpenScreens(), "Campaign");
     StepSeconds(2);

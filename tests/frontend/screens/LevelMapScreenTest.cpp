@@ -228,7 +228,9 @@ TEST_F(LevelMapScreenTest, DevelopersTapTheirCodes) {
     Map().InitializeCheatSystem();
     EXPECT_TRUE(tap({5, 3, 5, 5, 3, 5, 3, 2}).empty()) << "a wrong tap begins nothing";
     ExpectError("Added 100 Skillcoins");
+    const int coins = Profile().currentCampaign->upgradeCoins;
     EXPECT_EQ(tap({2, 5, 3, 5, 3, 2}), std::vector<std::string>{"Added 100 Skillcoins"});
+    EXPECT_EQ(Profile().currentCampaign->upgradeCoins, coins + 100);
     Step(160);
     EXPECT_TRUE(Map().m_CheatMessages.empty());
 }

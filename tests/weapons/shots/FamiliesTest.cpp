@@ -21,7 +21,7 @@ protected:
     static Vec2 PlaceOf(const Component* unit) { return Vec2(unit->object->Position()); }
     /// Some shots fly around it, over it, or nowhere.
     static bool HitsWhatIsAhead(const WeaponData& weapon) {
-        const std::string_view others[] = {"CloudRocket", "Cyclone", "FireTrail", "LocomotiveFire", "ChainedBlast", "FriendlyFlakBurst", "Meteor", "AuraFlame"};
+        const std::string_view others[] = {"CloudRocket", "Cyclone", "FireTrail", "LocomotiveFire", "ChainedBlast", "FriendlyFlakBurst", "Meteor", "AuraFlame", "WolfFlame"};
         return std::ranges::count(others, weapon.projectileWeaponData->projectileData->DBItemName) == 0;
     }
     static int ActiveOf(const Projectile::Spawns& spawns) {

@@ -134,7 +134,7 @@ void DlcPromoScreenManager::UpdateSmallImages(int offset) {
 }
 
 void DlcPromoScreenManager::SelectMediaAsset(int index) {
-    if (IsVideo(index)) StopVideo();
+    StopVideo();
     currentMedia = index;
     const int slots = int(smallImages.size());
     UpdateSmallImages(std::clamp(currentMediaOffset, index - slots + 1, index));
