@@ -4,6 +4,7 @@
 #include "engine/base/Hash.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
+#include "input/vibration/VibrationManager.h"
 #include "motion/MotionHandler.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -22,8 +23,12 @@ void Weapon::Shoot(bool forcedShot, Ref<IHasWeaponHandler> newShooter) {
     const int bullets = std::max(weaponData->numberOfBullets, 0);
     if (bullets != int(projectileSpawnInfos.size()) || weaponData->spread != initialWeaponSpread) SetupBulletPositions();
 
-    Ref statistics = dynamic_cast<PlayerAircraft*>(shootingEntity.Get()) ? GlobalStatisticsManager::Instance() : nullptr;
-    if (statistics) statistics->RegisterShots(weaponHash, bullets);
+    if (const auto* playerAircraft = dynamic_cast<PlayerAircraft*>(shootingEntity.Get())) {
+        if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterShots(weaponHash, bullets);
+        const auto& shot = weaponData->projectileWeaponData;
+        if (shot && shot->useSpawnVibration)
+            VibrationManager::PlayVibration(shot->spawnVibrationType, shot->spawnVibrationCurve, PadSlots::Of(playerAircraft->player.Get()));
+    }
     if (weaponData->hasMuzzleFX) ShowMuzzleEffects();
     for (int i = 0; i < bullets; ++i) {
         Projectile* projectile = ForcedSingleProjectileSpawn(i);

@@ -3,6 +3,7 @@
 #include "database/units/AircraftData.h"
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "input/vibration/VibrationManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "skills/tools/ParkedRing.h"
 #include "tools/flight/SkillBarrage.h"
@@ -94,6 +95,7 @@ TEST_F(SupportSkills, EveryAircraftChangesToRocketsWhileItFiresAndBackAgain) {
         skill = PlayerPlane()->pilotClass->GetSpecificSkill(SkillLabel::ROCKET_SHOTS);
         Fire();
         EXPECT_LT(StepUntil(RocketsFly), 1);
+        EXPECT_GT(VibrationManager::GetValue(0).LeftValue.LowAmplitude, 0);
         StepUntil([&] { return !skill->isActive && !RocketsFly(); });
         bigFoe = SpawnTarget("Bomber", Vec2(PlayerPlane()->object->Position()) + Vec2(0, 2.5f));
         EXPECT_LT(StepUntil([&] { return IsHurt(bigFoe); }), 2);
