@@ -27,7 +27,7 @@ protected:
 
 TEST_F(Defense, WoundedOrArmed) {
     for (const char* level : {"LEVEL_ALLIES_02_04", "LEVEL_ALLIES_04_04"})
-        Prove({.plan = {.level = level}, .getHalfway = [&] { WaitForWard(), StepSeconds(1), Hurt(50); }, .solve = FinishLevel, .fail = [] { Hurt(1000); }});
+        Prove({.plan = {.level = level}, .getHalfway = [&] { WaitForWard(), StepSeconds(1), Hurt(50); }, .solve = FinishLevel, .fail = [] { Hurt(10000); }});
 }
 
 TEST_F(Defense, HalfItsHealthCountsAsAllAndOnlyDeathAsNothing) {
