@@ -166,19 +166,20 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
     const float sinceLastLook = reactionFrames * engine::Time::deltaTime;
     const auto& own = aircraft.colliderHandler->Colliders;
     const float ownRadius = own.empty() ? 0 : own.front()->currentMainColliderRadius;
-    std::unordered_map<const Collider*, Vec2> now;
+    decltype(seen) now;
     dangers = advice->dangers;
     targets.clear();
     for (const ColliderHandler* handler : engine::FindAllAnywhere<ColliderHandler>(engine::ActiveOnly)) {
         const Ref<IHasColliderHandler>& unit = handler->colliderObject;
         if (!unit || unit->faction == aircraft.faction || (unit->altitude && unit->altitude != aircraft.altitude)) continue;
         if (std::ranges::count(advice->ignored, unit.Get())) continue;
-        for (const auto& collider : handler->Colliders) {
+        for (std::size_t number = 0; number < handler->Colliders.size(); ++number) {
+            const auto& collider = handler->Colliders[number];
             if (!collider->registeredAtColissionSystem || collider->colliderType == ColliderType::SENSOR_PLAYER) continue;
             const Vec2 place = collider->currentMainCollider;
-            const auto before = seen.find(collider.get());
+            const auto before = seen.find({handler, number});
             const Vec2 speed = before == seen.end() || sinceLastLook <= 0 ? Vec2(0) : (place - before->second) / sinceLastLook;
-            now[collider.get()] = place;
+            now[{handler, number}] = place;
             if (collider->colliderType != ColliderType::PROJECTILE && unit->faction != FACTION::ATTACK_ALL) targets.push_back(place + speed * shotTime);
             if (collider->colliderType != ColliderType::GROUND)
                 dangers.push_back({place, speed, collider->currentMainColliderRadius + ownRadius});

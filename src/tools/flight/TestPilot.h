@@ -4,12 +4,12 @@
 #include "engine/object/Enum.h"
 #include "tools/flight/Advice.h"
 
-#include <unordered_map>
+#include <map>
 #include <vector>
 
 namespace Vask {
 
-class Collider;
+class ColliderHandler;
 class PlayerAircraft;
 
 ENUM(PilotAim, WIN, TOUR, LOSE)
@@ -59,7 +59,8 @@ private:
     std::optional<Advice> advice;                           // of the last look; its aircraft may have gone since
     std::vector<Advice::Danger> dangers;
     std::vector<Vec2> targets;                              // where shots of now would meet them
-    std::unordered_map<const Collider*, Vec2> seen;         // where they were at the last look
+    // Where each unit's colliders were at the last look, by their number: a new one may have an old one's address.
+    std::map<std::pair<const ColliderHandler*, std::size_t>, Vec2> seen;
 };
 
 } // namespace Vask
