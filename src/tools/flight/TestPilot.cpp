@@ -190,7 +190,8 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
 
 // ---- decisions
 
-// What comes near on the way there and while it stays, the more the sooner.
+// What comes near on the way there and while it stays, the more the sooner. Within a danger it is worse the deeper in, so that there is
+// always a way out.
 float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
     constexpr float foresight = 0.9f, step = 0.1f;      // seconds
     constexpr float respect = 0.45f;                    // units between an edge and the aircraft
@@ -201,7 +202,7 @@ float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
             const Vec2 place = engine::MoveTowards(from, to, speed * time);
             const float gap = glm::distance(place, danger.place + danger.speed * time) - danger.radius;
             const float closeness = 1 - std::clamp(gap / respect, 0.0f, 1.0f);
-            worst = std::max(worst, closeness * closeness * (gap < 0 ? 3 : 1) * (1.5f - time));
+            worst = std::max(worst, closeness * closeness * (gap < 0 ? 3 - gap : 1) * (1.5f - time));
         }
         risk += worst;
     }
