@@ -118,8 +118,9 @@ const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) c
     const Vec2 here(aircraft.object->Position());
     if (advice->goal && advice->goal->urgency == Advice::Urgency::Hold) return nullptr;
     if (!PilotSystem::Instance()->IsDashReady(0) || glm::distance(here, wantedPlace) < farWay) return nullptr;
-    const Vec2 end = here + glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
-    const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(end) && Risk(end, end, 0) == 0;
+    const Vec2 way = glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
+    const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(here + way) &&
+                        std::ranges::all_of(std::array{0.5f, 0.75f, 1.0f}, [&](float part) { return Risk(here + way * part, here + way * part, 0) == 0; });
     return isSafe && Risk(here, here, 0) > dashRisk ? first.aircraft->dashButton->object : nullptr;
 }
 
