@@ -5,14 +5,14 @@
 #include "units/aircraft/SmallSatellite.h"
 #include "units/health/WeakSpot.h"
 #include "units/pools/BossPreloader.h"
+#include "world/camera/CameraSystem.h"
 
 namespace Vask {
 
-// Into a lower corner while the wings swing, and clear of the arms that turn. Relays and broken collectors are no targets; relays are
+// Into a lower corner while the wings swing, and clear of the arms that turn. Relays are no targets: they are
 // worth more whole.
 static void AdviseOnSatellite(Advice& advice) {
     constexpr float berth = 1.5f, roomForSquad = 1.6f;
-    constexpr Vec2 corner(7, 6);
     for (const SmallSatellite* relay : engine::FindAllAnywhere<SmallSatellite>(engine::ActiveOnly)) {
         advice.Ignore(*relay);
         advice.Avoid(Vec2(relay->object->Position()), berth);
@@ -22,15 +22,10 @@ static void AdviseOnSatellite(Advice& advice) {
     if (!satellite) return;
     const Vec2 middle(satellite->object->Position());
     float reach = 0;
-    for (const Ref<WeakSpot>& spot : satellite->CurrentWeakSpots()) {
-        if (spot->isDead) {                     // it still kills who touches it
-            advice.Ignore(*spot);
-            advice.Avoid(Vec2(spot->object->Position()), berth);
-        }
-        reach = std::max(reach, glm::distance(middle, Vec2(spot->object->Position())));
-    }
+    for (const Ref<WeakSpot>& spot : satellite->CurrentWeakSpots()) reach = std::max(reach, glm::distance(middle, Vec2(spot->object->Position())));
     if (satellite->currentPhaseIndex > 0) return advice.Avoid(middle, reach + roomForSquad);
-    if (satellite->WingsSwing()) advice.GoTo(middle + Vec2(advice.here.x < middle.x ? -corner.x : corner.x, -corner.y));
+    const engine::Bounds view = CameraSystem::Instance()->gameCameraBounds;
+    if (satellite->WingsSwing()) advice.GoTo({advice.here.x < middle.x ? view.Min().x : view.Max().x, view.Min().y});
 }
 ADVISER(AdviseOnSatellite)
 
