@@ -64,6 +64,7 @@ protected:
         const Vec2 middle = widget.WorldArea().Center();
         return middle.x > 0 && middle.y > 0 && middle.x < screen.width && middle.y < screen.height;
     }
+    static float Top(const engine::RectTransform& widget) { return widget.WorldArea().y + widget.WorldArea().height; }
     template<class T>
     static T* Widget(const char* path) { return engine::Instantiate(ResourceUtil::LoadResourcePrefab(path, DLC::BASE_GAME))->Get<T>(); }
 };
@@ -91,12 +92,15 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
 
 TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
     for (bool isTablet : {false, true}) {
-        Open({.isTablet = isTablet});
+        Open({.players = 4, .isTablet = isTablet});
+        StepSeconds(1);
+        Game()->hudManager->hudPlayerElements.back()->UpdateTurret(nullptr, 1, 5);      // in the upper right corner
         int seen = 0;
-        for (int second = 0; second < 12; ++second, StepSeconds(1))
+        for (int second = 0; second < 24; ++second, StepSeconds(1))
             for (const auto* line : engine::FindAllAnywhere<LineDisplayLabel>(engine::ActiveOnly))
                 for (const auto* part : line->object->GetAllInChildren<engine::Graphic>(engine::ActiveOnly)) {
                     EXPECT_TRUE(IsOnScreen(part->Rectangle())) << line->infoLabel->textLabel->text;
+                    EXPECT_LT(Top(part->Rectangle()), Top(*Game()->hudManager->labelHUDCanvasRect));
                     ++seen;
                 }
         EXPECT_GT(seen, 0);
