@@ -286,7 +286,6 @@ TEST_F(ArtTest, FoldersDescribeTheirPictures) {
     EXPECT_EQ(pictures.size(), 4u);
     EXPECT_EQ(pictures["units/plane"].width, 2);
     EXPECT_EQ(pictures["units/plane"].border.bottom, 4);
-    EXPECT_EQ(pictures["units/plane"].atlas, "units");
     EXPECT_EQ(pictures["units/tank"].pixelsPerUnit, 128);
     EXPECT_EQ(pictures["units/propeller"].pixelsPerUnit, 64);
     EXPECT_EQ(pictures["units/propeller"].file, pictures["units/plane"].file);

@@ -299,7 +299,7 @@ TEST_F(PictureTest, PicturesSideBySideDoNotRunIntoEachOther) {
     }
     const Picture picture = Draw();
     for (int i = 0; i < count; i++)
-        for (const Vec2 part : {Vec2(0), Vec2(-0.45f), Vec2(0.45f), Vec2(-0.45f, 0.45f)})
+        for (const Vec2& part : {Vec2(0), Vec2(-0.45f), Vec2(0.45f), Vec2(-0.45f, 0.45f)})
             ExpectNear(At(picture, placeOf(i) + part), colorOf(i), ToText("picture ", i).c_str());
 }
 
