@@ -20,7 +20,7 @@ public:
 
     /// The pattern. Made when it is first asked for, and never null.
     SceneObject* Root() const;
-    /// Frees the pattern of a large one that was copied for a while to come. It is made again when it is asked for.
+    /// Frees the pattern, for a large one that is not copied again soon. It is made again when it is asked for.
     void LetGo();
 
     bool Read(AssetSource& source);
