@@ -1,6 +1,8 @@
 #include "core/types/GameConstants.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "missions/drops/DropManager.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/RelativeMotions.h"
@@ -65,6 +67,8 @@ class AircraftSkillGhostCall final : public PilotProcSkill {
         ghost.weaponHandler->SetUpgradePath(ghost.upgradePath);
         ghost.motionHandler->ImmediateBehaviourChange(std::make_shared<FollowTransform>(&ghost, ghostDroneAnchor.Get()));
         ghost.motionHandler->UnregisterAllRelativeMotionOfType(typeid(TiltMotion));
+        for (engine::SpriteRenderer* renderer : ghost.object->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive))
+            if (renderer->object->tag != "KeepMaterial") renderer->material = GlobalController::Instance()->GhostSpriteDefaultHighlightMaterial;
         ghost.shaderManager->AddColorAction(666, 0.1f, true, 1, -1, true, false, {Color(0.1f, 0.1f, 1, 0.4f)});
         ghostDroneShooting = std::make_shared<WingmanBaseShootingBehaviour>(skilledWingman->shootingHandler.Get());
         ghost.shootingHandler->RegisterBehaviour(ghostDroneShooting);
