@@ -1,11 +1,14 @@
 #include "skills/SkillProof.h"
 
 #include "database/units/AircraftData.h"
+#include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "hud/labels/DisplayInfoLabel.h"
 #include "input/vibration/VibrationManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "skills/tools/ParkedRing.h"
+#include "story/text/Language.h"
 #include "tools/flight/SkillBarrage.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -54,6 +57,25 @@ TEST_F(SupportSkills, AreProved) {
         {SkillLabel::PUPPETEER, [&] { return smallFoe->alreadyDeadOrGone ? bigFoe->faction == FACTION::PLAYER : smallFoe->faction == FACTION::PLAYER; }},
     };
     for (const SkillRow& row : rows) Prove(row);
+}
+
+TEST_F(SupportSkills, ARefusalIsSaidOnceHoweverOftenTheButtonIsPressed) {
+    OpenWith("dorran=raise_dead", {});
+    StepSeconds(2);
+    const auto labels = [] {
+        return std::ranges::count_if(engine::FindAllAnywhere<DisplayInfoLabel>(engine::ActiveOnly),
+                                     [](const DisplayInfoLabel* label) { return label->textLabel && label->textLabel->text == Language::Get("T_SKILL_BLOCKED_RAISEDEAD"); });
+    };
+    for (int press = 0; press < 5; ++press) {
+        PlayerPlane()->pilotClass->GetSpecificSkill(SkillLabel::RAISE_DEAD)->Trigger(false);
+        Step(3);
+    }
+    EXPECT_EQ(labels(), 1);
+    StepSeconds(4);
+    EXPECT_EQ(labels(), 0);
+    PlayerPlane()->pilotClass->GetSpecificSkill(SkillLabel::RAISE_DEAD)->Trigger(false);
+    Step();
+    EXPECT_EQ(labels(), 1) << "and again later";
 }
 
 TEST_F(SupportSkills, ARaisedPlayerFliesAgainAtNoCostOfLives) {
