@@ -34,6 +34,7 @@
 #include "frontend/widgets/MenuTag.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
+#include "save/statistics/Achievement.h"
 #include "story/cutscenes/StorybookController.h"
 #include "story/dialogue/ScrollingText.h"
 #include "tools/flight/ScreenPlaces.h"
@@ -50,7 +51,25 @@ static constexpr int levelsOfChapter = 5;
 static constexpr int mostTries = 8;                     // of one level
 static constexpr int longestStay = 60 * 60 * 15;        // frames in a level, or from one to the next
 
+// ---- what the profile has won
+
+static std::string EarnedAchievements() {
+    const SaveProfile* profile = MainMenuController::Profile();
+    std::string names;
+    if (profile)
+        for (const Achievement& achievement : profile->achievements)
+            if (achievement.IsDone()) names += achievement.Identifier.substr(achievement.Identifier.rfind('.') + 1) + ' ';
+    return names;
+}
+
+static std::int64_t OwnedAircraft() {
+    const SaveProfile* profile = MainMenuController::Profile();
+    return profile ? std::ranges::count_if(profile->aircraftSaveData, [](const auto& record) { return record.unlocked; }) : 0;
+}
+
 void CampaignRun::OnCreate() {
+    engine::Report::Add("achievements", &EarnedAchievements);
+    engine::Report::Add("aircraft", &OwnedAircraft);
     engine::Report::Add("levelsWon", [self = Ref(this)] { return std::int64_t(self ? self->levelsWon : 0); });
     engine::Report::Add("defeats", [self = Ref(this)] { return std::int64_t(self ? self->defeats : 0); });
 }
