@@ -33,6 +33,7 @@ struct Wanted {
     std::string level;
     std::vector<std::string> tools;
     std::optional<PilotAim> pilot;
+    int reactionFrames = 0;
     std::optional<CampaignFaction> campaign;
     std::string aircraft;
     bool hasChosenSkills = false;
@@ -62,6 +63,11 @@ bool SetDifficulty(engine::Options& options, std::string_view name) {
 bool SetPilot(engine::Options& options, std::string_view aim) {
     if (!DemoMainMenuController::isWanted) OpenLevelDirectly(options);
     return engine::FromName(engine::ToUpper(aim), wanted->pilot.emplace());
+}
+
+bool SetReaction(engine::Options&, std::string_view frames) {
+    const auto end = std::from_chars(frames.begin(), frames.end(), wanted->reactionFrames).ptr;
+    return end == frames.end() && wanted->reactionFrames > 0;
 }
 
 bool SetCampaign(engine::Options& options, std::string_view side) {
@@ -119,6 +125,7 @@ const engine::Option options[] = {
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
+    {"--reaction", "FRAMES", "the computer looks around only that often: every 4 frames, where people take 12 to 24", SetReaction},
     {"--campaign", "allies|axis", "the computer plays all of it, from the first start through the menus to the credits", SetCampaign},
     {"--aircraft", "NAME", "the leader of that campaign flies this one, once it is won", SetAircraft},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
@@ -159,13 +166,13 @@ void TestFlight::Prepare() {
     if (wanted->menu) MenuShortcut::Take(*wanted->menu);
     object->Add<FlightGauges>();
     if (wanted->barragePause) object->Add<SkillBarrage>()->pause = *wanted->barragePause;
-    if (wanted->pilot) {
+    if (wanted->pilot || wanted->campaign) {
         auto* pilot = object->Add<TestPilot>();
-        pilot->aim = *wanted->pilot;
-        pilot->endsRun = !DemoMainMenuController::isWanted;     // its end is more than that of a level
+        pilot->aim = wanted->pilot.value_or(PilotAim::WIN);
+        pilot->endsRun = !wanted->campaign && !DemoMainMenuController::isWanted;    // their ends are more than that of a level
+        if (wanted->reactionFrames) pilot->reactionFrames = wanted->reactionFrames;
     }
     if (wanted->campaign) {
-        object->Add<TestPilot>()->endsRun = false;
         auto* run = object->Add<CampaignRun>();
         run->side = *wanted->campaign;
         run->aircraft = wanted->aircraft;

@@ -32,7 +32,6 @@ using engine::InputFeed;
 
 FIELDS(TestPilot, Component, aim)
 
-static constexpr int reactionFrames = 4;            // from one look around to the next
 static constexpr int longestRun = 60 * 60 * 10;     // frames; a level that does not end by then has failed
 
 static bool AnyPlayer(const std::function<bool(const PlayerInput&)>& does) {

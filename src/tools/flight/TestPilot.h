@@ -22,6 +22,7 @@ ENUM(PilotAim, WIN, TOUR, LOSE)
 class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
+    int reactionFrames = 4;                         // from one look around to the next: people take 12 to 24
     bool endsRun = true;                            // or somebody else does, and it flies level after level
 
     void OnCreate() override;
