@@ -141,7 +141,9 @@ void ToolHost::LateTick() {
 }
 
 void ToolHost::ServeDebugMenu() {
-    if (!engine::Input::WentDown(engine::Key::F1) || lastGame->currentGameState() != GameState::GAMEPLAY) return;
+    const GameState state = lastGame->currentGameState();
+    if (engine::Input::WentDown(engine::Key::F2) && (state == GameState::GAMEPLAY || state == GameState::CUTSCENE)) lastGame->levelExecutionManager->SkipLevel();
+    if (!engine::Input::WentDown(engine::Key::F1) || state != GameState::GAMEPLAY) return;
     PopupManager& popups = *lastGame->popupManager.Get();
     if (SceneObject* menu = popups.popup_DebugMenu ? nullptr : MakeTool("DebugMenu", popups.object->Find("Stage"))) {
         popups.popup_DebugMenu = menu->Get<Popup_DebugMenu>();

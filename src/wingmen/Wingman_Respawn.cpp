@@ -130,10 +130,11 @@ void Wingman::BeginRespawn() {
     state = WingmanState::RESPAWNING;
 }
 
-// The level has the say about where it flies, and shows it all the time.
+// The level has the say about where it flies, and shows it all the time. So it does with everybody in a scene.
 bool Wingman::SkipsBlinking() const {
     const auto* player = dynamic_cast<const PlayerAircraft*>(this);
     Ref game = GameController::Instance();
+    if (game && game->currentGameState() == GameState::CUTSCENE) return true;
     return player && (GetAircraftState(AircraftStateType::MOTION_EVENT) || (game && game->PlayerisEnslaved(player)));
 }
 

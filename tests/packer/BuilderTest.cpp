@@ -249,6 +249,7 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {object, "components: [Turret: {spare: New}]", "\"New\" is this template's own file"},
         {weapon, level + "EventData_AirObjectSpawn: {eventObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Prefabs/AirObjects/Kite\""},
         {weapon, level + "EventData_AirObjectDespawn: {skyObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Kite\""},
+        {weapon, level + "EventData_CamFocus: {focusType: SKY_OBJ, skyObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Kite\""},
         {weapon, level + "EventData_PuppetAction: {puppetActionElements: [puppetActionID: Hop]}", "there is no puppet motion \"Hop\""},
         {"texts/new.txt", "T_NEW\n  en: New", "new.txt:1: T_NEW is missing in de"},
         {"texts/new.txt", "\nT_NAME\n  all: Again", "new.txt:2: T_NAME stands at "},

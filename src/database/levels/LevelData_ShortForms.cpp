@@ -110,9 +110,11 @@ void ListAirObjects(engine::Data& level, engine::FieldReader& reader) {
         for (const engine::Data& element : block["elements"]) {
             const engine::Data& coming = element["EventData_AirObjectSpawn"]["eventObjectName"];
             if (coming.IsText() && !isListed(coming)) CheckTemplate(paths.Add(WrittenAt(coming, "Prefabs/AirObjects/" + coming.Text())), reader);
-            // A drone can be taken away too, by the name of its template.
-            const engine::Data& going = element["EventData_AirObjectDespawn"]["skyObjectName"];
-            if (going.IsText() && !isListed(going)) CheckTemplate(going, reader);
+            // A drone can be taken away and looked at too, by the name of its template.
+            for (const char* event : {"EventData_AirObjectDespawn", "EventData_CamFocus", "EventData_PlaySoundFX"}) {
+                const engine::Data& there = element[event]["skyObjectName"];
+                if (there.IsText() && !isListed(there)) CheckTemplate(there, reader);
+            }
         }
     if (paths.Count() > 0) level.Set("levelSkyObjectPaths", std::move(paths));
 }

@@ -22,7 +22,6 @@ public:
     Ref<engine::RectTransform> m_Knob;      // on, it stands at the right end of its parent
     Ref<engine::CanvasGroup> m_OnLook;
 
-    bool IsSwitchedOn() const { return isSwitchedOn; }
     void ToggleOption();
 
     void ResetOptions() override;

@@ -73,10 +73,6 @@ void PlayerLevelDisplay::OnMedalsReset() {
 
 void PlayerLevelDisplay::ReparentXpBar(SceneObject* newParent) { object->SetParent(newParent, engine::KeepLocal); }
 
-Routine PlayerLevelDisplay::ScaleIn() {
-    for (Tween grow(VaskTime::generalUITimeInfo, 0.5f); grow; co_await grow.Next()) object->SetLocalScale(grow.Part());
-}
-
 void PlayerLevelDisplay::ShowNumber() const { lvlNumberLabel->SetLabel(engine::ToText(PlayerLevel())); }
 void PlayerLevelDisplay::ShowCoinCount() { upgradeCoinsTextLabel->text = engine::ToText(std::max(Career().upgradeCoins - coinsOnTheirWay, 0)); }
 

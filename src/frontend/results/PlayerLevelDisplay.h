@@ -40,7 +40,6 @@ public:
     void ChangeBarTimeSpeed(float barSpeed) { barTimerSpeed = barSpeed; }
     /// To a parent that lies where the present one does.
     void ReparentXpBar(SceneObject* newParent);
-    Routine ScaleIn();
 
     /// It was shown and has counted, and the number is at rest.
     bool GetProgressFinished() const { return !countingExecution && !lvlUpExecution; }

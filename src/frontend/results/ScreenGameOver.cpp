@@ -120,20 +120,11 @@ void ScreenGameOver::Glow(float strength) const {
 
 // ---- buttons
 
-/// Whether it is the first to ask.
-bool ScreenGameOver::Leave() {
-    if (std::exchange(isLeaving, true)) return false;
+void ScreenGameOver::OnRestartButton() {
+    if (std::exchange(isLeaving, true)) return;
     VaskTime::SetPause(false);
     LevelDisplay().HideLevelProgress();
-    return true;
-}
-
-void ScreenGameOver::OnRestartButton() {
-    if (Leave()) RestartLevel();
-}
-
-void ScreenGameOver::OnMenuButton() {
-    if (Leave()) GlobalController::Instance()->LoadMainMenu();
+    RestartLevel();
 }
 
 } // namespace Vask

@@ -22,9 +22,8 @@ public:
     void OnPressedMenu() override { SkipCounting(); }
     void OnPressedRestart() override { SkipCounting(); }
 
-    // For buttons of the HUD.
+    /// For the button of the HUD.
     void OnRestartButton();
-    void OnMenuButton();
 
     void Tick() override;
 
@@ -35,7 +34,6 @@ private:
     Routine CountUp();
     void LevelDisplayFinished();
     void Glow(float strength) const;
-    bool Leave();
 
     int earnedMedals = 0;
     float currentMedalCount = 0;

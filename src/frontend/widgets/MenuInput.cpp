@@ -16,11 +16,6 @@ bool MenuInput::ButtonDown(GamePadButton button, bool includeMouse) {
     return MenuInputHandler::GetButtonDown(button, PadInLevel(), includeMouse, true);
 }
 
-bool MenuInput::AnyButtonHeld() {
-    if (Ref hub = MainMenuController::Instance()) return hub->GetAnyButtonPressed();
-    return MenuInputHandler::GetAnyButtonPressed(PadInLevel(), true);
-}
-
 using GameConstants::MainMenu::DEADZONE;
 
 static int MenuDirection(GamePadAxis cross, GamePadAxis stick, float deadZone = DEADZONE, const PlayerInfo* player = nullptr) {

@@ -11,7 +11,6 @@ namespace MenuInput {
 
 /// In a level the left mouse button can count as A.
 bool ButtonDown(GamePadButton button, bool includeMouse = false);
-bool AnyButtonHeld();
 
 /// -1, 0 or 1 from the arrows, the d-pad or the left stick; right and up are positive. A HeldInput makes steps of it.
 int Horizontal();

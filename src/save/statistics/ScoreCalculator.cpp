@@ -70,7 +70,8 @@ void ScoreCalculator::ShowMultiplier() {
     currentMultiplierLabelScale = VaskMath::Lerp(1, 1.5f, excitement);
     multiplierLabelTimer = 0;
     multiplierLabelShowState = LabelState::Growing;
-    if (!multiplierLabel) return;
+    const Ref game = GameController::Instance();
+    if (!multiplierLabel || (game && game->currentGameState() == GameState::CUTSCENE)) return;       // a scene is no place for it
     multiplierLabel->SetLabel(GetMultiplierText());
     multiplierLabel->object->SetLocalScale(0);
     multiplierLabel->object->SetLocalAngles({0, 0, engine::Random::Looks().Float(-15, 15)});

@@ -94,7 +94,7 @@ void GroundWeapon::RunCycle() {
     } else if (shootingState == State::SHOOTING && shootingTimer > shootingDuration) {
         Enter(State::RELOADING);
         weaponShooter->weapon->UseShortenedReloadTime(true);
-    } else if (shootingState == State::RELOADING && shootingTimer > shootingReloadDuration) {
+    } else if (shootingState == State::RELOADING && shootingTimer > shootingReloadDuration + weaponShooter->shootingHandler->reloadExtraTime) {
         StartBurst();
     }
     shootingTimer += VaskTime::gameplayAndFX.deltaTime;

@@ -231,6 +231,11 @@ TEST_F(GroundTest, ASiloFiresUntilItIsSwitchedOff) {
     player.SetHP(1000, 1000);
     StepUntil([&] { return player.hp < 1000; }, 10);
     StepUntil([] { return EnemyShots() == 0; });
+    RunEvent("EventData_GroundWeaponActivation: {reloadExtraTime: 60}");
+    StepUntil([] { return EnemyShots() == 0; });
+    StepSeconds(8);
+    EXPECT_EQ(EnemyShots(), 0) << "it loads for a minute";
+    RunEvent("EventData_GroundWeaponActivation: {}");
     StepUntil([] { return EnemyShots() > 0; });      // in mid-burst
     RunEvent("EventData_GroundWeaponActivation: {groundWeaponMatrix: [true, false]}");
     StepUntil([] { return EnemyShots() == 0; });

@@ -59,6 +59,7 @@ bool DifficultyElement::CheckForUnlock() {
     if (m_Difficulty != GameDifficulty::HARD || !m_DifficultyImage) return m_Unlocked;
     m_Unlocked = IsHardOpen(MainMenuController::Side());
     m_DifficultyImage->sprite = m_Unlocked ? m_UnlockedSprite : m_LockedSprite;
+    m_DifficultyImage->SetEnabled(bool(m_DifficultyImage->sprite));
     return m_Unlocked;
 }
 

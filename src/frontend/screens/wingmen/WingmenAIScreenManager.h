@@ -32,8 +32,6 @@ public:
     void SelectSkill(int index);
     /// A learned row changes places with the one above (-1) or below (1), if that is learned too.
     void Reorder(WingmenAIElement& element, int step);
-    /// Up and down move the selected row.
-    bool ChangePriorityMode() const { return m_ChangePriorityMode; }
 
     /// In the order of the tree's rows.
     static std::vector<const PilotSkillData::Skill*> ActiveSkillsOf(WINGMAN_NAME pilot);
@@ -52,7 +50,7 @@ private:
     Ref<WingmenAIElement> m_SelectedElement;        // none while nothing is learned
     int m_WingmanAIElementAmount = 0;               // of learned rows
     std::vector<Vec2> m_AnchoredPositions;
-    bool m_ChangePriorityMode = false;
+    bool m_ChangePriorityMode = false;              // up and down move the selected row
     NavigationButtonContainer m_DefaultNavigationButtonContainer, m_NavContainerWithoutRightButtons, navigationWhileMoving;
     HeldInput held;
     RoutineHandle reordering;
