@@ -41,7 +41,7 @@ void PilotActiveSkill::ShowRefusal(std::string_view textKey, float seconds) cons
     Ref effects = EffectsPool::Instance();
     const EffectPoolItemRef item = effects && !isOnlyAsked ? effects->Get(FXPoolDict::DisplayInfoLabel, nullptr, false) : nullptr;
     if (Ref label = item ? item->effectComponent.As<DisplayInfoLabel>() : nullptr)
-        label->SetupLabel({.text = Language::Get(textKey), .color = {1, 0, 0, 1}, .showTime = seconds},
+        label->SetupLabel({.text = Language::Get(textKey), .color = {1, 0.55f, 0.42f, 1}, .showTime = seconds},
                           skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
 }
 
