@@ -45,6 +45,7 @@ constexpr Tool tools[] = {
     {"map", nullptr, false},
     {"outlines", "Outlines", true},
     {"sounds", "SoundTester", false},
+    {"target", "TargetMonitor", true},
 };
 
 const Tool* FindTool(std::string_view tool) {

@@ -81,8 +81,9 @@ void DodgeAbility::OnDeactivated() {
     VaskModularUnit::OnDeactivated();
     dangerDetected = false;
     if (colliderHandler) colliderHandler->DeregisterColliders(true);
-    if (std::exchange(state, DodgeState::DETECTING) != DodgeState::DETECTING && unit)
-        unit->colliderHandler->EnableAllColliders(false);
+    if (std::exchange(state, DodgeState::DETECTING) == DodgeState::DETECTING || !unit) return;
+    if (unit->object->IsActive()) StandUpright();       // else it comes back in a shape of its own
+    unit->colliderHandler->EnableAllColliders(false);
 }
 
 // ---- a dodge
@@ -147,6 +148,12 @@ void DodgeAbility::Detect(float step) {
     if (multipleCheckDelay <= 0) return;
     multipleCheckDelay -= step;
     if (multipleCheckDelay <= 0) colliderHandler->EnableAllColliders(false);
+}
+
+void DodgeAbility::StandUpright() {
+    SceneObject& body = *unit->object;
+    body.SetLocalAngles(body.LocalAngles() - Vec3(0, std::exchange(currentTilt, 0.0f), 0));
+    body.SetLocalScale(body.LocalScale() / std::exchange(newScalingFactor, 1.0f));
 }
 
 // The unit is a little larger the more it leans.

@@ -36,6 +36,8 @@ private:
     void LevelOut(float step);
     void Detect(float step);
     void Roll(float target, float reference);
+    /// What a dodge has made of it is taken back at once.
+    void StandUpright();
 
     Ref<VaskModularUnit> unit;
     engine::BlockCount dodgingBlocked;

@@ -33,6 +33,8 @@ void FormationTarget::SetDecoysRandomly(const Candidates& newDecoys) {
     UpdateTarget();
 }
 
+bool FormationTarget::IsLured() const { return std::ranges::count(decoys, target) > 0; }
+
 Ref<IHasHealthHandler> FormationTarget::FirstInReach(const Candidates& candidates) {
     Ref battleArea = BattleArea::Instance();
     const auto found = std::ranges::find_if(candidates, [&](const Ref<IHasHealthHandler>& unit) {

@@ -25,6 +25,8 @@ public:
     void ExchangeTargets(Candidates newTargets) { targetList = std::move(newTargets); }
     /// In an order of its own; an empty list takes them away.
     void SetDecoysRandomly(const Candidates& newDecoys);
+    /// Whether it is a decoy that is aimed at now.
+    bool IsLured() const;
     /// While the players fight; otherwise it keeps its last choice.
     void UpdateTarget();
 

@@ -93,6 +93,8 @@ public:
     // ---- a slow freeze: who stands still in it freezes for the rest of its time
     void ApplyInstaSlowFreeze(float duration, float speedModifier) override;
     void RemoveSlowFreeze() override;
+    /// The dead come back as they were.
+    void RemoveFreeze() override { Thaw(); }
 
     SortingKind GetSortingKind() const override { return isPlayer ? SortingKind::PLAYER : SortingKind::WINGMAN; }
 

@@ -152,6 +152,40 @@ TEST_F(WingmanReturnTest, TheDeadComeBackOneByOneAfterTheCountdown) {
     EXPECT_NEAR(UntilBack(IVRA_TELFORD), 5, 0.1f);
 }
 
+TEST_F(WingmanReturnTest, WhoStandsStillInTheColdFreezesAndThawsEvenByDying) {
+    Open({.wingmen = 3});
+    StepSeconds(4);
+    DebuffData cold;
+    cold.debuffType = DebuffEffectType::ICE;
+    cold.slowFreeze = true;
+    cold.duration = 2;
+    for (Wingman* plane : {PlaneOf(IVRA_TELFORD), static_cast<Wingman*>(PlayerPlane())})
+        for (bool dies : {false, true}) {
+            SCOPED_TRACE(engine::ToText(plane->wingmanName, dies ? " dies" : " waits"));
+            const std::string before = Condition(*plane);
+            plane->debuffHandler->ApplyDebuff(cold, Vec2(0), nullptr, Vec3(0), false);
+            StepSeconds(0.5f);
+            EXPECT_FALSE(plane->motionHandler->useBaseMotion());
+            if (dies) {
+                Kill(plane);
+                BringBack(*plane);
+            }
+            StepSeconds(3);
+            EXPECT_EQ(Condition(*plane), before);
+        }
+}
+
+TEST_F(WingmanReturnTest, WhoComesBackForTheEndLeadsEverybodyHome) {
+    Open({.players = 2});
+    Game()->availablePlayerExtraLives = 0;
+    Kill(PlayerPlane(0));
+    StepSeconds(3);
+    ASSERT_EQ(WingmanManager::Instance()->leader, PlayerPlane(1));
+    RunEvent("EventData_PreLevelEnd: {}");
+    RunEvent("EventData_PlayerDespawn: {}");
+    StepUntil(GameState::LEVEL_SUCCESS, 15);
+}
+
 TEST_F(WingmanReturnTest, TheLevelHurtsHealsAndBringsBack) {
     Open({.players = 2, .wingmen = 1});
     const HealthHandler& health = *PlaneOf(IVRA_TELFORD)->healthHandler;

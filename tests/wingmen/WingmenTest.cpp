@@ -289,5 +289,14 @@ TEST_F(WingmenTest, ShotsAreDodged) {
     StepSeconds(3);
     EXPECT_TRUE(CanBeHit(*wingman));
     EXPECT_NEAR(wingman->object->LocalScale().x, 0.9f, 0.05f);
+
+    notice();
+    StepUntil([&] {
+        notice();
+        return wingman->object->LocalScale().x > 1;
+    }, 5);
+    sensor.SetEnabled(false);
+    EXPECT_NEAR(wingman->object->LocalScale().x, 0.9f, 0.05f) << "who falls asleep in a roll stays as large as it was in it";
+    EXPECT_TRUE(CanBeHit(*wingman));
 }
 

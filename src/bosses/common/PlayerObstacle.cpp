@@ -23,8 +23,10 @@ void PlayerObstacle::OnCreate() {
 void PlayerObstacle::CollisionDetected(Collider&, Collider& otherCollider) {
     const Ref<Wingman> wingman = otherCollider.colliderHandler->colliderObject.As<Wingman>();
     if (!wingman || wingman->isPlayer || wingman->altitude != altitude || wingman->state != WingmanState::ACTIVE) return;
-    if (colliderHandler->elementalDebuffData && !wingman->healthHandler->isImmortal())
-        wingman->debuffHandler->ApplyDebuff(*colliderHandler->elementalDebuffData, Vec2(0), nullptr, Vec3(0), false);
+    const auto& debuff = colliderHandler->elementalDebuffData;
+    if (!debuff || wingman->healthHandler->isImmortal()) return;
+    // Applied in every frame, it would begin anew each time and never hurt.
+    if (!wingman->debuffHandler->CheckForDebuff(debuff->debuffType)) wingman->debuffHandler->ApplyDebuff(*debuff, Vec2(0), nullptr, Vec3(0), false);
 }
 
 } // namespace Vask

@@ -57,9 +57,12 @@ void Switcher::ActivateEffects() {
     Ref screen = ScreenEffects::Instance();
     for (const auto& effect : Current().effectObjects) {
         if (!effect) continue;
+        if (Current().useScreenEffects) {
+            if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object, true);       // a copy
+            continue;
+        }
         Switch(*effect->object, true);
-        if (!Current().useScreenEffects) effect->Play();
-        else if (screen && screen->backgroundFx) screen->backgroundFx->SetFxObject(effect->object, true);
+        effect->Play();
     }
 }
 

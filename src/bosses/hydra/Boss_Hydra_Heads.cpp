@@ -84,7 +84,7 @@ void Boss_Hydra::CallHeads(std::vector<Ref<HydraHead>> heads, float initialDelay
     for (const Ref<HydraHead>& head : currentFightingHeads) {
         NPCAircraftInfoHUD& bar = *head->hydraHeadHealthBar;
         bar.object->SetActive(true);
-        bar.SetupDisplay(*head->weakSpot, {0, 4}, 1, forGood, nullptr);
+        bar.SetupDisplay(*head->weakSpot, {0, 78}, 2, forGood, nullptr);
         bar.SetForcedInvisibility(true);
     }
 }

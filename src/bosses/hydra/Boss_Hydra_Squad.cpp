@@ -26,7 +26,7 @@ void Boss_Hydra::GenerateSquad() {
         dodgeEffect->material = outline;
         Aircraft& aircraft = *axisSquad.emplace_back(record, *this, formation, Vec2(0), dodgeEffect.Get()).aircraft;
         aircraft.onDeath.Add(this, bequeath);
-        NPCAircraftInfoHUD::Make()->SetupDisplay(aircraft, {0, 18}, 1, forGood, nullptr);
+        NPCAircraftInfoHUD::Make()->SetupDisplay(aircraft, {0, 62}, 1.5f, forGood, nullptr);
     };
     add(axisAirgunnerAircraftDbID, dodgeEffectAirgunner, outlineAirgunner, &Boss_Hydra::TransferRocketAbility);
     add(axisEngineerAircraftDbID, dodgeEffectEngineer, outlineEngineer, &Boss_Hydra::TransferRepairAbility);

@@ -67,7 +67,7 @@ public:
     float finalShiverStrength = 0.1f, finalShiverPeriodLength = 1, lostHeightDuration = 0.4f, lostHeightScalingChange = 0.1f;
     std::vector<Effect> deathInitialExplosions;
     std::vector<Ref<DestructionComponent>> components;
-    Ref<BossShredder> destructor;
+    Ref<BossShredder> destructor;               // what is left after the last blast
     Ref<ShredderPath> crashPath;
     float crashDuration = 10;
     Vec3 finalScalingBeforeExplosion{0.5f};
@@ -188,6 +188,7 @@ private:
     Routine ReadyToDie();
     void Boom();
     Routine StartDestruction();
+    void DropWreck();
     Routine ShiverAndSink(float animationSpeed, float steamRate);
 
     float locomotiveRadius = 0, wagonRadius = 0;

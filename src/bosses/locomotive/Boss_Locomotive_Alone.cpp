@@ -198,12 +198,19 @@ Routine Boss_Locomotive::StartDestruction() {
     }
 
     finalSwitch->Activate();
+    if (destructor) DropWreck();
     motion.SetUseBaseMotion(false);
     motion.useRelativeMotion = false;
     fireTrailWeapon->object->SetActive(false);
     idleSound.StopNow();
     angrySound.StopNow();
     deathThroesFinished = true;
+}
+
+void Boss_Locomotive::DropWreck() {
+    destructor->object->SetPosition(Head().object->Position());
+    destructor->object->SetActive(true);
+    destructor->TriggerDestruction();
 }
 
 Routine Boss_Locomotive::ShiverAndSink(float animationSpeed, float steamRate) {

@@ -80,6 +80,19 @@ Routine AnchorController::Attack(bool swingIt, float extension, float warning) {
     anchorState = AnchorStates::INACTIVE;
 }
 
+// It runs out and sways, until it hangs still.
+Routine AnchorController::GoSlack() {
+    constexpr int sways = 3;
+    while (anchorState != AnchorStates::INACTIVE) co_await NextFrame();
+    allowCollision = false;
+    co_await ShootOut(settings.extensionMax);
+    SetupAnchorSegments();
+    for (int sway = 0; sway < sways; co_await NextFrame())
+        for (std::size_t link = 0; link < segments.size() && sway < sways; ++link) sway += UpdateAnchorSegmentSwing();
+    ChangeSegmentSwingMode(true);
+    while (!UpdateAnchorSegmentEnd()) co_await NextFrame();
+}
+
 Routine AnchorController::Prewarn(float seconds) {
     for (Tween warning(*timeRef, seconds); warning; co_await warning.Next()) SetPrewarnAlpha(Boss::GlowPulse(warning.Part(), settings.prewarnGlowCount));
 }

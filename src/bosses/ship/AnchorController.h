@@ -58,6 +58,9 @@ public:
     /// The warning light fades.
     Routine DelayedShutdown();
 
+    /// Nobody holds it any more. It hurts nobody either.
+    Routine GoSlack();
+
     // ---- a swing link by link, for a slack chain
     void SetupAnchorSegments();
     void ChangeSegmentSwingMode(bool endSwing);

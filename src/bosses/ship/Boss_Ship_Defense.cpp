@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "bosses/common/BossWeapon.h"
+#include "bosses/common/ExtendGunBarrel.h"
 #include "bosses/common/Switcher.h"
 #include "bosses/ship/AnchorController.h"
 #include "core/time/Waits.h"
@@ -30,6 +31,8 @@ static void ToggleDeckGun(const BossWeapon& gun, bool enabled) {
     gun.shootingHandler->ToggleShooting(enabled, false);
     gun.shootingHandler->ToggleOutsideShooting(enabled);
     if (!enabled) gun.defaultWeapon()->DeactivatePrewarmObject();
+    if (auto* barrel = gun.object->GetInChildren<ExtendGunBarrel>(engine::WithInactive))
+        enabled ? barrel->Extend(gun.timeRef) : barrel->Retract(gun.timeRef);
 }
 
 void Boss_Ship::SetupDefense() {
@@ -195,6 +198,7 @@ void Boss_Ship::ToggleZeppelinColliders(bool enable) {
 
 void Boss_Ship::RespawnTurret() {
     cannonRepair->Activate();
+    Animate("Mend");
     cannon->healthHandler->ResetHealth(-1);
     cannon->ToggleWeakSpot(true, true);
     phases[0].bossWeaponUnits[shipCannonGun]->defaultWeaponSlot()->object->SetActive(true);

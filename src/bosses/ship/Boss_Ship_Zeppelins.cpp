@@ -118,6 +118,7 @@ Routine Boss_Ship::Shipwrecked() {
         fire->Play();
     }
     breakingUp->Activate();
+    for (AnchorController* anchor : Anchors()) anchor->Start(anchor->GoSlack());
     co_await WaitOn(*timeRef, 3);
     CutLoose();
     co_await WaitOn(*timeRef, 0.333f);

@@ -2,8 +2,10 @@
 
 #include "core/Singleton.h"
 #include "core/types/CoreTypes.h"
+#include "core/types/SaveTypes.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +19,7 @@ struct LevelWishes {
     Guid<LevelData> level;
     GameDifficulty difficulty = GameDifficulty::NONE;
     int players = 0;
+    std::optional<Languages> language = {};
     std::function<void(LevelData&)> changeLevel;        // for who tries a level otherwise than it is written
 };
 

@@ -19,12 +19,12 @@ static RunStatisticsManager* Statistics() {
     return game ? game->runStatisticsManager.Get() : nullptr;
 }
 
-void EnemyTargetDisplay::OnActivated() {
-    if (RunStatisticsManager* statistics = Statistics()) statistics->OnDamaged.AddUnique(this, &EnemyTargetDisplay::UpdateTarget);
-}
-
-void EnemyTargetDisplay::OnDeactivated() {
-    if (RunStatisticsManager* statistics = Statistics()) statistics->OnDamaged.Remove(this, &EnemyTargetDisplay::UpdateTarget);
+// Every level has its own.
+void EnemyTargetDisplay::Listen(RunStatisticsManager* newStatistics) {
+    if (newStatistics == statistics.Get()) return;
+    if (statistics) statistics->OnDamaged.Remove(this, &EnemyTargetDisplay::UpdateTarget);
+    statistics = newStatistics;
+    if (statistics) statistics->OnDamaged.Add(this, &EnemyTargetDisplay::UpdateTarget);
 }
 
 // It is told before the health goes down.
@@ -41,6 +41,7 @@ void EnemyTargetDisplay::UpdateTarget(UnitType, UnitType victimType, bool, Damag
 }
 
 void EnemyTargetDisplay::Tick() {
+    Listen(Statistics());
     if (currentEnemyTarget && (currentEnemyTarget->hp <= 0 || !currentEnemyTarget->object->IsActive())) currentEnemyTarget = nullptr;
     rootObject->SetActive(bool(currentEnemyTarget));
 }

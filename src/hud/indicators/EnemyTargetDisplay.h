@@ -12,8 +12,9 @@ namespace Vask {
 
 class DamageInfo;
 class HealthHandler;
+class RunStatisticsManager;
 
-/// Names the enemy that was hit last, with its health.
+/// Names the enemy that was hit last, with its health. For those who tune the game: `--tool target`.
 class EnemyTargetDisplay : public Component {
 public:
     Ref<SceneObject> rootObject;                // shown while there is one
@@ -22,11 +23,13 @@ public:
 
     void UpdateTarget(UnitType predatorType, UnitType victimType, bool isGoingToDie, DamageInfo* dmgInfo);
 
-    void OnActivated() override;
-    void OnDeactivated() override;
+    void OnDeactivated() override { Listen(nullptr); }
     void Tick() override;
 
 private:
+    void Listen(RunStatisticsManager* newStatistics);
+
+    Ref<RunStatisticsManager> statistics;
     Ref<HealthHandler> currentEnemyTarget;
 };
 

@@ -71,15 +71,18 @@ Vec2 LineDisplayLabel::CanvasExtents() const {
 
 void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     using enum LineDrawDirection;
+    constexpr float wordsHeight = 100;          // of two lines
     const Vec2 place = PlaceOnCanvas();
     const float width = lineImageTemplate->Rectangle().Width();
     const float across = (2 * float(lineImagesHorizontal - 1) + 0.5f) * width;
+    const float upwards = 2 * float(lineImagesVertical) * width + wordsHeight;
     if (drawDirection == AUTO) heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
     else heading = {drawDirection == RIGHT_TOP || drawDirection == RIGHT_BOTTOM ? 1 : -1, drawDirection == LEFT_TOP || drawDirection == RIGHT_TOP ? 1 : -1};
     if (heading.x * place.x + across > CanvasExtents().x) {
         heading.x = -heading.x;
         shown.offset.x = -shown.offset.x;
     }
+    if (heading.y > 0 && place.y + upwards > CanvasExtents().y) heading.y = -1;
     for (int i = 0; i < int(lineImageClones.size()); ++i) {
         const int up = i - lineImagesHorizontal;
         const Vec2 along = up < 0 ? Vec2((2 * float(i) - 0.5f) * width, 0) : Vec2(across, float(2 * up + 1) * width);

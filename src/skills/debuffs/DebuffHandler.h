@@ -19,7 +19,7 @@ class IHaveRenderer;
 /// operations, and shows on spots of the unit. The same one again takes the place of the first, unless they add up.
 class DebuffHandler : public VaskModularUnitModule {
 public:
-    /// Whether several of a kind add up; they do in the campaign of the axis.
+    /// Set in the campaign of the axis. What adds up is said by each debuff's record, on either side.
     static inline engine::Static<bool> s_MultipleDebuffHandling = false;
 
     bool PauseDebuffs = false;                          // time stands still for all of them

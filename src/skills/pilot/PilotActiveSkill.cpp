@@ -2,6 +2,7 @@
 
 #include "core/time/Waits.h"
 #include "engine/base/Log.h"
+#include "engine/ui/Text.h"
 #include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/labels/DisplayInfoLabel.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
@@ -10,7 +11,6 @@
 #include "skills/pilot/Pilot.h"
 #include "story/text/Language.h"
 #include "units/aircraft/PlayerAircraft.h"
-#include "world/effects/EffectsPool.h"
 
 namespace Vask {
 
@@ -37,12 +37,13 @@ float PilotActiveSkill::cooldownTimer() const { return pilot->activeSkillCooldow
 
 void PilotActiveSkill::SetCooldownTimer(float) { pilot->ResetActiveSkillCooldown(); }
 
-void PilotActiveSkill::ShowRefusal(std::string_view textKey, float seconds) const {
-    Ref effects = EffectsPool::Instance();
-    const EffectPoolItemRef item = effects && !isOnlyAsked ? effects->Get(FXPoolDict::DisplayInfoLabel, nullptr, false) : nullptr;
-    if (Ref label = item ? item->effectComponent.As<DisplayInfoLabel>() : nullptr)
-        label->SetupLabel({.text = Language::Get(textKey), .color = {1, 0.55f, 0.42f, 1}, .showTime = seconds},
-                          skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
+void PilotActiveSkill::ShowRefusal(std::string_view textKey, float seconds) {
+    const std::string words = Language::Get(textKey);
+    if (isOnlyAsked || (refusal && refusal->object->IsActive() && refusal->textLabel->text == words)) return;
+    refusal = DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
+    if (refusal)
+        refusal->SetupLabel({.text = words, .color = {1, 0.55f, 0.42f, 1}, .showTime = seconds},
+                            skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
 }
 
 // ---- the computer

@@ -4,6 +4,7 @@
 
 namespace Vask {
 
+class DisplayInfoLabel;
 class SpecialAbilityButton;
 
 /// A skill that a player fires with the button, and a computer pilot when it seems worth it. All of a pilot's share one
@@ -48,8 +49,8 @@ protected:
 
     /// Whether PassedTriggerCheck is only the computer's question, which nobody shall see.
     bool IsOnlyAsked() const { return isOnlyAsked; }
-    /// Red words below the owner that say why not. Never for the computer's question.
-    void ShowRefusal(std::string_view textKey, float seconds) const;
+    /// Red words below the owner that say why not: once, however often the button is pressed, and never for the computer's question.
+    void ShowRefusal(std::string_view textKey, float seconds);
     void UpdateCooldown() final {}
 
 private:
@@ -57,6 +58,7 @@ private:
 
     bool buttonPushAlreadyFailed = false;
     bool isOnlyAsked = false;
+    Ref<DisplayInfoLabel> refusal;              // the latest
 };
 
 } // namespace Vask

@@ -61,9 +61,10 @@ void CutsceneActorAction::ReleaseMe() {
     if (SceneObject* actor = Actor()) actor->SetParent(nullptr, engine::KeepWorld);
 }
 
+// Actors hold their fire, so it is forced.
 void CutsceneActorAction::Shoot() {
     if (!myModularUnit) myModularUnit = object->GetInChildren<Aircraft>(engine::ActiveOnly);
-    if (myModularUnit && myModularUnit->weaponHandler) myModularUnit->weaponHandler->ShootAllWeapons(false);
+    if (myModularUnit && myModularUnit->weaponHandler) myModularUnit->weaponHandler->ShootAllWeapons(true);
 }
 
 void CutsceneActorAction::UpdateSorting() {

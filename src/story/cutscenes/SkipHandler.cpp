@@ -50,6 +50,9 @@ static Ref<ControlTextsHandler> PromptBar() {
     return hud ? hud->controlTextsHandler : nullptr;
 }
 
+// Who holds one is asked with the sign of its button, and a finger with a button to touch.
+static bool IsPlayedWithPad() { return InputMaster::LastInputType() == InputType::GAMEPAD; }
+
 static const PlayerInput* FirstInput() {
     const auto& first = GlobalController::Instance()->players.front();
     return first ? first->input.get() : nullptr;
@@ -85,7 +88,8 @@ void SkipHandler::UpdateMe() {
     Ref hud = LevelHud();
     if (!hud || !hud->GetSpecificTouchButton(ButtonID::BUTTON_SKIP)) return;
     constexpr float slide = 0.3f;
-    if (m_SkipButtonVisibilityState == Prompt::MovingIn || m_ShowSkippingText) hud->ShowSpecificButton(ButtonID::BUTTON_SKIP, slide);
+    const bool asks = m_SkipButtonVisibilityState == Prompt::MovingIn || m_ShowSkippingText;
+    if (asks && !IsPlayedWithPad()) hud->ShowSpecificButton(ButtonID::BUTTON_SKIP, slide);
     else hud->HideSpecificButton(ButtonID::BUTTON_SKIP, slide);
 }
 
@@ -132,12 +136,14 @@ void SkipHandler::ClosePrompt() {
     m_ShowSkippingText = false;
     m_skipButtonVisiblityTimer = 0;
     // For a pad the pause menu has put its own prompts there.
-    const bool isReplaced = VaskTime::isPaused && InputMaster::LastInputType() == InputType::GAMEPAD;
+    const bool isReplaced = VaskTime::isPaused && IsPlayedWithPad();
     if ((before == Prompt::MovingIn || before == Prompt::Open) && !isReplaced) ShowPrompt(false);
 }
 
 void SkipHandler::ShowPrompt(bool show) {
-    if (Ref prompts = PromptBar()) prompts->ShowRightButtons(show, {.buttonStrings = {Language::Get("T_BUTTON_SKIP")}, .buttonTypes = {ButtonType::ACTION_B}});
+    Ref prompts = PromptBar();
+    if (!prompts || (show && !IsPlayedWithPad())) return;
+    prompts->ShowRightButtons(show, {.buttonStrings = {Language::Get("T_BUTTON_SKIP")}, .buttonTypes = {ButtonType::ACTION_B}});
 }
 
 // ---- skipping

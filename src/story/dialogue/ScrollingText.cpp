@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "level/timeline/EventDataPreloader.h"
 #include "save/statistics/GlobalStatisticsManager.h"
+#include "story/cutscenes/SkipHandler.h"
 
 namespace Vask {
 
@@ -70,6 +71,8 @@ void ScrollingText::ResetScrolling(bool stopScrolling) {
 
 void ScrollingText::Tick() {
     if (!isActive) return;
+    // It stands over the bars that cover a skipped scene.
+    if (Ref skip = SkipHandler::Instance(); skip && skip->m_SkippingStarted) scrollTimer = std::max(scrollTimer, scrollDuration);
     if (scrollTimer > scrollDuration) isActive = false;
     else scrollBox->SetAnchoredPosition(engine::Lerp(initialPosition, targetPosition, scrollTimer / scrollDuration));
     scrollTimer += VaskTime::levelExecution.deltaTime;

@@ -30,6 +30,7 @@ namespace {
 
 struct Wanted {
     bool showsMotors = false;
+    bool opensLevel = false;                // directly
     std::string level;
     std::vector<std::string> tools;
     std::optional<PilotAim> pilot;
@@ -42,6 +43,7 @@ struct Wanted {
 engine::Static<Wanted> wanted;
 
 void OpenLevelDirectly(engine::Options& options) {
+    wanted->opensLevel = true;
     const bool isTablet = IsTabletScreen(engine::Display::PictureFor({options.width, options.height}));
     if (options.scene.empty()) options.scene = isTablet ? "GameScene_Tablet" : "GameScene_Phone";
 }
@@ -95,7 +97,12 @@ bool SetMenu(engine::Options&, std::string_view name) { return !(WantedMenu().sc
 
 bool SetSide(engine::Options&, std::string_view name) { return engine::FromName(engine::ToUpper(name), WantedMenu().side); }
 
-bool SetLanguage(engine::Options&, std::string_view name) { return engine::FromName(engine::ToUpper(name), WantedMenu().language.emplace()); }
+bool SetLanguage(engine::Options&, std::string_view name) {
+    auto& language = LevelLoadingHelper::wishes->language;
+    const bool isKnown = engine::FromName(engine::ToUpper(name), language.emplace());
+    WantedMenu().language = language;
+    return isKnown;
+}
 
 bool SetDemo(engine::Options& options, std::string_view) { return options.isKeyboardPad = DemoMainMenuController::isWanted = true; }
 
@@ -125,7 +132,7 @@ const engine::Option options[] = {
     {"--demo", nullptr, "play the demo, which has saves of its own; the keyboard is a game pad", SetDemo},
     {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
     {"--side", "allies|axis", "of that menu", SetSide},
-    {"--language", "english|german|…", "of that menu", SetLanguage},
+    {"--language", "english|german|…", "of that menu or level", SetLanguage},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 
@@ -155,7 +162,7 @@ void TestFlight::Prepare() {
     engine::KeepAcrossScenes(object);
     object->Add<FlightRecorder>();
     if (wanted->showsMotors) SceneObject::Make("Motor meter", object)->Add<MotorMeter>();
-    if (wanted->menu) MenuShortcut::Take(*wanted->menu);
+    if (wanted->menu && !wanted->opensLevel) MenuShortcut::Take(*wanted->menu);
     object->Add<FlightGauges>();
     if (wanted->barragePause) object->Add<SkillBarrage>()->pause = *wanted->barragePause;
     if (wanted->pilot || wanted->campaign) {

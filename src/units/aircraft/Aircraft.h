@@ -185,6 +185,8 @@ public:
 protected:
     /// It has become larger or smaller by this factor.
     virtual void ResizeColliders(float factor);
+    /// Whether it lives or not; who goes back to a pool is thawed there.
+    void Thaw();
     void CheckForDespawn();
     void ActiveBattleParticipantCheck();
     void CheckAircraftStates();

@@ -201,7 +201,11 @@ void Aircraft::ApplyFreeze() {
 }
 
 void Aircraft::RemoveFreeze() {
-    if (alreadyDeadOrGone || freezes == 0) return;
+    if (!alreadyDeadOrGone) Thaw();
+}
+
+void Aircraft::Thaw() {
+    if (freezes == 0) return;
     --freezes;
     SubformationOnDeathUnfreeze();
     onDeath.Remove(this, &Aircraft::SubformationOnDeathUnfreeze);

@@ -140,7 +140,8 @@ public:
     void ChangeInitialAngle(float newAngle, bool instant, bool adjustMinMaxAngles);
     void ForceInitialAngle(float newAngle);
     float GetInitialAngle() const { return initialAngle; }
-    bool UsesTargeting() const { return targetInfo.useTargeting; }
+    /// Whether it is after somebody, and does not just fire ahead.
+    bool UsesTargeting() const { return targetInfo.useTargeting || currentTarget; }
     void ChangeTarget(FormationTarget* newTarget);
     void SyncRandomAngle(float syncAngle);
     /// Whether it still turns too much to fire.
@@ -253,6 +254,7 @@ private:
     float maxAngle = 0;
     float angleDiff = -1;                               // of the turn that is left when it may fire; none at or below 0
     bool blockForAngle = false;
+    bool wasLured = false;                              // by decoys, when it last looked
     float maxPingPongAngle = 0;
     float initialPingPongAngle = 0;
     float pingPongInternalAngle = 0;                    // phase of the sweep

@@ -227,10 +227,14 @@ void Weapon::ChooseFormationTarget() {
     if (shootingEntity->rootUnit) shootingEntity->rootUnit->formationTarget = formationTarget;
 }
 
+// Decoys draw its aim away from whomever it was on, until they are gone.
 void Weapon::RefreshTarget() {
-    if (currentTarget && currentTarget->IsActive()) return;
-    if (!gameController || gameController->currentGameState() != GameState::GAMEPLAY || !shootingEntity->rootUnit) return;
-    const Ref<IHasHealthHandler> target = shootingEntity->rootUnit->GeneralTarget();
+    const Ref<VaskModularUnit>& unit = shootingEntity->rootUnit;
+    if (!unit || !gameController || gameController->currentGameState() != GameState::GAMEPLAY) return;
+    const bool isLured = unit->formationTarget && unit->formationTarget->IsLured();
+    if (!isLured && !wasLured && currentTarget && currentTarget->IsActive()) return;
+    wasLured = isLured;
+    const Ref<IHasHealthHandler> target = unit->GeneralTarget();
     currentTarget = target ? target->transform() : nullptr;
 }
 

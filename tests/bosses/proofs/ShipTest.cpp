@@ -3,12 +3,14 @@
 #include "bosses/ship/AnchorController.h"
 #include "bosses/ship/Boss_Ship.h"
 #include "flow/game/GameController.h"
+#include "skills/debuffs/DebuffHandler.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/shots/Projectile.h"
+#include "wingmen/DodgeAbility.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/CameraSystem.h"
@@ -108,6 +110,31 @@ TEST_F(BossProof, ShipAnchorKillsWhomItIsAimedAtUnlessItIsCalledBack) {
         EXPECT_EQ(health.IsDead(), !isCalledBack);
         if (isCalledBack) { EXPECT_LT(glm::distance(anchor.anchorEnd->Position(), rest), 0.01f); }
     }
+}
+
+TEST_F(BossProof, ShipsChimneySetsComputerPilotsOnFireDownAtTheDeck) {
+    OpenFight({.level = level});
+    Boss_Ship& ship = TheBoss<Boss_Ship>();
+    Wingman* pilot = WingmanManager::Instance()->GetAllActiveWingmen(false).at(0);
+    pilot->dodgeAbility->DisableDoging();
+    const auto burns = [&](const Wingman& plane) {
+        plane.healthHandler->godMode = false;
+        for (int frame = 0; frame < 40; ++frame) {
+            plane.object->SetPosition(ship.object->Find("Fumes/Sparks")->Position());
+            Step(1);
+        }
+        plane.healthHandler->godMode = true;
+        return plane.debuffHandler->CheckForDebuff(DebuffEffectType::FIRE);
+    };
+    EXPECT_FALSE(burns(*pilot)) << "high above it";
+    Boss::DestroyWeakSpot(ship.cannon.Get());
+    StepUntil([&] { return !ship.chimney->healthHandler->isImmortal(); });
+    StepSeconds(6);
+    for (const auto& turret : ship.phases[0].bossWeaponUnits) turret->shootingHandler->ToggleShooting(false, true);
+    EXPECT_FALSE(burns(*PlayerPlane()));
+    const float health = pilot->healthHandler->hp;
+    EXPECT_TRUE(burns(*pilot));
+    EXPECT_LT(pilot->healthHandler->hp, health);
 }
 
 TEST_F(BossProof, ShipTakesItsMinesAndPlanesDownWithIt) {

@@ -23,6 +23,7 @@
 #include "hud/widgets/ProgressBarRound.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
+#include "missions/MissionResultsEffect.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "story/text/Language.h"
@@ -64,6 +65,7 @@ protected:
         const Vec2 middle = widget.WorldArea().Center();
         return middle.x > 0 && middle.y > 0 && middle.x < screen.width && middle.y < screen.height;
     }
+    static float Top(const engine::RectTransform& widget) { return widget.WorldArea().y + widget.WorldArea().height; }
     template<class T>
     static T* Widget(const char* path) { return engine::Instantiate(ResourceUtil::LoadResourcePrefab(path, DLC::BASE_GAME))->Get<T>(); }
 };
@@ -89,14 +91,39 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_MEDAL_DROP")});
 }
 
+TEST_F(ExplanationsTest, LabelsWaitForAWarningAndTheWarningForTheStamp) {
+    OpenQuiet();
+    ScreenEffects& effects = *ScreenEffects::Instance();
+    const auto warn = [&] { effects.ShowWarningMessage("Danger", "", 3, 0.5f, false, true, false); };
+    const auto opacity = [&] { return effects.warningMessage->object->Parent()->Get<engine::CanvasGroup>()->alpha; };
+    const Texts medal{Language::Get("T_TUTORIAL_MEDAL_DROP")};
+    warn();
+    Explain(Label::MEDAL_DROP, SceneObject::Make("Medal"));
+    StepSeconds(1.5f);
+    EXPECT_EQ(Words(), Texts{});
+    EXPECT_EQ(opacity(), 1);
+    StepUntil([&] { return Words() == medal; }, 8);
+    warn();
+    StepSeconds(0.1f);
+    EXPECT_EQ(Words(), Texts{}) << "one that stands already";
+
+    effects.missionResultsFx->ShowResultsEffect(true, false, false);
+    StepSeconds(1);
+    EXPECT_EQ(opacity(), 0);
+    StepUntil([&] { return opacity() == 1; }, 6);
+}
+
 TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
     for (bool isTablet : {false, true}) {
-        Open({.isTablet = isTablet});
+        Open({.players = 4, .isTablet = isTablet});
+        StepSeconds(1);
+        Game()->hudManager->hudPlayerElements.back()->UpdateTurret(nullptr, 1, 5);      // in the upper right corner
         int seen = 0;
-        for (int second = 0; second < 12; ++second, StepSeconds(1))
+        for (int second = 0; second < 24; ++second, StepSeconds(1))
             for (const auto* line : engine::FindAllAnywhere<LineDisplayLabel>(engine::ActiveOnly))
                 for (const auto* part : line->object->GetAllInChildren<engine::Graphic>(engine::ActiveOnly)) {
                     EXPECT_TRUE(IsOnScreen(part->Rectangle())) << line->infoLabel->textLabel->text;
+                    EXPECT_LT(Top(part->Rectangle()), Top(*Game()->hudManager->labelHUDCanvasRect));
                     ++seen;
                 }
         EXPECT_GT(seen, 0);

@@ -1,13 +1,21 @@
 #include "skills/SkillProof.h"
 
 #include "database/units/AircraftData.h"
+#include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "hud/labels/DisplayInfoLabel.h"
 #include "input/vibration/VibrationManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "skills/pilot/PilotActiveSkill.h"
 #include "skills/tools/ParkedRing.h"
+#include "story/text/Language.h"
 #include "tools/flight/SkillBarrage.h"
+#include "units/contacts/SimpleCollidingObject.h"
 #include "units/pools/ActiveBattleParticipants.h"
+#include "weapons/guns/Weapon.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "weapons/guns/WeaponSlot.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
 #include "wingmen/WingmanManager.h"
@@ -54,6 +62,38 @@ TEST_F(SupportSkills, AreProved) {
         {SkillLabel::PUPPETEER, [&] { return smallFoe->alreadyDeadOrGone ? bigFoe->faction == FACTION::PLAYER : smallFoe->faction == FACTION::PLAYER; }},
     };
     for (const SkillRow& row : rows) Prove(row);
+}
+
+TEST_F(SupportSkills, WhoeverAimsGoesForTheDecoysUntilTheyAreGone) {
+    OpenWith("decoy");
+    skill = PlayerPlane()->pilotClass->GetSpecificSkill(SkillLabel::DECOY);
+    const Ref<Weapon> gun = Spawn("Disc", {0, 3})->weaponHandler->weaponSlots.front()->weapons.front();
+    const auto isAfterPilot = [&] { return gun->currentTarget && gun->currentTarget->Get<Wingman>(); };
+    const auto isAfterDecoy = [&] { return gun->currentTarget && gun->currentTarget->Get<SimpleCollidingObject>(); };
+    StepUntil(isAfterPilot);
+    Fire();
+    StepSeconds(0.1f);
+    EXPECT_TRUE(isAfterDecoy());
+    StepUntil([&] { return !skill->isActive; });
+    StepSeconds(0.1f);
+    EXPECT_TRUE(isAfterPilot());
+}
+
+TEST_F(SupportSkills, ARefusalIsSaidOnceHoweverOftenTheButtonIsPressed) {
+    const auto countOf = [](const char* words) {
+        return std::ranges::count_if(engine::FindAllAnywhere<DisplayInfoLabel>(engine::ActiveOnly), [&](const DisplayInfoLabel* label) {
+            return label->textLabel && label->textLabel->text == Language::Get(words);
+        });
+    };
+    for (const auto& [name, words] : {std::pair("repair_all", "T_SKILL_BLOCKED_REPAIRALL"), {"raise_dead", "T_SKILL_BLOCKED_RAISEDEAD"}}) {
+        SCOPED_TRACE(name);
+        OpenWith(name);
+        StepSeconds(1);
+        for (int press = 0; press < 5; ++press, StepSeconds(0.1f)) {
+            EXPECT_FALSE(PlayerPlane()->pilotClass->SelectedActiveSkill()->Trigger(false));
+            EXPECT_EQ(countOf(words), 1);
+        }
+    }
 }
 
 TEST_F(SupportSkills, ARaisedPlayerFliesAgainAtNoCostOfLives) {

@@ -31,20 +31,21 @@ void Event_PlayerDespawn::Begin() {
     // They aim farther than they have to fly, so that nobody slows down in sight.
     const engine::Bounds view = camera->gameCameraBounds;
     areaToLeave = engine::Bounds(view.center, view.Size() * 1.5f);
-    const Vec2 target = Vec2(view.center) + record->flyOutDirection * Vec2(view.Size());
+    target = Vec2(view.center) + record->flyOutDirection * Vec2(view.Size());
     game->EnslaveMultiPlayer();
-    FlyOut(*leader, target);
+    flyingLeader = leader;
+    FlyOut(*leader);
     Sounds::PlayEngine(leader->engineType, EngineSound::END, {.source = leader->object, .alwaysHearable = true});
 
     toMoveOut = game->moveOutOnPlayerDespawn;
     for (const Ref<IHasMotion>& unit : toMoveOut)
-        if (unit) FlyOut(*unit, target);
+        if (unit) FlyOut(*unit);
     const auto toKill = game->killOnPlayerDespawn;
     for (const Ref<IHasHealthHandler>& unit : toKill)
         if (unit) unit->healthHandler->KillIt(nullptr, true);
 }
 
-void Event_PlayerDespawn::FlyOut(IHasMotion& unit, Vec2 target) const {
+void Event_PlayerDespawn::FlyOut(IHasMotion& unit) const {
     unit.motionHandler->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));     // one that still flies in would come back
     unit.motionHandler->ImmediateBehaviourChange(std::make_shared<AutopilotMotion>(&unit, AutopilotMotion::Flight{.target = target}));
 }
@@ -52,6 +53,9 @@ void Event_PlayerDespawn::FlyOut(IHasMotion& unit, Vec2 target) const {
 void Event_PlayerDespawn::UpdateMe() {
     LevelEvent::UpdateMe();
     if (!eventActive) return;
+    // The campaign's first pilot, just back from the dead, takes over the lead on the way.
+    const Ref<Wingman> leader = WingmanManager::Instance()->leader;
+    if (std::exchange(flyingLeader, leader) != leader && leader) FlyOut(*leader);
     // Once out is enough: a drone that has arrived takes up its own motion again. One that is switched off flies nowhere.
     std::erase_if(toMoveOut, [this](const Ref<IHasMotion>& unit) {
         return !unit || !unit->transform()->IsActive() || !areaToLeave.Contains2D(unit->transform()->Position());

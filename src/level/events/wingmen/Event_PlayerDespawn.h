@@ -20,10 +20,12 @@ protected:
     void Begin() override;
 
 private:
-    void FlyOut(IHasMotion& unit, Vec2 target) const;
+    void FlyOut(IHasMotion& unit) const;
     bool IsAnybodyInside() const;
 
     engine::Bounds areaToLeave;
+    Vec2 target;
+    Ref<Wingman> flyingLeader;
     std::vector<Ref<Wingman>> goodGuys;
     std::vector<Ref<IHasMotion>> toMoveOut;
 };
