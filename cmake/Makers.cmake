@@ -16,7 +16,7 @@ set(pngForm engine/draw/PictureFiles.cpp)
 
 add_maker(trees engine/content/Yaml.cpp engine/content/Binary.cpp)
 add_maker(drawings packer/art/Drawing*)
-add_maker(atlases packer/art/* packer/Pictures.* ${bundleForm} ${pngForm})
+add_maker(pictures packer/art/* packer/Pictures.* ${bundleForm} ${pngForm})
 add_maker(sounds packer/synth/* packer/Recipes.* ${bundleForm})
 add_maker(maps packer/maps/Field.* packer/maps/LandKit.* packer/maps/Terrain.* packer/maps/Layout.* packer/maps/GroundPicture.*
           packer/maps/Maps.* engine/base/Random.* engine/base/Gradient.* ${bundleForm} ${pngForm})

@@ -13,18 +13,19 @@ using namespace engine;
 
 namespace {
 
-constexpr int layerCount = 12, atlasCount = 4;
+constexpr int layerCount = 12, pictureCount = 300;
 
 struct Sprites {
-    std::vector<std::unique_ptr<Texture>> atlases;
+    std::vector<std::unique_ptr<Texture>> pictures;
     std::vector<std::unique_ptr<Sprite>> sprites;
     std::vector<SpriteRenderer*> renderers;
 
     Sprites() {
         Frame::Reset();
-        for (int i = 0; i < atlasCount; ++i) {
-            atlases.push_back(std::make_unique<Texture>(2048, 2048));
-            sprites.push_back(Sprite::Of(*atlases.back(), 2048));
+        for (int i = 0; i < pictureCount; ++i) {
+            pictures.push_back(std::make_unique<Texture>(64, 64));
+            pictures.back()->hasMargin = true;
+            sprites.push_back(Sprite::Of(*pictures.back(), 64));
         }
         Camera* camera = SceneObject::Make("camera")->Add<Camera>();
         camera->object->SetPosition({0, 0, -10});
@@ -34,7 +35,7 @@ struct Sprites {
     void Add(int count, float spread) {
         for (int i = 0; i < count; ++i) {
             SpriteRenderer* renderer = SceneObject::Make("sprite")->Add<SpriteRenderer>();
-            renderer->sprite = sprites[std::size_t(i % atlasCount)].get();
+            renderer->sprite = sprites[std::size_t(i % pictureCount)].get();
             renderer->sortingLayer = SortingLayer(i * 7 % layerCount);
             renderer->sortingOrder = i * 31 % 100;
             renderer->object->SetPosition(PlaceOf(i, 0) * spread);
@@ -70,18 +71,18 @@ void sprites_10000_moving(benchmark::State& state) {
 
 void sprites_10000_moving_reference(benchmark::State& state) {
     struct Plain {
-        int layer, order, atlas;
+        int layer, order, picture;
         Vec2 place;
     };
     struct PlainVertex {
         Vec2 place, uv;
         Color color;
-        int atlas;
+        int picture;
     };
     std::vector<Plain> sprites;
     std::vector<PlainVertex> vertices(40'000);
     for (int i = 0; i < 10'000; ++i)
-        sprites.push_back({i * 7 % layerCount, i * 31 % 100, i % atlasCount, Vec2(Sprites::PlaceOf(i, 0))});
+        sprites.push_back({i * 7 % layerCount, i * 31 % 100, i % pictureCount, Vec2(Sprites::PlaceOf(i, 0))});
     for (auto _ : state) {
         std::vector<Plain> sorted = sprites;
         std::stable_sort(sorted.begin(), sorted.end(), [](const Plain& a, const Plain& b) {
@@ -90,7 +91,7 @@ void sprites_10000_moving_reference(benchmark::State& state) {
         PlainVertex* vertex = vertices.data();
         for (const Plain& sprite : sorted)
             for (Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)})
-                *vertex++ = {sprite.place + corner, corner, {}, sprite.atlas};
+                *vertex++ = {sprite.place + corner, corner, {}, sprite.picture};
         benchmark::DoNotOptimize(vertices.data());
     }
 }

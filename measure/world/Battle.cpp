@@ -1,5 +1,5 @@
 // What the picture of a whole battle costs before the graphics device gets it: the first level's map, 200 aircraft,
-// 1,500 shots, 100 explosions. The plainest comparison is the same number of single sprites from one atlas.
+// 1,500 shots, 100 explosions. The plainest comparison is the same number of single sprites of one picture.
 
 #include "content/AssetBundleManager.h"
 #include "content/ResourceUtil.h"
@@ -67,8 +67,8 @@ void battle_picture(benchmark::State& state) {
 void battle_picture_reference(benchmark::State& state) {
     Frame::Reset();
     MakeCamera();
-    Texture atlas(2048, 2048);
-    const std::unique_ptr<Sprite> sprite = Sprite::Of(atlas, 2048);
+    Texture picture(64, 64);
+    const std::unique_ptr<Sprite> sprite = Sprite::Of(picture, 64);
     for (int i = 0; i < aircraft + shots + effects; ++i) {
         auto* renderer = SceneObject::Make("Sprite")->Add<SpriteRenderer>();
         renderer->sprite = sprite.get();

@@ -18,8 +18,8 @@ constexpr int spritesInARow = 10;
 
 void Scroll(benchmark::State& state, int rows) {
     Frame::Reset();
-    Texture atlas(2048, 2048);
-    const std::unique_ptr<Sprite> house = Sprite::Of(atlas, 2048);
+    Texture picture(64, 64);
+    const std::unique_ptr<Sprite> house = Sprite::Of(picture, 64);
     std::vector<Ref<SpriteRenderer>> map;
     for (int i = 0; i < rows * spritesInARow; ++i) {
         auto* sprite = SceneObject::Make("House")->Add<SpriteRenderer>();

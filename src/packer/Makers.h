@@ -6,7 +6,7 @@ namespace packer::makers {
 
 extern const char* const trees;
 extern const char* const drawings;
-extern const char* const atlases;
+extern const char* const pictures;
 extern const char* const sounds;
 extern const char* const maps;
 extern const char* const films;

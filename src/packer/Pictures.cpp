@@ -20,12 +20,12 @@ namespace fs = std::filesystem;
 namespace {
 
 /// As the fields of a sprite have it: everything from the lower left corner.
-engine::Data Describe(const Sprite& sprite, const std::string& texture, int pageHeight) {
+engine::Data Describe(const Sprite& sprite, const std::string& texture) {
     auto list = [](auto... numbers) { return engine::Data(engine::Data::List{numbers...}); };
-    int bottom = sprite.corner.y + sprite.extent.y;
+    const int bottom = sprite.corner.y + sprite.extent.y;
     return engine::Data::Map{
         {"texture", texture},
-        {"rect", list(sprite.corner.x, pageHeight - bottom, sprite.extent.x, sprite.extent.y)},
+        {"rect", list(sprite.corner.x, sprite.bitmap.height - bottom, sprite.extent.x, sprite.extent.y)},
         {"offset", list(sprite.offset.x, sprite.size.y - sprite.offset.y - sprite.extent.y)},
         {"size", list(sprite.size.x, sprite.size.y)},
         {"pivot", list(sprite.pivot.x, sprite.pivot.y)},
@@ -33,48 +33,21 @@ engine::Data Describe(const Sprite& sprite, const std::string& texture, int page
         {"border", list(sprite.border.left, sprite.border.bottom, sprite.border.right, sprite.border.top)}};
 }
 
-/// Pages that are not full share a layer on the graphics device when they fill different rows. So what a page has is
-/// moved to one of the places that it fits in, chosen by its name. Gives the first row and their number.
-engine::Data MoveToBand(Art& art, int number, const std::string& name) {
-    Bitmap& page = art.pages[number].bitmap;
-    constexpr int step = 64;
-    int rows = 0;
-    for (const Sprite& sprite : art.sprites)
-        if (sprite.page == number) rows = std::max(rows, sprite.corner.y + sprite.extent.y + Page::surround);
-    rows = std::min((rows + step - 1) / step * step, page.height);
-    const unsigned places = unsigned(std::max(2, page.height / rows));
-    const int top = int(engine::Checksum(name) % places) * (page.height - rows) / int(places - 1) / step * step;
-    std::rotate(page.pixels.begin(), page.pixels.end() - top * page.width, page.pixels.end());
-    for (Sprite& sprite : art.sprites)
-        if (sprite.page == number) sprite.corner.y += top;
-    return engine::Data::Map{{"firstRow", top}, {"rowCount", rows}};
-}
-
-std::string PackAtlas(const std::vector<Picture>& pictures, const std::string& path, Cache& cache, std::vector<std::string>& faults) {
-    Art art = BuildArt(pictures, {.cache = &cache});
+std::string PackFolder(const std::vector<Picture>& pictures, const std::string& path, Cache& cache, std::vector<std::string>& faults) {
+    const Art art = BuildArt(pictures, {.cache = &cache});
     faults.insert(faults.end(), art.problems.begin(), art.problems.end());
-
-    std::vector<std::string> textures, files(art.pages.size());
-    std::vector<engine::Data> settings;
-    for (const Page& page : art.pages) {
-        // What stands alone is a texture for materials, known by its own name.
-        auto alone = std::ranges::find_if(pictures, [&](const Picture& picture) { return picture.alone && picture.name == page.atlas; });
-        const int number = int(textures.size());
-        if (alone != pictures.end()) {
-            textures.push_back(engine::ToText(path, "/", page.atlas, ".png"));
-            settings.push_back(engine::Data::Map{{"repeats", alone->tile}});
-        } else {
-            textures.push_back(engine::ToText(path, "/", page.atlas, "/page_", number, ".png"));
-            settings.push_back(page.atlas != pictures.front().atlas ? engine::Data() : MoveToBand(art, number, textures.back()));
-        }
-    }
-    ForEachAtOnce(files.size(), [&](std::size_t i) { files[i] = ToPng(art.pages[i].bitmap); });
+    std::vector<std::string> files(art.sprites.size());
+    ForEachAtOnce(files.size(), [&](std::size_t i) { files[i] = ToPng(art.sprites[i].bitmap); });
 
     engine::BundleWriter writer;
-    for (std::size_t i = 0; i < files.size(); ++i) writer.Add(textures[i], "", "Texture", settings[i], files[i]);
-    for (const Sprite& sprite : art.sprites)
-        writer.Add(path + "/" + sprite.name + ".sprite", "", "Sprite",
-                   Describe(sprite, textures[sprite.page], art.pages[sprite.page].bitmap.height), "");
+    for (std::size_t i = 0; i < files.size(); ++i) {
+        const Sprite& sprite = art.sprites[i];
+        const bool hasMargin = sprite.corner.x > 0;
+        // Only what stands alone is known by its name as a texture too.
+        const std::string name = path + "/" + sprite.name, texture = name + (hasMargin ? "/pixels.png" : ".png");
+        writer.Add(texture, "", "Texture", engine::Data::Map{{"hasMargin", hasMargin}, {"repeats", !hasMargin && sprite.picture->tile}}, files[i]);
+        writer.Add(name + ".sprite", "", "Sprite", Describe(sprite, texture), "");
+    }
     return writer.Finish();
 }
 
@@ -89,14 +62,14 @@ std::string ToPng(const Bitmap& bitmap) {
 
 std::vector<std::string> PackPictures(const fs::path& folder, const std::string& path, Cache& cache, engine::Problems& problems) {
     std::vector<std::string> faults;
-    std::map<std::string, std::vector<Picture>> atlases;
-    for (Picture& picture : ReadPictures(folder, faults)) atlases[picture.atlas].push_back(std::move(picture));
+    std::map<fs::path, std::vector<Picture>> folders;
+    for (Picture& picture : ReadPictures(folder, faults)) folders[picture.settings].push_back(std::move(picture));
 
     FileDigests files;
     std::vector<std::string> bundles;
-    for (const auto& [atlas, pictures] : atlases) {
+    for (const auto& [settings, pictures] : folders) {
         Digest digest;
-        digest.Add(makers::atlases).Add(path);
+        digest.Add(makers::pictures).Add(path);
         for (const Picture& picture : pictures) {
             digest.Add(picture.name);
             files.AddTo(digest, picture.settings);
@@ -105,7 +78,7 @@ std::vector<std::string> PackPictures(const fs::path& folder, const std::string&
         }
         bundles.push_back(cache.GetOrMake(digest.Text(), [&](bool& isGood) {
             const std::size_t before = faults.size();
-            std::string packed = PackAtlas(pictures, path, cache, faults);
+            std::string packed = PackFolder(pictures, path, cache, faults);
             isGood = faults.size() == before;
             return packed;
         }));

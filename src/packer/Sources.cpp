@@ -159,7 +159,7 @@ void Sources::AddPacked(std::string packed, const Package& package, const std::s
 
 void Sources::ReadArt(const fs::path& folder, const std::string& path, const Package& package) {
     if (!fs::is_directory(folder)) return;
-    for (std::string& atlas : PackPictures(folder, path, cache, problems)) AddPacked(std::move(atlas), package, folder.string());
+    for (std::string& pictures : PackPictures(folder, path, cache, problems)) AddPacked(std::move(pictures), package, folder.string());
 }
 
 void Sources::ReadRecipes(const fs::path& folder, const std::string& path, const Package& package) {

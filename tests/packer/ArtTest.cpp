@@ -38,38 +38,31 @@ protected:
     fs::path folder = engine::DataFolder();  // of this run alone
 };
 
-Art Build(const std::vector<Picture>& pictures, int pageSize) {
+Art Build(const std::vector<Picture>& pictures, int mostPixels) {
     ArtOptions options;
-    options.pageSize = pageSize;
+    options.mostPixels = mostPixels;
     return BuildArt(pictures, options);
 }
 
-Pixel At(const Art& art, const Sprite& sprite, glm::ivec2 position) {
-    const glm::ivec2 onPage = sprite.corner + position;
-    return art.pages[sprite.page].bitmap.At(onPage.x, onPage.y);
+Pixel At(const Sprite& sprite, glm::ivec2 position) {
+    const glm::ivec2 inBitmap = sprite.corner + position;
+    return sprite.bitmap.At(inBitmap.x, inBitmap.y);
 }
 
 }  // namespace
 
-TEST_F(ArtTest, PacksWithoutOverlap) {
-    std::vector<Picture> pictures;
-    for (int i = 0; i < 90; ++i) {
-        const int width = 5 + i * 37 % 60, height = 5 + i * 53 % 70;
-        pictures.push_back(
-            WriteSvg(ToText(i, ".svg"), width, height,
-                     ToText("<rect width='100' height='100' fill='rgb(", i * 2, ",", 255 - i, ",", i, ")'/>")));
-        pictures.back().atlas = i % 3 ? "air" : "ground";
-    }
-    const Art art = Build(pictures, 256);
-    ASSERT_EQ(art.sprites.size(), 90u);
-    EXPECT_GT(art.pages.size(), 2u);
-    EXPECT_LT(art.pages.size(), 7u);  // the rectangles alone would fill three
-    for (int i = 0; i < 90; ++i) {
-        const Sprite& sprite = art.sprites[i];
-        EXPECT_EQ(art.pages[sprite.page].atlas, pictures[i].atlas);
-        // Also just beyond its edges, where filtering looks, there is nothing but the sprite itself.
-        for (int y = -2; y < sprite.extent.y + 2; ++y)
-            for (int x = -2; x < sprite.extent.x + 2; ++x) ASSERT_EQ(At(art, sprite, {x, y}).b, i) << x << " " << y;
+TEST_F(ArtTest, PicturesGoOnBeyondTheirEdges) {
+    // Red on the left and blue on the right. Two smaller levels are made of it, and filtering looks beside it there too.
+    Picture flag = WriteSvg("flag.svg", 21, 14, "<rect width='10' height='14' fill='#f00'/><rect x='10' width='11' height='14' fill='#00f'/>");
+    for (const bool isTile : {false, true}) {
+        flag.tile = isTile;
+        const Art art = Build({flag}, 64);
+        const Sprite& sprite = art.sprites.at(0);
+        EXPECT_EQ(sprite.bitmap.width % 4 + sprite.bitmap.height % 4, 0);
+        for (int y = -4; y < 14 + 4; ++y) {
+            EXPECT_EQ(At(sprite, {-4, y}).r, isTile ? 0 : 255) << y;
+            EXPECT_EQ(At(sprite, {21 + 3, y}).r, isTile ? 255 : 0) << y;
+        }
     }
 }
 
@@ -90,7 +83,7 @@ TEST_F(ArtTest, TrimmedPicturesAndShadowsStayInPlace) {
             float weight = 0;
             for (int y = 0; y < sprite.extent.y; ++y) {
                 for (int x = 0; x < sprite.extent.x; ++x) {
-                    const float alpha = At(art, sprite, {x, y}).a;
+                    const float alpha = At(sprite, {x, y}).a;
                     sum += alpha * (glm::vec2(sprite.offset) + glm::vec2(x, y) + 0.5f);
                     weight += alpha;
                 }
@@ -107,11 +100,11 @@ TEST_F(ArtTest, TransparentPixelsCarryTheColourBesideThem) {
     const Art art = Build({WriteSvg("disc.svg", 40, 40, "<circle cx='20' cy='20' r='15' fill='#ff8000'/>")}, 64);
     ASSERT_EQ(art.sprites.size(), 1u);
     const Sprite& sprite = art.sprites[0];
-    EXPECT_EQ(At(art, sprite, {0, 0}).a, 0);
+    EXPECT_EQ(At(sprite, {0, 0}).a, 0);
     for (int y = -1; y <= sprite.extent.y; ++y) {
         for (int x = -1; x <= sprite.extent.x; ++x) {
-            EXPECT_GE(At(art, sprite, {x, y}).r, 250);
-            EXPECT_NEAR(At(art, sprite, {x, y}).g, 128, 16);
+            EXPECT_GE(At(sprite, {x, y}).r, 250);
+            EXPECT_NEAR(At(sprite, {x, y}).g, 128, 16);
         }
     }
 }
@@ -123,7 +116,7 @@ TEST_F(ArtTest, RimsGoAroundWhatIsSolidEvenAtTheEdgeOfTheDrawing) {
     const Art art = Build({picture}, 256);
     const Sprite& sprite = art.sprites.at(0);
     const auto drawnAt = [&](int x) {
-        return At(art, sprite, (sprite.size - glm::ivec2(100, 20)) / 2 - sprite.offset + glm::ivec2(x, 10));
+        return At(sprite, (sprite.size - glm::ivec2(100, 20)) / 2 - sprite.offset + glm::ivec2(x, 10));
     };
     for (const int beside : {-2, 21}) EXPECT_GT(std::min(drawnAt(beside).r, drawnAt(beside).a), 200) << beside;
     EXPECT_EQ(drawnAt(10).r, 0);
@@ -146,7 +139,7 @@ TEST_F(ArtTest, BadFilesAreOneLineEachAndHarmNoOthers) {
         {"text.svg", "hello", "No document element"},
         {"other.svg", "<html/>", "is no SVG"},
         {"boxless.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>", "viewBox"},
-        {"huge.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 1e9 1e9'/>", "more than a page"},
+        {"huge.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 1e9 1e9'/>", "more than the 256"},
         {"empty.svg", start + "</svg>", "shows nothing"},
         {"dangling.svg", start + "<use href='gone.svg#a'/></svg>", "'gone.svg#a'"},
         {"nosy.svg", start + "<image href='/etc/hostname' width='9' height='9'/></svg>", "/etc/hostname"},
@@ -184,7 +177,7 @@ TEST_F(ArtTest, PhotographsAreUsedAsTheyAre) {
         const Art art = Build({photograph}, 64);
         ASSERT_EQ(art.sprites.size(), 1u) << type;
         EXPECT_EQ(art.sprites[0].extent, glm::ivec2(48, 32));
-        const Pixel pixel = At(art, art.sprites[0], {47, 31});
+        const Pixel pixel = At(art.sprites[0], {47, 31});
         EXPECT_NEAR(pixel.r, 0x30, 2);
         EXPECT_NEAR(pixel.g, 0x60, 2);
         EXPECT_NEAR(pixel.b, 0x90, 2);
@@ -202,7 +195,7 @@ TEST_F(ArtTest, DrawsAgainOnlyWhatChanged) {
     ArtOptions options;
     Cache cache(folder / "cache");
     options.cache = &cache;
-    options.pageSize = 256;
+    options.mostPixels = 256;
     Write("parts/paint.svg",
           "<svg xmlns='http://www.w3.org/2000/svg'><linearGradient id='p'><stop "
           "stop-color='#f00'/></linearGradient></svg>");
@@ -216,7 +209,7 @@ TEST_F(ArtTest, DrawsAgainOnlyWhatChanged) {
 
     const auto build = [&] { return BuildArt(pictures, options); };
     const auto colour = [&](const Art& art, int index) {
-        const Pixel pixel = At(art, art.sprites.at(index), {10, 10});
+        const Pixel pixel = At(art.sprites.at(index), {10, 10});
         return std::array{int(pixel.r), int(pixel.g), int(pixel.b)};
     };
     using Colour = std::array<int, 3>;
@@ -293,7 +286,6 @@ TEST_F(ArtTest, FoldersDescribeTheirPictures) {
     EXPECT_EQ(pictures.size(), 4u);
     EXPECT_EQ(pictures["units/plane"].width, 2);
     EXPECT_EQ(pictures["units/plane"].border.bottom, 4);
-    EXPECT_EQ(pictures["units/plane"].atlas, "units");
     EXPECT_EQ(pictures["units/tank"].pixelsPerUnit, 128);
     EXPECT_EQ(pictures["units/propeller"].pixelsPerUnit, 64);
     EXPECT_EQ(pictures["units/propeller"].file, pictures["units/plane"].file);

@@ -60,25 +60,22 @@ protected:
     }
     engine::Pixel ColorOf(const std::string& name) {
         const auto* sprite = bundle->Load<engine::Sprite>("Assets/Art/" + name + ".sprite");
-        const engine::Texture& page = *sprite->texture;
-        const int row = page.Height() - int(sprite->rect.y) - 10;
-        EXPECT_TRUE(page.rowCount < 100 && row > page.firstRow && row < page.firstRow + page.rowCount) << name;
-        return page.ReadPixels(int(sprite->rect.x) + 10, row, 1, 1).At(0, 0);
+        return sprite->texture->ReadPixels(int(sprite->rect.x) + 10, int(sprite->rect.y) + 10, 1, 1).At(0, 0);
     }
 
     fs::path folder = fs::path(engine::DataFolder()) / "cache_test";
     engine::Bundle* bundle = nullptr;
 };
 
-TEST_F(CacheTest, CheckoutsShareWhatWasMadeAndAChangeMakesOnlyItsOwnAtlasAgain) {
+TEST_F(CacheTest, CheckoutsShareWhatWasMadeAndAChangeMakesOnlyItsOwnFolderAgain) {
     PutAssets("one");
     PutAssets("two");
-    EXPECT_EQ(Build("one"), 6) << "two each of drawings, atlases and sounds";
+    EXPECT_EQ(Build("one"), 6) << "two each of drawings, folders of them and sounds";
     EXPECT_EQ(Build("two"), 0);
     EXPECT_EQ(ColorOf("boss/ship"), (engine::Pixel{255, 0, 0, 255}));
 
     Put("two/art/parts/paint.svg", Paint("#00f"));
-    EXPECT_EQ(Build("two"), 2) << "the ship, which has it by way of the hull, and its atlas";
+    EXPECT_EQ(Build("two"), 2) << "the ship, which has it by way of the hull, and its folder";
     EXPECT_EQ(ColorOf("boss/ship"), (engine::Pixel{0, 0, 255, 255}));
     EXPECT_EQ(ColorOf("land/grass"), (engine::Pixel{0, 255, 0, 255}));
 

@@ -14,7 +14,7 @@ class FlightGaugesTest : public BattleTest {
 protected:
     void Play(int frames, double millisecondsEach) {
         while (frames-- > 0) {
-            Report::NoteFrame(millisecondsEach, false);
+            Report::NoteFrame(millisecondsEach);
             Step();
         }
     }

@@ -73,7 +73,7 @@ const std::vector<Sufferer>& Sufferers() {
         {ENRAGED, false, "away", 5000, false}, {ENRAGED, true, "away", 5000, false},
         {ACROPHOBIA, false, nullptr, 5000, false}, {ACROPHOBIA, true, nullptr, 5000, false},
         {NARCOLEPSY, false, "Protect", 5000, true}, {NARCOLEPSY, true, "Protect", 5000, true},
-        {HALLUCINATING, true, "0/5", 4000, false},
+        {HALLUCINATING, true, "0/9", 4000, false},
         {NIGHTBLIND, false, nullptr, 5000, true}, {NIGHTBLIND, true, nullptr, 5000, true},
         {BLOOD_LUST, false, "close", 4750, false}, {BLOOD_LUST, true, "close", 4750, false},
         {SCHIZOPHRENIA, false, "Gerold", 4750, true}, {SCHIZOPHRENIA, true, "Gerold", 4750, true},

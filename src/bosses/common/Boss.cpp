@@ -233,6 +233,7 @@ void Boss::OnPhaseStarted() {
 void Boss::OnPhaseEnd(int phase) {
     if (currentPhaseIndex + 1 == phaseCount) {
         isKilled = true;
+        colliderHandler->DisableAllColliders(false);            // a wreck that falls on the squad does not hurt it
         onBossKilled();
         HideBossBar();
         if (Ref preloader = BossPreloader::Instance()) preloader->bossKilled = true;

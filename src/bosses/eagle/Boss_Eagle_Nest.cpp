@@ -80,6 +80,7 @@ Routine Boss_Eagle::LayEgg() {
     p2EggWeakspot->ToggleWeakSpot(true, true);
     spawns.spawnTimer = p2spawnDurationBase - p2DelayTillFirstSpawn;
     Animate("Eggcelent");
+    poweringUp->Play();                                 // it leaves over the squad as in a dive
     for (; !std::exchange(animationFinished, false); co_await NextFrame()) {
         Advance(layingSpeed);
         P2Intermezzo();

@@ -37,6 +37,15 @@ double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+// So that a flight without a screen tells too what drawing it would take.
+constexpr int framesPerCount = 10;
+
+void CountDrawing() {
+    const double start = Now();
+    Drawing::Gather();
+    Report::LeaveOut(1000 * (Now() - start));
+}
+
 /// One run of the game, from its options to its exit code.
 class GameRun {
 public:
@@ -169,9 +178,10 @@ bool GameRun::PlayInTime() {
 void GameRun::Step(bool isShown) {
     const bool isWanted = IsPictureWanted(Time::frameCount + 1);
     script.Play(Report::Text("state"));
+    const bool isCounted = !context && !options.report.empty() && Time::frameCount % framesPerCount == 0;
     const double start = Now();
-    Frame::Step(isShown || isWanted ? Drawing::Draw : nullptr);
-    Report::NoteFrame(1000 * (Now() - start), isShown || isWanted);
+    Frame::Step(isShown || isWanted ? Drawing::Draw : isCounted ? CountDrawing : nullptr);
+    Report::NoteFrame(1000 * (Now() - start));
     if (isWanted && options.every) Shoot();
 }
 

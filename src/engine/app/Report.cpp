@@ -86,13 +86,12 @@ std::string Report::Text(std::string_view name) {
 
 void Report::Begin() { totals = Totals{.errorsBefore = ErrorCount()}; }
 
-void Report::NoteFrame(double milliseconds, bool wasDrawn) {
+void Report::NoteFrame(double milliseconds) {
     milliseconds -= std::exchange(totals->leftOutMs, 0);
     totals->milliseconds += milliseconds;
     totals->lastFrameMs = milliseconds;
-    if (!wasDrawn) return;
     totals->mostDrawCalls = std::max(totals->mostDrawCalls, Drawing::LastCounts().drawCalls);
-    totals->mostTextureBytes = std::max(totals->mostTextureBytes, TextureStore::BytesOnDevice());
+    totals->mostTextureBytes = std::max(totals->mostTextureBytes, TextureStore::Bytes());
 }
 
 double Report::LastFrameMs() { return totals->lastFrameMs; }

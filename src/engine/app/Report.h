@@ -7,9 +7,9 @@
 
 namespace engine {
 
-/// What a run without a player tells about itself at its end. The engine knows frames, errors, time, memory, objects and
-/// scene, and of a run that draws the most draw calls and textures; the game adds what it knows, such as "state". Scripted
-/// input follows "state" too.
+/// What a run without a player tells about itself at its end. The engine knows frames, errors, time, memory, objects, scene,
+/// and the most draw calls and textures that a picture took, or would have taken; the game adds what it knows, such as
+/// "state". Scripted input follows "state" too.
 class Report {
 public:
     /// The value is asked for when it is needed. A second one of the same name takes the first one's place.
@@ -19,7 +19,7 @@ public:
 
     /// The main loop tells of its beginning and of every frame.
     static void Begin();
-    static void NoteFrame(double milliseconds, bool wasDrawn);
+    static void NoteFrame(double milliseconds);
     static double LastFrameMs();
     /// Time of the running frame that a tool took, and a player's game would not.
     static void LeaveOut(double milliseconds);

@@ -18,7 +18,9 @@ struct AssetSource {
     std::string_view path;      // in the project, "Assets/Resource/Sounds/Cannon.wav"
     Data data;                  // its settings; those that are fields of its class stand in the asset already
     std::string bytes;          // of its file: a picture, a sound; empty when it is all text. Move it out to keep it
-    std::function<std::string()> readAgain = {};    // the bytes, for who would rather not keep them; only from bundles
+    // The same once more, for who would rather not keep them; only from bundles.
+    std::function<std::string()> readAgain = {};
+    std::function<Data()> readDataAgain = {};
 };
 
 /// A kind of asset, registered in the source file of its class:

@@ -79,6 +79,7 @@ struct Bundle::Content {
         asset->guid = entry.source->guid;
         entry.asset = asset.get();      // now, so that two assets may refer to each other
         AssetSource source{asset->path, std::move(piece->data), std::move(piece->bytes)};
+        source.readDataAgain = [file = file, place = entry.source] { return file->Read(*place).value_or(BundleFile::Piece()).data; };
         source.readAgain = [file = file, place = entry.source] { return file->Read(*place).value_or(BundleFile::Piece()).bytes; };
         if (entry.type && source.data.IsMap()) FieldReader().Read(source.data, *entry.type, dynamic_cast<void*>(asset.get()));
         if (entry.kind && entry.kind->read && !entry.kind->read(*asset, source)) return;

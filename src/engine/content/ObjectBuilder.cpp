@@ -105,8 +105,30 @@ void ObjectBuilder::ReadReference(const Data& data, const FieldType& type, void*
     if (!AimAt(*object, skipped, type, reference)) Report(data, ToText("\"", text, "\" has no component of this type"));
 }
 
+/// As `from.Find(path)`, but does not go through the thousands of children of a map for each one that it names.
+SceneObject* ObjectBuilder::Descend(SceneObject& from, std::string_view path) {
+    constexpr int many = 50;
+    if (path.empty()) return &from;
+    const std::string_view first = path.substr(0, path.find('/'));
+    const std::string_view rest = first.size() < path.size() ? path.substr(first.size() + 1) : std::string_view();
+    if (from.Children().Count() < many) {
+        for (SceneObject& child : from.Children())
+            if (child.name == first)
+                if (SceneObject* found = Descend(child, rest)) return found;
+        return nullptr;
+    }
+    ObjectsByName& children = childrenOfWide[&from];
+    if (children.empty())
+        for (SceneObject& child : from.Children()) children[&child.name.Text()].push_back(&child);
+    const auto named = children.find(&Name(first).Text());
+    if (named == children.end()) return nullptr;
+    for (SceneObject* child : named->second)
+        if (SceneObject* found = Descend(*child, rest)) return found;
+    return nullptr;
+}
+
 SceneObject* ObjectBuilder::Find(const Data& path, std::string_view text) {
-    if (SceneObject* found = current->object->Find(text)) return found;
+    if (SceneObject* found = Descend(*current->object, text)) return found;
     for (SceneObject* top = current->object; top; top = top->Parent())
         if (tops.contains(top))
             if (SceneObject* found = FindBelow(top, text, path)) return found;
@@ -121,9 +143,9 @@ SceneObject* ObjectBuilder::FindBelow(SceneObject* top, std::string_view text, c
     std::string_view first = text.substr(0, text.find('/'));
     std::string_view rest = first.size() < text.size() ? text.substr(first.size() + 1) : std::string_view();
     if (top && top->name == first)
-        if (SceneObject* found = top->Find(rest)) return found;
+        if (SceneObject* found = Descend(*top, rest)) return found;
     if (top)
-        if (SceneObject* found = top->Find(text)) return found;
+        if (SceneObject* found = Descend(*top, text)) return found;
     if (byName.empty())
         for (SceneObject& root : scene.Roots()) CollectNames(root);
     auto named = byName.find(&Name(first).Text());

@@ -53,13 +53,16 @@ private:
     void SetLayer(SceneObject& object, const Data& layer);
     void SetPose(SceneObject& object, const Data& data);
     void MakeComponent(SceneObject& object, const Data& data);
+    SceneObject* Descend(SceneObject& from, std::string_view path);
     SceneObject* Find(const Data& path, std::string_view text);
     SceneObject* FindBelow(SceneObject* top, std::string_view text, const Data& path);
     void CollectNames(SceneObject& object);
 
     Scene& scene;
     std::vector<Pending> pending;
-    std::unordered_map<const std::string*, std::vector<SceneObject*>> byName;
+    using ObjectsByName = std::unordered_map<const std::string*, std::vector<SceneObject*>>;
+    ObjectsByName byName;
+    std::unordered_map<const SceneObject*, ObjectsByName> childrenOfWide;
     std::unordered_set<const SceneObject*> tops;        // of templates that were put into this tree
 };
 

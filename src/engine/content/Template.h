@@ -2,6 +2,7 @@
 
 #include "engine/object/Asset.h"
 
+#include <functional>
 #include <memory>
 
 namespace engine {
@@ -19,11 +20,14 @@ public:
 
     /// The pattern. Made when it is first asked for, and never null.
     SceneObject* Root() const;
+    /// Frees the pattern, for a large one that is not copied again soon. It is made again when it is asked for.
+    void LetGo();
 
     bool Read(AssetSource& source);
 
 private:
     mutable std::unique_ptr<Data> source;       // until the pattern is made
+    std::function<Data()> readAgain;
     mutable std::unique_ptr<Scene> pattern;
 };
 

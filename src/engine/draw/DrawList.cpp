@@ -58,15 +58,14 @@ std::uint32_t DrawList::SourceOf(const Texture* texture, int layer) {
 
     lastTexture = texture;
     lastSource = VertexSource::none;
-    lastShift = 0;
+    lastPlace = {};
     if (texture) {
-        TextureStore::Place place = TextureStore::Find(*texture);
+        const TexturePlace& place = lastPlace = TextureStore::Find(*texture);
         int* arrays = batch->arrays;
         if (arrays[0] >= 0 && arrays[0] != place.array && arrays[1] >= 0 && arrays[1] != place.array)
             arrays = StartBatch().arrays;
         const int which = arrays[0] < 0 || arrays[0] == place.array ? 0 : 1;
         arrays[which] = place.array;
-        lastShift = place.shift;
         lastSource = std::uint32_t(place.layer) | (which ? VertexSource::second : 0) |
                      (texture->IsTarget() ? VertexSource::multiplied : 0);
     }
@@ -78,7 +77,7 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     const std::uint32_t source = SourceOf(texture, layer) | std::uint32_t(look.rim * 4) << VertexSource::rimShift;
     if (vertexCount + newVertices > vertices.size()) vertices.resize(vertexCount * 2 + newVertices);
     if (indexCount + newIndices > indices.size()) indices.resize(indexCount * 2 + newIndices);
-    const Room room{&vertices[vertexCount], &indices[indexCount], vertexCount, source, lastShift};
+    const Room room{&vertices[vertexCount], &indices[indexCount], vertexCount, source, lastPlace};
     vertexCount += newVertices;
     indexCount += newIndices;
     views.back().batches.back().count += newIndices;

@@ -3,6 +3,7 @@
 #include "engine/draw/CameraEffects.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Shaders.h"
+#include "engine/draw/Texture.h"
 
 #include <vector>
 
@@ -71,7 +72,7 @@ public:
         std::uint32_t* indices;
         std::uint32_t firstVertex;
         std::uint32_t source;
-        float shift;                // of the texture on the device, see TextureStore::Place
+        const TexturePlace& place;  // of the texture
     };
     Room Add(const Texture* texture, int layer, std::uint32_t newVertices, std::uint32_t newIndices);
 
@@ -86,7 +87,7 @@ private:
     Rect clip;                      // pixels
     const Texture* lastTexture = nullptr;
     std::uint32_t lastSource = 0;
-    float lastShift = 0;
+    TexturePlace lastPlace;
     bool isSettled = false;         // the last batch fits what was set since
 };
 

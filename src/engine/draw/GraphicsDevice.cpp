@@ -198,7 +198,7 @@ void GraphicsDevice::State::Draw(const DrawnView& view) {
     if (view.target) {
         width = view.target->Width();
         height = view.target->Height();
-        const TextureStore::Place place = TextureStore::Find(*view.target);
+        const TexturePlace& place = TextureStore::Find(*view.target);
         glActiveTexture(GL_TEXTURE0);
         const unsigned texture = TextureStore::Upload(place.array);
         glFramebufferTextureLayer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture, 0, place.layer);
@@ -273,7 +273,7 @@ Picture GraphicsDevice::ReadTarget(const RenderTexture* target) {
     const int height = target ? target->Height() : state->screen.height;
     Picture picture{width, height, std::vector<Pixel>(std::size_t(width) * height)};
     if (target) {
-        const TextureStore::Place place = TextureStore::Find(*target);
+        const TexturePlace& place = TextureStore::Find(*target);
         ReadFrom(TextureStore::Upload(place.array), place.layer);
     } else {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, state->readTarget);

@@ -19,6 +19,8 @@ void Shade(Vertex& vertex, const ShaderLook& look, const Color& color) {
     vertex.color.a = std::min(std::pow(alpha, 0.15f), std::sqrt(std::max(look.highestAlpha, 0.0f)));     // what hides does fade
 }
 
+Vec4 Edges(const Rect& part) { return {part.Min(), part.Max()}; }
+
 void FillQuad(std::uint32_t* indices, std::uint32_t first) {
     for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) *indices++ = first + corner;
 }
@@ -34,21 +36,21 @@ void Painter::DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, 
     const ShaderLook& look = list.Look();
     const DrawList::Room room = list.Add(texture, 0, 4, 6);
     Rect drawn = sprite.DrawnRect(), part = sprite.TextureRect();
-    part.y += room.shift;
 
     Vertex first;
     Shade(first, look, color);
     first.source = room.source;
     if (look.colorIsRect) {
-        first.color.g += room.shift;
-        first.color.a += room.shift;
+        const Vec2 low = room.place.At(Vec2(first.color.r, first.color.g)), high = room.place.At(Vec2(first.color.b, first.color.a));
+        first.color = {low.x, low.y, high.x, high.y};
     }
-    if (look.wantsRect) first.values = {part.x, part.y, part.x + part.width, part.y + part.height};
+    if (look.wantsRect) first.values = Edges(room.place.At(part));
     if (look.rim > 0) {
         const Vec2 units(look.rim / sprite.pixelsPerUnit), uv = look.rim / Vec2(texture->Width(), texture->Height());
         drawn = {drawn.x - units.x, drawn.y - units.y, drawn.width + 2 * units.x, drawn.height + 2 * units.y};
         part = {part.x - uv.x, part.y - uv.y, part.width + 2 * uv.x, part.height + 2 * uv.y};
     }
+    part = room.place.At(part);
 
     const Vec2 corner = place + right * drawn.x + up * drawn.y;
     const Vec2 along = right * drawn.width, upwards = up * drawn.height;
@@ -100,9 +102,9 @@ std::uint32_t* Painter::DrawVertices(const Texture* texture, std::span<const Pai
         Vertex& vertex = room.vertices[i];
         Shade(vertex, look, vertices[i].color);
         vertex.position = vertices[i].position;
-        vertex.uv = vertices[i].uv * look.textureScale + look.textureOffset + Vec2(0, room.shift);
+        vertex.uv = room.place.At(vertices[i].uv * look.textureScale + look.textureOffset);
         vertex.source = room.source;
-        if (look.wantsRect) vertex.values = {0, 0, 1, 1};
+        if (look.wantsRect) vertex.values = Edges(room.place.At(Rect{0, 0, 1, 1}));
     }
     return room.indices;
 }

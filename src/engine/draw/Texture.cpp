@@ -9,7 +9,7 @@
 
 namespace engine {
 
-FIELDS(Texture, Asset, repeats, isSmooth, firstRow, rowCount)
+FIELDS(Texture, Asset, repeats, isSmooth, hasMargin)
 ASSET_KIND(Texture, &Texture::Read, ".png", ".jpg", ".jpeg")
 FIELDS(RenderTexture, Texture, size)
 ASSET_KIND(RenderTexture, &RenderTexture::Read, ".target")
@@ -105,7 +105,7 @@ void Texture::WritePixels(int x, int y, int partWidth, int partHeight, std::span
     std::uint8_t* first = all + LayerSize() * layer + (std::size_t(y) * width + x) * pixel;
     for (int row = 0; row < partHeight; row++)
         std::memcpy(first + std::size_t(row) * width * pixel, &part[row * length], length);
-    if (page >= 0) changes.push_back({x, y, partWidth, partHeight, layer});
+    TextureStore::NoteChange(*this, {x, y, partWidth, partHeight, layer});
 }
 
 void Texture::WritePixels(const Picture& picture, int x, int y) {

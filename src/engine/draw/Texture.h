@@ -32,6 +32,21 @@ struct Picture {
     const Pixel& At(int x, int y) const { return pixels[std::size_t(y) * width + x]; }
 };
 
+/// Where a texture lies on the graphics device.
+struct TexturePlace {
+    int array = -1;             // of the TextureStore; -1 as long as it lies nowhere
+    int layer = 0;              // of the texture's first one
+    int x = 0, y = 0;           // its upper left pixel there
+    Vec2 scale{1}, shift{0};
+
+    /// What is 0..1 in the texture, in the array.
+    Vec2 At(Vec2 uv) const { return uv * scale + shift; }
+    Rect At(const Rect& part) const {
+        const Vec2 corner = At(part.Min()), size = part.Size() * scale;
+        return {corner.x, corner.y, size.x, size.y};
+    }
+};
+
 /// A picture that can be drawn. Its pixels stay readable with and without a display.
 class Texture : public Asset {
 public:
@@ -53,8 +68,7 @@ public:
 
     bool repeats = false;       // beyond its edges; else the edge goes on
     bool isSmooth = true;       // between its pixels
-    // Of an atlas page: only these rows are drawn from, so that it can share its room with others. 0: all.
-    int firstRow = 0, rowCount = 0;
+    bool hasMargin = false;     // its four outermost pixels only go on, for smoothness: others can lie right beside it
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -90,8 +104,7 @@ protected:
     mutable std::vector<Pixel> pixels;
     mutable std::vector<std::uint8_t> coverage;     // one of the two, as `content` says
     mutable std::vector<Area> changes;              // since the graphics device got it
-    mutable std::int32_t page = -1;                 // where the store keeps it
-    mutable std::int32_t firstLayer = 0;
+    mutable TexturePlace place;
 };
 
 /// A texture that cameras draw on.

@@ -1,9 +1,9 @@
 #include "engine/draw/TextureStore.h"
 
 #include "engine/draw/GraphicsDevice.h"
+#include "engine/draw/Skyline.h"
 
 #include <future>
-#include <unordered_map>
 
 #include <epoxy/gl.h>
 
@@ -11,9 +11,10 @@ namespace engine {
 
 namespace {
 
-constexpr int pageSide = 2048;      // what the packer makes
+constexpr int pageSide = 2048;
+constexpr int roomForLater = 1024;      // rows
 
-// Halved twice for what is seen from far: so far reach the rims that the packer leaves around sprites.
+// Halved twice for what is seen from far: so far reach the margins of pictures.
 constexpr int levelCount = 3;
 
 // The mean of four pixels at a time. Two of a pixel's parts fit into one number with room for their sums.
@@ -33,30 +34,22 @@ std::vector<std::uint32_t> Halve(const std::uint32_t* whole, int width, int heig
     return smaller;
 }
 
-struct Rows {
-    int first, count;
-    bool Overlap(Rows other) const { return first < other.first + other.count && other.first < first + count; }
-};
-
-Rows RowsOf(const Texture& texture) {
-    const bool isBand = texture.rowCount > 0 && texture.firstRow >= 0 && texture.rowCount <= texture.Height() - texture.firstRow;
-    return isBand ? Rows{texture.firstRow, texture.rowCount} : Rows{0, texture.Height()};
-}
-
 } // namespace
 
 struct TextureStore::Array {
     int width = 0, height = 0;
     Texture::Content content = Texture::Content::Colors;
-    bool isShared = false;
     int levels = 1;
+    std::vector<Skyline> pages;             // the free room in each layer of the shared one; others have none
     std::vector<const Texture*> owners;
-    std::vector<const Texture*> unsent;
-    std::unordered_map<const Texture*, int> rowShifts;      // an owner's rows lie so much farther on here
+    std::vector<const Texture*> changed;    // since the device got them
 
     unsigned name = 0;                      // on the device, 0 before
     int capacity = 0;
     int sampling = -1;                      // as it was set last
+
+    bool IsShared() const { return !pages.empty(); }
+    int Layers() const { return IsShared() ? int(pages.size()) : owners.empty() ? 0 : owners.front()->layers; }
 };
 
 std::vector<TextureStore::Array>& TextureStore::Arrays() {
@@ -64,109 +57,100 @@ std::vector<TextureStore::Array>& TextureStore::Arrays() {
     return *arrays;
 }
 
-int TextureStore::FreeArray(const Texture& texture) {
+int TextureStore::FreeArray(const Texture& texture, bool isShared) {
     std::vector<Array>& arrays = Arrays();
-    const bool isPage = texture.width == pageSide && texture.height == pageSide && texture.layers == 1 &&
-                        texture.content == Texture::Content::Colors && !texture.isTarget && !texture.repeats &&
-                        texture.isSmooth;
-    int free = -1;
-    for (int i = 0; i < int(arrays.size()); i++) {
-        if (isPage && arrays[i].isShared) return i;
-        if (arrays[i].owners.empty()) free = i;
+    if (isShared) {
+        const auto shared = std::ranges::find_if(arrays, &Array::IsShared);
+        if (shared != arrays.end()) return int(shared - arrays.begin());
     }
-    if (free < 0) {
-        free = int(arrays.size());
-        arrays.emplace_back();
-    }
-    Array& array = arrays[free];
-    array.width = texture.width;
-    array.height = texture.height;
-    array.content = texture.content;
-    array.isShared = isPage;
+    auto free = std::ranges::find_if(arrays, [](const Array& array) { return array.owners.empty(); });
+    if (free == arrays.end()) free = arrays.emplace(free);
+    free->width = isShared ? pageSide : texture.width;
+    free->height = isShared ? pageSide : texture.height;
+    free->content = texture.content;
+    if (isShared) free->pages.emplace_back(pageSide);
     const bool canBeHalved = texture.width % 4 == 0 && texture.height % 4 == 0;
-    array.levels = isPage || (texture.isStill && texture.isSmooth && canBeHalved) ? levelCount : 1;
-    return free;
+    free->levels = isShared || (texture.isStill && texture.isSmooth && canBeHalved) ? levelCount : 1;
+    return int(free - arrays.begin());
 }
 
-// The first gap that is wide enough.
-void TextureStore::TakeFreeRows(Array& array, const Texture& texture) {
-    const Rows own = RowsOf(texture);
-    for (texture.firstLayer = 0;; texture.firstLayer++) {
-        std::vector<Rows> taken;
-        for (const Texture* owner : array.owners)
-            if (owner->firstLayer == texture.firstLayer) taken.push_back({RowsOf(*owner).first + array.rowShifts[owner], RowsOf(*owner).count});
-        std::ranges::sort(taken, {}, &Rows::first);
-        Rows place{0, own.count};
-        for (const Rows& other : taken)
-            if (place.Overlap(other)) place.first = other.first + other.count;
-        array.rowShifts[&texture] = place.first - own.first;
-        if (place.first + place.count <= array.height) return;
-    }
+void TextureStore::PutBesideOthers(Array& array, const Texture& texture) {
+    TexturePlace& place = texture.place;
+    std::optional<glm::ivec2> corner;
+    while (!(corner = array.pages[std::size_t(place.layer)].Place({texture.width, texture.height})))
+        if (++place.layer == array.Layers()) array.pages.emplace_back(pageSide);
+    place.x = corner->x;
+    place.y = corner->y;
+    constexpr float pixel = 1.0f / pageSide;
+    place.scale = Vec2(texture.width, texture.height) * pixel;
+    place.shift = Vec2(place.x, pageSide - place.y - texture.height) * pixel;
 }
 
-TextureStore::Place TextureStore::Find(const Texture& texture) {
-    if (texture.page < 0) {
-        texture.page = FreeArray(texture);
-        Array& array = Arrays()[texture.page];
-        TakeFreeRows(array, texture);
-        array.owners.push_back(&texture);
-        array.unsent.push_back(&texture);
-    }
-    return {texture.page, texture.firstLayer, -float(Arrays()[texture.page].rowShifts[&texture]) / float(texture.height)};
+void TextureStore::GivePlace(const Texture& texture) {
+    const bool isShared = texture.hasMargin && texture.content == Texture::Content::Colors && texture.layers == 1 && !texture.isTarget &&
+                          !texture.repeats && texture.isSmooth && texture.width % 4 == 0 && texture.height % 4 == 0 &&
+                          texture.width <= pageSide && texture.height <= pageSide;
+    texture.place = {.array = FreeArray(texture, isShared)};
+    Array& array = Arrays()[std::size_t(texture.place.array)];
+    if (isShared) PutBesideOthers(array, texture);
+    array.owners.push_back(&texture);
+    NoteAll(array, texture);
+}
+
+void TextureStore::NoteAll(Array& array, const Texture& texture) {
+    texture.changes.clear();
+    for (int layer = 0; layer < texture.layers; layer++) texture.changes.push_back({0, 0, texture.width, texture.height, layer});
+    array.changed.push_back(&texture);
+}
+
+void TextureStore::NoteChange(const Texture& texture, const Texture::Area& area) {
+    if (texture.place.array < 0) return;
+    if (texture.changes.empty()) Arrays()[std::size_t(texture.place.array)].changed.push_back(&texture);
+    texture.changes.push_back(area);
 }
 
 void TextureStore::Forget(const Texture& texture) {
-    if (texture.page < 0) return;
-    Array& array = Arrays()[std::exchange(texture.page, -1)];
-    std::erase(array.unsent, &texture);
+    if (texture.place.array < 0) return;
+    Array& array = Arrays()[std::size_t(std::exchange(texture.place, {}).array)];
+    std::erase(array.changed, &texture);
     std::erase(array.owners, &texture);
-    array.rowShifts.erase(&texture);
     if (!array.owners.empty()) return;
     if (array.name) glDeleteTextures(1, &array.name);
     array = Array();
 }
 
-// All are laid out anew: an array cannot shrink, and unpacking again the few that stay costs less than its gaps would.
+// All are laid out anew: what one leaves free when it goes is not filled again, and an array cannot shrink.
 void TextureStore::HoldOnly(std::vector<const Texture*> textures) {
     for (Array& array : Arrays())
         for (const Texture* owner : std::vector(array.owners))
-            if (owner->readFile) Forget(*owner);
-    if (!GraphicsDevice::IsOpen()) return;
-
+            if (owner->readFile || array.IsShared()) Forget(*owner);
     std::erase_if(textures, [](const Texture* texture) { return !texture->readFile; });
-    std::ranges::stable_sort(textures, std::greater(), [](const Texture* texture) { return RowsOf(*texture).count; });
+    std::ranges::stable_sort(textures, std::greater(), &Texture::height);
     for (const Texture* texture : textures) Find(*texture);
 
-    constexpr std::size_t unpackedAhead = 3;
-    std::vector<std::future<Picture>> pictures;
-    for (std::size_t i = 0; i < textures.size(); i++) {
-        while (pictures.size() < std::min(i + 1 + unpackedAhead, textures.size())) {
-            const Texture& next = *textures[pictures.size()];
-            pictures.push_back(std::async(std::launch::async, [file = next.readFile(), &next] { return Picture::Decode(file, next.path); }));
-        }
-        const Texture& texture = *textures[i];
-        texture.pixels = pictures[i].get().pixels;
-        Array& array = Arrays()[texture.page];
-        Reserve(array);
-        glBindTexture(GL_TEXTURE_2D_ARRAY, array.name);
-        SendAll(array, texture);
-    }
+    // Whatever comes later finds room, and the array need not grow in the middle of a fight.
+    for (Array& array : Arrays())
+        if (array.IsShared() && !Skyline(array.pages.back()).Place({pageSide, roomForLater})) array.pages.emplace_back(pageSide);
+
+    if (!GraphicsDevice::IsOpen()) return;
+    for (std::size_t i = 0; i < Arrays().size(); i++)
+        if (!Arrays()[i].changed.empty()) Upload(int(i));
 }
 
-std::size_t TextureStore::BytesOnDevice() {
+std::size_t TextureStore::Bytes() {
     std::size_t bytes = 0;
     for (const Array& array : Arrays()) {
         const std::size_t bytesPerPixel = array.content == Texture::Content::Colors ? 4 : 1;
+        const std::size_t layers = std::size_t(std::max(array.capacity, array.Layers()));
         for (int level = 0; level < array.levels; level++)
-            bytes += bytesPerPixel * std::size_t(array.width >> level) * std::size_t(array.height >> level) * std::size_t(array.capacity);
+            bytes += bytesPerPixel * std::size_t(array.width >> level) * std::size_t(array.height >> level) * layers;
     }
     return bytes;
 }
 
 // Makes room for all layers; those that are there already move over.
 void TextureStore::Reserve(Array& array) {
-    int capacity = 0;
-    for (const Texture* owner : array.owners) capacity = std::max(capacity, owner->firstLayer + owner->layers);
+    const int capacity = array.Layers();
     if (array.name && capacity <= array.capacity) return;
     const bool isColored = array.content == Texture::Content::Colors;
     unsigned name;
@@ -192,51 +176,57 @@ void TextureStore::Reserve(Array& array) {
     array.sampling = -1;
 }
 
-void TextureStore::Send(Array& array, const Texture& texture) {
+void TextureStore::Send(const Array& array, const Texture& texture) {
     const GLenum format = array.content == Texture::Content::Colors ? GL_RGBA : GL_RED;
     const std::uint8_t* bytes = texture.Bytes();
-    const int rowShift = array.rowShifts[&texture];
+    const TexturePlace& place = texture.place;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.width);
     for (const Texture::Area& area : texture.changes) {
         std::size_t first = texture.LayerSize() * area.layer +
                             (std::size_t(area.y) * texture.width + area.x) * texture.BytesPerPixel();
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, area.x, area.y + rowShift, texture.firstLayer + area.layer, area.width,
-                        area.height, 1, format, GL_UNSIGNED_BYTE, &bytes[first]);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, place.x + area.x, place.y + area.y, place.layer + area.layer, area.width, area.height, 1,
+                        format, GL_UNSIGNED_BYTE, &bytes[first]);
     }
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     texture.changes.clear();
     std::vector<std::uint32_t> smaller;
-    const Rows rows = RowsOf(texture);
-    const auto* larger = reinterpret_cast<const std::uint32_t*>(bytes) + std::size_t(rows.first) * texture.width;
+    const auto* larger = reinterpret_cast<const std::uint32_t*>(bytes);
     for (int level = 1; level < array.levels; level++) {
-        const int width = array.width >> level, height = rows.count >> level;
+        const int width = texture.width >> level, height = texture.height >> level;
         smaller = Halve(larger, width * 2, height * 2);
         larger = smaller.data();
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, (rows.first + rowShift) >> level, texture.firstLayer, width, height, 1,
-                        GL_RGBA, GL_UNSIGNED_BYTE, larger);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, place.x >> level, place.y >> level, place.layer, width, height, 1, GL_RGBA,
+                        GL_UNSIGNED_BYTE, larger);
     }
     texture.DropBytes();
 }
 
-void TextureStore::SendAll(Array& array, const Texture& texture) {
-    const Rows rows = RowsOf(texture);
-    texture.changes.clear();
-    for (int layer = 0; layer < texture.layers; layer++) texture.changes.push_back({0, rows.first, texture.width, rows.count, layer});
-    Send(array, texture);
-    std::erase(array.unsent, &texture);
+// Files are unpacked side by side, but only a few ahead, since they take much memory then.
+void TextureStore::SendChanges(Array& array) {
+    constexpr std::size_t unpackedAhead = 4;
+    const std::vector<const Texture*> changed = std::exchange(array.changed, {});
+    std::vector<std::future<void>> unpacked;
+    for (std::size_t i = 0; i < changed.size(); i++) {
+        while (changed.size() > 1 && unpacked.size() < std::min(i + 1 + unpackedAhead, changed.size())) {
+            const Texture& next = *changed[unpacked.size()];
+            unpacked.emplace_back();
+            if (!next.readFile || !next.pixels.empty()) continue;
+            unpacked.back() = std::async(std::launch::async, [file = next.readFile(), &next] { next.pixels = Picture::Decode(file, next.path).pixels; });
+        }
+        if (i < unpacked.size() && unpacked[i].valid()) unpacked[i].get();
+        Send(array, *changed[i]);
+    }
 }
 
 unsigned TextureStore::Upload(int index) {
-    Array& array = Arrays()[index];
+    Array& array = Arrays()[std::size_t(index)];
     Reserve(array);
     glBindTexture(GL_TEXTURE_2D_ARRAY, array.name);
-    while (!array.unsent.empty()) SendAll(array, *array.unsent.back());
-    for (const Texture* texture : array.owners)
-        if (!texture->changes.empty()) Send(array, *texture);
+    SendChanges(array);
 
-    const Texture* last = array.owners.empty() ? nullptr : array.owners.back();
-    const int sampling = array.isShared || !last ? 1 : last->repeats * 2 + last->isSmooth;
+    const Texture* own = array.IsShared() || array.owners.empty() ? nullptr : array.owners.front();
+    const int sampling = own ? own->repeats * 2 + own->isSmooth : 1;
     if (sampling != array.sampling) {
         const int edge = sampling & 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
         const int filter = sampling & 1 ? GL_LINEAR : GL_NEAREST;
@@ -254,7 +244,8 @@ void TextureStore::ForgetDevice() {
     for (Array& array : Arrays()) {
         array.name = 0;
         array.capacity = 0;
-        array.unsent = array.owners;
+        array.changed.clear();
+        for (const Texture* owner : array.owners) NoteAll(array, *owner);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "engine/ui/Letters.h"
 
+#include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Texture.h"
 #include "engine/text/GlyphAtlas.h"
 
@@ -19,6 +20,7 @@ Texture& Letters::Pages() {
 }
 
 void Letters::Upload() {
+    if (!GraphicsDevice::IsOpen()) return;
     static std::vector<std::uint8_t> part;
     for (const GlyphAtlas::Area& area : Atlas().TakeChanges()) {
         part.resize(std::size_t(area.width) * area.height);

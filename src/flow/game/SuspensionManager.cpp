@@ -4,6 +4,7 @@
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "story/cutscenes/StorybookController.h"
 
@@ -13,9 +14,8 @@ FIELDS(SuspensionManager, UpdateBaseMono)
 
 static void PauseMenu(bool pause) {
     Ref menu = MainMenuController::Instance();
-    if (!menu) return;
-    menu->m_BlockInput = pause;
-    VaskTime::SetPause(pause);
+    if (menu) menu->m_BlockInput = pause;
+    if (menu || DemoMainMenuController::Instance()) VaskTime::SetPause(pause);
 }
 
 static void PauseStorybook(bool pause) {

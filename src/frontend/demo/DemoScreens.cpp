@@ -1,6 +1,7 @@
 #include "frontend/demo/DemoScreens.h"
 
 #include "audio/MainMenuSoundHandler.h"
+#include "core/time/VaskTime.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
 #include "engine/ui/EventTrigger.h"
@@ -76,7 +77,7 @@ void DemoSplashManager::TransitionOut(const Elements& ignoreElements) {
 
 void DemoSplashManager::Tick() {
     CanvasManager::Tick();
-    if (!m_IsInitialized || !m_IsShown || !update || IsInTransition() || !Demo().MenuStarted) return;
+    if (!m_IsInitialized || !m_IsShown || !update || IsInTransition() || !Demo().MenuStarted || VaskTime::isPaused) return;
     if (startTime > 0) {
         startTime -= engine::Time::deltaTime;
         return;
@@ -128,7 +129,7 @@ void DemoRowManager::Click(DemoMenuElement& element) {
     SetCurrentSelected(int(std::ranges::find(elements, &element, &Ref<DemoMenuElement>::Get) - elements.begin()));
 }
 
-bool DemoRowManager::TakesInput() const { return m_IsInitialized && IsUp() && !IsInTransition() && Demo().GetPlayerInfo()->m_IsConnected; }
+bool DemoRowManager::TakesInput() const { return m_IsInitialized && IsUp() && !IsInTransition() && !VaskTime::isPaused && Demo().GetPlayerInfo()->m_IsConnected; }
 
 bool DemoRowManager::ButtonDown(GamePadButton button, bool includeMouse) const {
     return MenuInputHandler::GetButtonDown(button, Demo().GetPlayerInfo()->Device(), includeMouse, true);

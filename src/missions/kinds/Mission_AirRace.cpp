@@ -25,6 +25,7 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
 #include "world/layers/LayerManager.h"
@@ -199,7 +200,8 @@ void Mission_AirRace::OnPlayerAircraftDamaged() {
 
 void Mission_AirRace::CountHit() {
     constexpr float warningDuration = 2;
-    seperateHitsTimer = GameConstants::Missions::MIN_TIME_BETWEEN_HITS;
+    const int players = std::max(WingmanManager::Instance()->GetLivingPlayerCount(), 1);       // the more, the more are hit
+    seperateHitsTimer = GameConstants::Missions::MIN_TIME_BETWEEN_HITS * float(players);
     maxHitsCounter = std::max(maxHitsCounter, ++totalHitsCounter);
     HUD_MissionIndicator& indicator = *missionManager->missionIndicator;
     indicator.MarkSymbols(totalHitsCounter);

@@ -3,12 +3,10 @@
 #include "engine/base/Text.h"
 #include "packer/Workers.h"
 #include "packer/art/DrawingCache.h"
-#include "packer/art/Skyline.h"
 #include "packer/art/SvgText.h"
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <stdexcept>
 
 #include <glm/common.hpp>
@@ -18,23 +16,19 @@ namespace {
 
 using engine::ToText;
 
-constexpr int surround = Page::surround;
+constexpr int margin = Sprite::margin;
 constexpr float softestShadow = 200;  // pixels
 constexpr float rimWidth = 0.032f;    // units of the game: the same for a fighter and a battleship
 constexpr float shadowScale = 0.5f;   // shadows are soft: half the pixels show them as well
 
-/// A sprite on its way to a page.
+/// A sprite that is being made.
 struct Work {
-    const Picture* picture = nullptr;
     int frame = 0;
     bool isShadow = false;
 
     Sprite sprite;
-    Drawing drawing;
     std::string problem;
     bool isDrawn = false;
-
-    glm::ivec2 Room() const { return sprite.extent + 2 * surround; }
 };
 
 std::vector<Work> ListWork(const std::vector<Picture>& pictures) {
@@ -45,7 +39,7 @@ std::vector<Work> ListWork(const std::vector<Picture>& pictures) {
             for (const bool isShadow : {false, true}) {
                 if (isShadow && picture.shadow <= 0) continue;
                 Work work;
-                work.picture = &picture;
+                work.sprite.picture = &picture;
                 work.frame = frame;
                 work.isShadow = isShadow;
                 work.sprite.name = name + (isShadow ? "_shadow" : "");
@@ -63,8 +57,8 @@ float ScaleOf(const Picture& picture, const SvgText& svg) {
     return 1;
 }
 
-DrawingOrder OrderFor(Work& work, int pageSize) {
-    const Picture& picture = *work.picture;
+DrawingOrder OrderFor(Work& work, int mostPixels) {
+    const Picture& picture = *work.sprite.picture;
     SvgText svg = ComposeSvg(picture.file, picture.styles, float(work.frame) / float(std::max(1, picture.frames)));
     float scale = ScaleOf(picture, svg);
     Sprite& sprite = work.sprite;
@@ -87,11 +81,11 @@ DrawingOrder OrderFor(Work& work, int pageSize) {
     if (!work.isShadow) order.extent = glm::max(glm::round(order.extent), glm::vec2(1));
     order.text = std::move(svg.text);
 
-    const auto most = float((picture.alone ? pageSize : pageSize - 2 * surround) - 2 * order.margin);
+    const auto most = float((picture.alone ? mostPixels : mostPixels - 2 * margin) - 2 * order.margin);
     if (!(order.extent.x <= most && order.extent.y <= most))
         throw std::runtime_error(ToText(picture.file.string(), ": would be ", std::round(order.extent.x), " x ",
-                                        std::round(order.extent.y), " pixels, more than a page of ", pageSize,
-                                        " holds"));
+                                        std::round(order.extent.y), " pixels, more than the ", mostPixels,
+                                        " that a texture can have"));
     sprite.size = order.Size();
     const glm::vec2 fromUpperLeft =
         float(order.margin) + glm::vec2(picture.pivot.x, 1 - picture.pivot.y) * order.extent;
@@ -109,96 +103,58 @@ Drawing DrawFile(const std::string& file, const DrawingOrder& order) {
     }
 }
 
-void Do(Work& work, Cache* cache, int pageSize) {
-    const std::string file = work.picture->file.string();
+/// Where a pixel beyond the edge takes its colour from.
+int Continue(int position, int length, bool isTile) {
+    return isTile ? (position + length * margin) % length : std::clamp(position, 0, length - 1);
+}
+
+void AddMargin(Sprite& sprite) {
+    const auto room = [](int length) { return (length + 2 * margin + 3) / 4 * 4; };
+    const Bitmap bare = std::exchange(sprite.bitmap, Bitmap(room(sprite.extent.x), room(sprite.extent.y)));
+    const bool isTile = sprite.picture->tile;
+    sprite.corner = {margin, margin};
+    for (int y = 0; y < sprite.bitmap.height; ++y)
+        for (int x = 0; x < sprite.bitmap.width; ++x)
+            sprite.bitmap.At(x, y) = bare.At(Continue(x - margin, bare.width, isTile), Continue(y - margin, bare.height, isTile));
+}
+
+void Do(Work& work, const ArtOptions& options) {
+    const Picture& picture = *work.sprite.picture;
+    const std::string file = picture.file.string();
     try {
-        const DrawingOrder order = OrderFor(work, pageSize);
-        if (auto known = cache ? FindDrawing(*cache, order) : std::nullopt) {
-            work.drawing = std::move(*known);
+        const DrawingOrder order = OrderFor(work, options.mostPixels);
+        Drawing drawing;
+        if (auto known = options.cache ? FindDrawing(*options.cache, order) : std::nullopt) {
+            drawing = std::move(*known);
         } else {
-            work.drawing = DrawFile(file, order);
+            drawing = DrawFile(file, order);
             work.isDrawn = true;
-            if (cache) KeepDrawing(*cache, order, work.drawing);
+            if (options.cache) KeepDrawing(*options.cache, order, drawing);
         }
-        if (work.drawing.isEmpty && work.picture->frames <= 1)
-            throw std::runtime_error(file + ": shows nothing: it is empty or damaged");
-        work.sprite.extent = {work.drawing.bitmap.width, work.drawing.bitmap.height};
-        work.sprite.offset = work.drawing.offset;
+        if (drawing.isEmpty && picture.frames <= 1) throw std::runtime_error(file + ": shows nothing: it is empty or damaged");
+        work.sprite.bitmap = std::move(drawing.bitmap);
+        work.sprite.extent = {work.sprite.bitmap.width, work.sprite.bitmap.height};
+        work.sprite.offset = drawing.offset;
+        if (!picture.alone || work.isShadow) AddMargin(work.sprite);
     } catch (const std::exception& error) {
         work.problem = error.what();
     }
 }
 
-/// Where a pixel beyond the edge takes its colour from.
-int Continue(int position, int length, bool isTile) {
-    return isTile ? (position + length * surround) % length : std::clamp(position, 0, length - 1);
-}
-
-void CopyTo(Bitmap& page, const Work& work) {
-    const Bitmap& from = work.drawing.bitmap;
-    const glm::ivec2 corner = work.sprite.corner;
-    const bool isTile = work.picture->tile;
-    for (int y = -surround; y < from.height + surround; ++y)
-        for (int x = -surround; x < from.width + surround; ++x)
-            page.At(corner.x + x, corner.y + y) =
-                from.At(Continue(x, from.width, isTile), Continue(y, from.height, isTile));
-}
-
-class Pages {
-public:
-    Pages(std::vector<Page>& pages, int pageSize) : pages(pages), pageSize(pageSize) {}
-
-    void Add(Work& work) {
-        Sprite& sprite = work.sprite;
-        if (work.picture->alone && !work.isShadow) {
-            sprite.page = int(pages.size());
-            pages.push_back({sprite.name, std::move(work.drawing.bitmap)});
-            return;
-        }
-        auto& open = skylines[work.picture->atlas];
-        for (auto& [page, skyline] : open)
-            if (TryPage(work, page, skyline)) return;
-        pages.push_back({work.picture->atlas, Bitmap(pageSize, pageSize)});
-        auto& [page, skyline] = open.emplace_back(int(pages.size()) - 1, Skyline(pageSize));
-        TryPage(work, page, skyline);
-    }
-
-private:
-    bool TryPage(Work& work, int page, Skyline& skyline) {
-        const auto corner = skyline.Place(work.Room());
-        if (!corner) return false;
-        work.sprite.page = page;
-        work.sprite.corner = *corner + surround;
-        CopyTo(pages[page].bitmap, work);
-        return true;
-    }
-
-    std::vector<Page>& pages;
-    int pageSize;
-    std::map<std::string, std::vector<std::pair<int, Skyline>>> skylines;  // page and its free room, by atlas
-};
-
 }  // namespace
 
 Art BuildArt(const std::vector<Picture>& pictures, const ArtOptions& options) {
     std::vector<Work> list = ListWork(pictures);
-    ForEachAtOnce(list.size(), [&](std::size_t i) { Do(list[i], options.cache, options.pageSize); });
+    ForEachAtOnce(list.size(), [&](std::size_t i) { Do(list[i], options); });
 
-    std::vector<Work*> order;
     Art art;
     for (Work& work : list) {
         art.drawn += work.isDrawn;
         if (work.problem.empty())
-            order.push_back(&work);
+            art.sprites.push_back(std::move(work.sprite));
         else if (std::find(art.problems.begin(), art.problems.end(), work.problem) == art.problems.end())
             art.problems.push_back(work.problem);
     }
-    std::stable_sort(order.begin(), order.end(),
-                     [](const Work* a, const Work* b) { return a->sprite.extent.y > b->sprite.extent.y; });
-    Pages pages(art.pages, options.pageSize);
-    for (Work* work : order) pages.Add(*work);
-    for (Work& work : list)
-        if (work.problem.empty()) art.sprites.push_back(std::move(work.sprite));
     return art;
 }
 

@@ -25,7 +25,6 @@ struct Picture {
     std::filesystem::path settings;             // the art.yaml that describes it
     std::string part;                           // draws only the element with this id, where it stands in the whole
     std::vector<std::filesystem::path> styles;  // CSS files that repaint the drawing: liveries, seasons
-    std::string atlas = "common";
 
     /// In units of the game; one of them is enough. With neither, a unit of the drawing is a pixel.
     float width = 0, height = 0;
@@ -37,7 +36,7 @@ struct Picture {
     int frames = 1;      // above 1: the drawing's animation as name_0, name_1 and so on
     float shadow = 0;    // softness in units; above 0 there is a sprite name_shadow too
     bool tile = false;   // laid side by side with itself: edges continue on the opposite side
-    bool alone = false;  // a page of its own, for textures that a shader repeats or distorts
+    bool alone = false;  // without a margin, for textures that a shader repeats or distorts
 };
 
 struct Pixel {
@@ -57,20 +56,16 @@ struct Bitmap {
 /// Colours are straight, not multiplied by alpha, so that tints and flashes can work on them: blend with
 /// (source alpha, one minus source alpha). Transparent pixels carry the colour of their nearest visible neighbour
 /// and every sprite is continued a few pixels beyond its rectangle: filtering finds no dark or foreign edge.
-struct Page {
-    static constexpr int surround = 4;  // pixels by which a sprite is continued: enough for two smaller mip levels
-
-    std::string atlas;
-    Bitmap bitmap;  // always of the full page size, except for a picture that stands alone
-};
-
 struct Sprite {
+    static constexpr int margin = 4;  // pixels by which it is continued: enough for two smaller mip levels
+
     std::string name;
-    int page = 0;
-    glm::ivec2 corner{0, 0};  // upper left pixel on the page
-    glm::ivec2 extent{0, 0};  // pixels on the page, without the transparent rim that was cut off
+    const Picture* picture = nullptr;
+    Bitmap bitmap;            // with the margin, and with sides that can be halved twice
+    glm::ivec2 corner{0, 0};  // upper left pixel in the bitmap
+    glm::ivec2 extent{0, 0};  // pixels in the bitmap, without the transparent rim that was cut off
     glm::ivec2 size{0, 0};    // pixels of the whole picture
-    glm::ivec2 offset{0, 0};  // where the part on the page begins in the whole, from the upper left
+    glm::ivec2 offset{0, 0};  // where the part in the bitmap begins in the whole, from the upper left
     glm::vec2 pivot{0, 0};    // 0..1 of the whole, from the lower left
     float pixelsPerUnit = 100;
     Border border;  // in pixels of the whole
@@ -78,11 +73,10 @@ struct Sprite {
 
 struct ArtOptions {
     Cache* cache = nullptr;  // for the drawings of earlier builds
-    int pageSize = 2048;
+    int mostPixels = 2048;   // on each side, with the margin
 };
 
 struct Art {
-    std::vector<Page> pages;
     std::vector<Sprite> sprites;        // in the order of the pictures
     std::vector<std::string> problems;  // a line each: file, reason; the picture is left out
     int drawn = 0;                      // sprites that did not come from the cache

@@ -77,7 +77,6 @@ const std::map<std::string, Setting> settings{
     {"file", SetFile},
     {"part", Plain(&Picture::part)},
     {"style", SetStyles},
-    {"atlas", Plain(&Picture::atlas)},
     {"pixelsPerUnit", Positive(&Picture::pixelsPerUnit)},
     {"width", Positive(&Picture::width)},
     {"height", Positive(&Picture::height)},
@@ -110,7 +109,6 @@ public:
 private:
     void ReadEntries(YAML::Node all) {
         defaults.settings = file;
-        defaults.atlas = prefix.empty() ? "common" : prefix.substr(0, prefix.size() - 1);
         const YAML::Node entries = all["pictures"];
         all.remove("pictures");
         Apply(all, defaults);

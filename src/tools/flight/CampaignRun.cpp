@@ -1,5 +1,6 @@
 #include "tools/flight/CampaignRun.h"
 
+#include "database/DatabaseLoadingHelper.h"
 #include "database/levels/LevelData.h"
 #include "engine/app/Report.h"
 #include "engine/base/Application.h"
@@ -18,9 +19,13 @@
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/screens/PilotTabs.h"
+#include "frontend/screens/aircraft/AircraftScreenManager.h"
+#include "frontend/screens/aircraft/MenuAircraftButton.h"
 #include "frontend/screens/campaign/CampaignSelectionManager.h"
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
 #include "frontend/screens/levels/LevelScreenManager.h"
+#include "frontend/screens/levels/MenuLevelButton.h"
+#include "frontend/screens/levels/MenuSelectableChapter.h"
 #include "frontend/screens/skills/MenuSkillButton.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "frontend/widgets/ClickButton.h"
@@ -29,6 +34,7 @@
 #include "frontend/widgets/MenuTag.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
+#include "save/statistics/Achievement.h"
 #include "story/cutscenes/StorybookController.h"
 #include "story/dialogue/ScrollingText.h"
 #include "tools/flight/ScreenPlaces.h"
@@ -37,14 +43,33 @@ namespace Vask {
 
 using engine::InputFeed;
 
-FIELDS(CampaignRun, Component, side)
+FIELDS(CampaignRun, Component, side, difficulty, aircraft)
 
 static constexpr int finger = 3;                        // the test pilot has the others
 static constexpr int lookPause = 20, tapLength = 3;     // frames
+static constexpr int levelsOfChapter = 5;
 static constexpr int mostTries = 8;                     // of one level
 static constexpr int longestStay = 60 * 60 * 15;        // frames in a level, or from one to the next
 
+// ---- what the profile has won
+
+static std::string EarnedAchievements() {
+    const SaveProfile* profile = MainMenuController::Profile();
+    std::string names;
+    if (profile)
+        for (const Achievement& achievement : profile->achievements)
+            if (achievement.IsDone()) names += achievement.Identifier.substr(achievement.Identifier.rfind('.') + 1) + ' ';
+    return names;
+}
+
+static std::int64_t OwnedAircraft() {
+    const SaveProfile* profile = MainMenuController::Profile();
+    return profile ? std::ranges::count_if(profile->aircraftSaveData, [](const auto& record) { return record.unlocked; }) : 0;
+}
+
 void CampaignRun::OnCreate() {
+    engine::Report::Add("achievements", &EarnedAchievements);
+    engine::Report::Add("aircraft", &OwnedAircraft);
     engine::Report::Add("levelsWon", [self = Ref(this)] { return std::int64_t(self ? self->levelsWon : 0); });
     engine::Report::Add("defeats", [self = Ref(this)] { return std::int64_t(self ? self->defeats : 0); });
 }
@@ -75,6 +100,7 @@ void CampaignRun::WatchLevel() {
         const std::string& name = game->currentLevelData->DBItemName;
         triesOfLevel = name == level ? triesOfLevel + 1 : 1;
         level = name;
+        levelOnMap = (game->currentLevelData->chapterNumber - 1) * levelsOfChapter + game->currentLevelData->levelNumber - 1;
         levelBegan = engine::Time::frameCount;
         healthLostBefore = std::atof(engine::Report::Text("healthLost").c_str());
         isInLevel = true;
@@ -87,6 +113,7 @@ void CampaignRun::WatchLevel() {
     if (!isInLevel || !(isWon || isLost)) return;
     isInLevel = false;
     ++(isWon ? levelsWon : defeats);
+    if (isWon) nextOnMap = levelOnMap + 1;
     engine::LogInfo(level, isWon ? " won" : " lost", ", try ", triesOfLevel, ", ", (engine::Time::frameCount - levelBegan) / 60, " s, mission ",
                     engine::Report::Text("mission"), ", health lost ",
                     engine::Format("{0:F2}", std::atof(engine::Report::Text("healthLost").c_str()) - healthLostBefore), ", ", engine::Report::Text("medals"), " medals, ", engine::Report::CountObjects(), " objects, ",
@@ -129,7 +156,7 @@ void CampaignRun::ServeMenu(MainMenuController& hub) {
         for (const CampaignElement* poster : hub.m_CampaignCanvas->object->GetAllInChildren<CampaignElement>(engine::ActiveOnly))
             if (poster->m_Faction == side) Tap(*poster->object);
     } else if (hub.IsInDifficultyScreen) {
-        Tap(*hub.m_DifficultyCanvas->m_MediumElement->object);
+        ChooseDifficulty(hub);
     } else if (hub.m_CurrentMenuType == MenuType::SPLASH) {
         if (const SceneObject* tag = TagFor(hub, "T_TAG_PLAY")) Tap(*tag);
     } else {
@@ -137,23 +164,63 @@ void CampaignRun::ServeMenu(MainMenuController& hub) {
     }
 }
 
-// The tag of the skills has a sign while something can be bought.
+void CampaignRun::ChooseDifficulty(const MainMenuController& hub) {
+    const DifficultyScreenManager& screen = *hub.m_DifficultyCanvas;
+    Tap(*(difficulty == GameDifficulty::EASY ? screen.m_EasyElement : difficulty == GameDifficulty::HARD ? screen.m_HardElement : screen.m_MediumElement)->object);
+}
+
+/// Null when nobody has won it yet.
+static MenuAircraftButton* ButtonOfAircraft(const AircraftScreenManager& hangar, std::string_view name) {
+    for (const AircraftSaveData* record : MainMenuController::Instance()->GetAircraftSaveData()) {
+        const auto* entry = DatabaseLoadingHelper::Instance()->GetAbstractAircraftData(record->aircraftIdentity);
+        if (record->unlocked && entry && entry->AircraftName == name) return &hangar.GetAircraftButtonByAircraftID(record->aircraftIdentity);
+    }
+    return nullptr;
+}
+
 void CampaignRun::ServeGameMenu(MainMenuController& hub) {
-    const auto isUp = [&](const char* name) {
+    const auto screenOf = [&](const char* name) {
         const SceneObject* tag = TagFor(hub, name);
-        return tag && tag->Get<MenuTag>()->m_AssociatedCanvasManager->IsUp() ? tag->Get<MenuTag>()->m_AssociatedCanvasManager.Get() : nullptr;
+        return tag ? tag->Get<MenuTag>()->m_AssociatedCanvasManager.Get() : nullptr;
     };
-    const SceneObject& back = *hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object;
-    const SceneObject* skills = TagFor(hub, "Skills");
-    const bool wantsSkills = skills && skills->Get<MenuTag>()->m_AssociatedCanvasManager->ShowMarkOnTag();
-    if (auto* screen = dynamic_cast<SkillScreenManager*>(isUp("Skills"))) {
-        if (!Learn(*screen)) Tap(back);
-    } else if (auto* map = dynamic_cast<LevelScreenManager*>(isUp("LevelMap"))) {
-        if (wantsSkills) Tap(back);
-        else if (map->TakesInput()) Tap(*map->m_StartLevelButton->object);
-    } else {
+    const auto* hangar = dynamic_cast<const AircraftScreenManager*>(screenOf("Hangar"));
+    const MenuAircraftButton* wish = aircraft.empty() || !hangar ? nullptr : ButtonOfAircraft(*hangar, aircraft);
+    const bool wantsAircraft = wish && hub.GetAircraftIDByWingman(hub.GetWingmanNameByIndex(0)) != wish->m_AircraftID;
+    const CanvasManager* skills = screenOf("Skills");
+    // The tag of the skills has a sign while something can be bought.
+    const char* errand = MainMenuController::Profile()->mSelectedGameDifficulty() != difficulty ? "Difficulty"
+                         : wantsAircraft                                                        ? "Hangar"
+                         : skills && skills->ShowMarkOnTag()                                    ? "Skills"
+                                                                                                : "LevelMap";
+    CanvasManager* screen = screenOf(errand);
+    if (!screen->IsUp()) {
         pilotsServed = 0;
-        Tap(wantsSkills ? *skills : *TagFor(hub, "LevelMap"));
+        const MenuTag* open = hub.GetOpenMenuTag();
+        return Tap(open ? *hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object : *TagFor(hub, errand));
+    }
+    if (auto* tree = dynamic_cast<SkillScreenManager*>(screen)) {
+        if (!Learn(*tree)) Tap(*hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object);
+    } else if (auto* map = dynamic_cast<LevelScreenManager*>(screen)) {
+        if (map->TakesInput()) TakeOff(*map);
+    } else if (screen == hangar) {
+        if (hangar->TakesInput()) Tap(*wish->object);
+        else TapMiddle();       // a hint
+    } else {
+        ChooseDifficulty(hub);
+    }
+}
+
+// In a campaign that was played before, the map shows the last level and not the next one.
+void CampaignRun::TakeOff(LevelScreenManager& map) {
+    const int nextChapter = std::max(nextOnMap, 0) / levelsOfChapter;
+    int nextEpisode = std::max(nextOnMap, 0) % levelsOfChapter;
+    if (map.CurSelectedChapter() != nextChapter) {
+        for (const auto* tab : map.object->GetAllInChildren<MenuSelectableChapter>(engine::ActiveOnly))
+            if (tab->m_ChapterIdx == nextChapter) Tap(*tab->object);
+    } else if (map.CurSelectedEpisodeIdx() != nextEpisode) {
+        Tap(*map.GetMenuButtonByIdx(nextEpisode)->object);
+    } else {
+        Tap(*map.m_StartLevelButton->object);
     }
 }
 

@@ -8,6 +8,7 @@
 
 namespace Vask {
 
+class LevelScreenManager;
 class MainMenuController;
 class Popup_PauseMenu;
 class SkillScreenManager;
@@ -18,6 +19,8 @@ class SkillScreenManager;
 class CampaignRun : public Component {
 public:
     CampaignFaction side = CampaignFaction::ALLIES;
+    GameDifficulty difficulty = GameDifficulty::NORMAL;
+    std::string aircraft;                   // for the leader, once it is won; empty for the first one
 
     void OnCreate() override;
     void Tick() override;
@@ -26,7 +29,9 @@ private:
     void WatchLevel();
     void LookAround();
     void ServeMenu(MainMenuController& hub);
+    void ChooseDifficulty(const MainMenuController& hub);
     void ServeGameMenu(MainMenuController& hub);
+    void TakeOff(LevelScreenManager& map);
     void ServeEndOfLevel(Popup_PauseMenu& menu);
     /// False when nothing is left to buy for any pilot.
     bool Learn(SkillScreenManager& screen);
@@ -41,6 +46,7 @@ private:
     std::string level;                      // the last one that was flown
     int triesOfLevel = 0;
     double healthLostBefore = 0;            // the level
+    int levelOnMap = 0, nextOnMap = 0;      // all levels of the map in a row, from 0; the prologue is no part of it
     int levelsWon = 0, defeats = 0;
     int pilotsServed = 0;                   // since the skill screen was opened
     bool isInLevel = false;

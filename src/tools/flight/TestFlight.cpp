@@ -36,6 +36,7 @@ struct Wanted {
     std::optional<PilotAim> pilot;
     int reactionFrames = 0;
     std::optional<CampaignFaction> campaign;
+    std::string aircraft;
     bool hasChosenSkills = false;
     std::optional<float> barragePause;
     std::optional<MenuWish> menu;
@@ -43,6 +44,7 @@ struct Wanted {
 engine::Static<Wanted> wanted;
 
 void OpenLevelDirectly(engine::Options& options) {
+    if (wanted->campaign) return;
     wanted->opensLevel = true;
     const bool isTablet = IsTabletScreen(engine::Display::PictureFor({options.width, options.height}));
     if (options.scene.empty()) options.scene = isTablet ? "GameScene_Tablet" : "GameScene_Phone";
@@ -70,7 +72,12 @@ bool SetReaction(engine::Options&, std::string_view frames) {
     return end == frames.end() && wanted->reactionFrames > 0;
 }
 
-bool SetCampaign(engine::Options&, std::string_view side) { return engine::FromName(engine::ToUpper(side), wanted->campaign.emplace()); }
+bool SetCampaign(engine::Options& options, std::string_view side) {
+    options.scene.clear();              // what it is given with is of the campaign, not of a level
+    return engine::FromName(engine::ToUpper(side), wanted->campaign.emplace());
+}
+
+bool SetAircraft(engine::Options&, std::string_view name) { return !(wanted->aircraft = name).empty(); }
 
 bool SetPlayers(engine::Options& options, std::string_view count) {
     OpenLevelDirectly(options);
@@ -120,13 +127,14 @@ bool AddTool(engine::Options& options, std::string_view tool) {
 
 const engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
-    {"--difficulty", "easy|normal|hard", "of that level", SetDifficulty},
+    {"--difficulty", "easy|normal|hard", "of that level, or of a campaign", SetDifficulty},
     {"--phase", "N", "hurry to this phase of the level's boss, from 0; one more than the last is its end", SetPhase},
     {"--players", "1|2|3|4", "how many play it", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
     {"--reaction", "FRAMES", "the computer looks around only that often: every 4 frames, where people take 12 to 24", SetReaction},
     {"--campaign", "allies|axis", "the computer plays all of it, from the first start through the menus to the credits", SetCampaign},
+    {"--aircraft", "NAME", "the leader of that campaign flies this one, once it is won", SetAircraft},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
     {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
     {"--demo", nullptr, "play the demo, which has saves of its own; the keyboard is a game pad", SetDemo},
@@ -171,7 +179,12 @@ void TestFlight::Prepare() {
         pilot->endsRun = !wanted->campaign && !DemoMainMenuController::isWanted;    // their ends are more than that of a level
         if (wanted->reactionFrames) pilot->reactionFrames = wanted->reactionFrames;
     }
-    if (wanted->campaign) object->Add<CampaignRun>()->side = *wanted->campaign;
+    if (wanted->campaign) {
+        auto* run = object->Add<CampaignRun>();
+        run->side = *wanted->campaign;
+        run->aircraft = wanted->aircraft;
+        if (const GameDifficulty wish = LevelLoadingHelper::wishes->difficulty; wish != GameDifficulty::NONE) run->difficulty = wish;
+    }
 }
 
 } // namespace Vask

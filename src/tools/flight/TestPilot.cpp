@@ -117,8 +117,9 @@ const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) c
     const Vec2 here(aircraft.object->Position());
     if (advice->goal && advice->goal->urgency == Advice::Urgency::Hold) return nullptr;
     if (!PilotSystem::Instance()->IsDashReady(0) || glm::distance(here, wantedPlace) < farWay) return nullptr;
-    const Vec2 end = here + glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
-    const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(end) && Risk(end, end, 0) == 0;
+    const Vec2 way = glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
+    const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(here + way) &&
+                        std::ranges::all_of(std::array{0.5f, 0.75f, 1.0f}, [&](float part) { return Risk(here + way * part, here + way * part, 0) == 0; });
     return isSafe && Risk(here, here, 0) > dashRisk ? first.aircraft->dashButton->object : nullptr;
 }
 
@@ -189,7 +190,8 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
 
 // ---- decisions
 
-// What comes near on the way there and while it stays, the more the sooner.
+// What comes near on the way there and while it stays, the more the sooner. Within a danger it is worse the deeper in, so that there is
+// always a way out.
 float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
     constexpr float foresight = 0.9f, step = 0.1f;      // seconds
     constexpr float respect = 0.45f;                    // units between an edge and the aircraft
@@ -200,7 +202,7 @@ float TestPilot::Risk(Vec2 from, Vec2 to, float speed) const {
             const Vec2 place = engine::MoveTowards(from, to, speed * time);
             const float gap = glm::distance(place, danger.place + danger.speed * time) - danger.radius;
             const float closeness = 1 - std::clamp(gap / respect, 0.0f, 1.0f);
-            worst = std::max(worst, closeness * closeness * (gap < 0 ? 3 : 1) * (1.5f - time));
+            worst = std::max(worst, closeness * closeness * (gap < 0 ? 3 - gap : 1) * (1.5f - time));
         }
         risk += worst;
     }

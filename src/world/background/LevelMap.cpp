@@ -14,6 +14,7 @@ FIELDS(LevelMap, Component, map)
 void LevelMap::OnCreate() {
     if (!map) return;
     SceneObject* painted = engine::Instantiate(map->Root(), object);
+    map->LetGo();
     auto* layer = painted->GetInChildren<LevelBackgroundLayer>(engine::WithInactive);
     if (const auto* details = painted->Get<LevelPrefabDetails>()) object->GetOrAdd<LevelPrefabDetails>()->LevelBounds = details->LevelBounds;
     if (!layer) return;

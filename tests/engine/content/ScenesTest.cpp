@@ -88,6 +88,25 @@ TEST_F(ScenesTest, TemplateIsBuiltWithItsReferences) {
     EXPECT_EQ(log.Lines().size(), 0u);
 }
 
+TEST_F(ScenesTest, ATemplateWithManyChildrenFindsThemAndIsMadeAgainAfterItWasLetGo) {
+    std::string map = "components: [Gun: {muzzle: Pair/Tip, all: [Post42, Post7, Map]}, Shield]\nchildren:\n";
+    for (int i = 0; i < 70; i++) map += ToText("  - {name: Post", i, ", at: [", i, ", 0], components: [Gun]}\n");
+    map += "  - {name: Post7, at: [700, 0], components: [Gun]}\n  - {name: Pair}\n  - {name: Pair, children: [name: Tip]}\n";
+    BundleWriter writer;
+    writer.Add("Assets/Map.prefab", "", "Template", Yaml(map), "");
+    auto* found = Bundle::OpenBytes(writer.Finish(), "maps")->Load<Template>("Assets/Map.prefab");
+    for (int round = 0; round < 2; round++) {
+        const SceneObject* copy = Instantiate(found->Root());
+        found->LetGo();
+        const Gun* gun = copy->Get<Gun>();
+        EXPECT_EQ(gun->muzzle.Get(), copy->Find("Pair/Tip"));
+        ASSERT_EQ(gun->all.size(), 3u);
+        EXPECT_EQ(gun->all[0]->object->LocalPosition().x, 42);
+        EXPECT_EQ(gun->all[1]->object->LocalPosition().x, 7) << "the first of two";
+        EXPECT_EQ(gun->all[2]->object, copy);
+    }
+}
+
 TEST_F(ScenesTest, ScenesLoadAloneOrBesideOthers) {
     Scene* menu = Scenes::Load("Menu", Scenes::Alone);
     ASSERT_TRUE(menu);

@@ -66,11 +66,12 @@ TEST_F(OrderTest, CamerasByTheirOrderAndOverlaysLast) {
     EXPECT_EQ(Painted(), (std::vector<float>{2, 1, 9}));
 }
 
-// Atlases, letters, colours, glows and values of their own in strict order: that must not cost draw calls.
+// Pictures, letters, colours, glows and values of their own in strict order: that must not cost draw calls.
 TEST_F(OrderTest, FewDrawCallsWhateverTheMix) {
-    Texture atlases[] = {{2048, 2048}, {2048, 2048}, {2048, 2048}};
+    Texture pictures[] = {{64, 64}, {128, 32}, {2048, 2048}};
+    for (Texture& picture : pictures) picture.hasMargin = true;
     Texture letters(64, 64, Texture::Content::Coverage, 3);
-    std::unique_ptr<Sprite> sprites[] = {Sprite::Of(atlases[0]), Sprite::Of(atlases[1]), Sprite::Of(atlases[2]),
+    std::unique_ptr<Sprite> sprites[] = {Sprite::Of(pictures[0]), Sprite::Of(pictures[1]), Sprite::Of(pictures[2]),
                                          Sprite::Of(letters)};
     Material glowing, white, gone;
     glowing.shader = "Additive";

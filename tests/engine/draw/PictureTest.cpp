@@ -231,51 +231,76 @@ TEST(PictureFileTest, ReadsWhatItWroteAndRefusesTheRest) {
     }
 }
 
-TEST_F(PictureTest, TheDeviceHoldsOnlyThePagesThatTheScenesName) {
-    struct Page { const char* name; Pixel color; int firstRow; };
-    const Page pages[] = {{"red", {255, 0, 0, 255}, 0}, {"green", {0, 255, 0, 255}, 1024}, {"white", {255, 255, 255, 255}, 0}};
+TEST_F(PictureTest, TheDeviceHoldsOnlyThePicturesThatTheScenesName) {
+    struct Drawing { const char* name; Pixel color; int height; };
+    const Drawing drawings[] = {{"red", {255, 0, 0, 255}, 1024}, {"green", {0, 255, 0, 255}, 1024}, {"white", {255, 255, 255, 255}, 1024},
+                                {"large", {255, 255, 0, 255}, 2048}};
     BundleWriter writer;
-    for (const Page& page : pages) {
-        writer.Add(ToText(page.name, ".png"), "", "Texture", Data::Map{{"firstRow", page.firstRow}, {"rowCount", 1024}},
-                   Picture{2048, 2048, std::vector(2048 * 2048, page.color)}.ToPng());
-        writer.Add(page.name, "", "Sprite",
-                   Data::Map{{"texture", ToText(page.name, ".png")}, {"rect", Data::List{100, 1500 - page.firstRow, 200, 200}}}, "");
+    for (const auto& [name, color, height] : drawings) {
+        writer.Add(ToText(name, ".png"), "", "Texture", Data::Map{{"hasMargin", true}},
+                   Picture{2048, height, std::vector(std::size_t(2048 * height), color)}.ToPng());
+        writer.Add(name, "", "Sprite", Data::Map{{"texture", ToText(name, ".png")}, {"rect", Data::List{100, 500, 200, 200}}}, "");
     }
-    Bundle* bundle = Bundle::OpenBytes(writer.Finish(), "pages");
-    const std::size_t before = TextureStore::BytesOnDevice();
-    auto layersHeld = [&] { return (TextureStore::BytesOnDevice() - before) / (21 << 20); };
-    SpriteRenderer *left = Put({-3, 0, 0}), *right = Put({3, 0, 0});
+    Bundle* bundle = Bundle::OpenBytes(writer.Finish(), "pictures");
+    const std::size_t before = TextureStore::Bytes();
+    auto layersHeld = [&] { return (TextureStore::Bytes() - before) / (21 << 20); };
+    SpriteRenderer *left = Put({-3, 0, 0}), *middle = Put({0, 0, 0}), *right = Put({3, 0, 0});
+    middle->object->SetActive(false);
     left->sprite = bundle->Load<Sprite>("red");
     right->sprite = bundle->Load<Sprite>("green");
-    Sprite* onlyNamed = bundle->Load<Sprite>("white");
+    auto expect = [&](Pixel atLeft, Pixel atRight, const char* what) {
+        const Picture picture = Draw();
+        ExpectNear(At(picture, {-3, 0}), atLeft, what);
+        ExpectNear(At(picture, {3, 0}), atRight, what);
+    };
 
     right->object->SetActive(false);
     Holdings::FitToScenes();
-    EXPECT_EQ(layersHeld(), 1u) << "the two share it";
+    EXPECT_EQ(layersHeld(), 2u) << "the two share one, and one is for what comes later";
     right->object->SetActive(true);
-    Picture picture = Draw();
-    ExpectNear(At(picture, {-3, 0}), pages[0].color);
-    ExpectNear(At(picture, {3, 0}), pages[1].color);
+    expect(drawings[0].color, drawings[1].color, "side by side");
 
-    right->sprite = onlyNamed;
-    picture = Draw();
-    ExpectNear(At(picture, {-3, 0}), pages[0].color, "it has moved to the larger array");
-    ExpectNear(At(picture, {3, 0}), pages[2].color, "what was not foreseen comes late");
+    right->sprite = bundle->Load<Sprite>("large");
+    expect(drawings[0].color, drawings[3].color, "what was not foreseen");
     EXPECT_EQ(layersHeld(), 2u);
+    middle->sprite = bundle->Load<Sprite>("white");
+    middle->object->SetActive(true);
+    expect(drawings[0].color, drawings[3].color, "they have moved to a larger array");
+    EXPECT_EQ(layersHeld(), 3u);
 
-    Holdings::FitToScenes();
-    EXPECT_EQ(layersHeld(), 1u) << "though the two fill the same rows";
-    picture = Draw();
-    ExpectNear(At(picture, {-3, 0}), pages[0].color);
-    ExpectNear(At(picture, {3, 0}), pages[2].color);
-
-    left->sprite = nullptr;
-    right->object->SetActive(false);
-    Holdings::FitToScenes();
-    EXPECT_EQ(layersHeld(), 1u) << "what is switched off is ready too";
     right->sprite = nullptr;
+    middle->object->SetActive(false);
+    Holdings::FitToScenes();
+    EXPECT_EQ(layersHeld(), 2u) << "what is switched off is ready too";
+    expect(drawings[0].color, {0, 0, 255, 255}, "laid out anew");
+    left->sprite = nullptr;
+    Holdings::FitToScenes();
+    EXPECT_EQ(layersHeld(), 1u);
+    middle->sprite = nullptr;
     Holdings::FitToScenes();
     EXPECT_EQ(layersHeld(), 0u);
+}
+
+TEST_F(PictureTest, PicturesSideBySideDoNotRunIntoEachOther) {
+    constexpr int count = 80;
+    std::vector<std::unique_ptr<Texture>> textures;
+    std::vector<std::unique_ptr<Sprite>> sprites;
+    auto colorOf = [](int i) { return Pixel{std::uint8_t(i * 3), std::uint8_t(255 - i * 3), std::uint8_t(i % 2 * 255), 255}; };
+    auto placeOf = [](int i) { return Vec2(i % 10 - 4.5f, i / 10 - 3.5f); };
+    for (int i = 0; i < count; i++) {
+        const int width = 12 + i * 37 % 60 * 4, height = 12 + i * 53 % 70 * 4;
+        textures.push_back(std::make_unique<Texture>(Picture{width, height, std::vector(std::size_t(width * height), colorOf(i))}));
+        textures.back()->hasMargin = true;
+        sprites.push_back(Sprite::Of(*textures.back()));
+        sprites.back()->rect = {4, 4, float(width - 8), float(height - 8)};
+        SpriteRenderer* renderer = Put(Vec3(placeOf(i), 0));
+        renderer->sprite = sprites.back().get();
+        renderer->object->SetLocalScale(Vec3(100.0f / float(width - 8), 100.0f / float(height - 8), 1));    // a unit wide and high
+    }
+    const Picture picture = Draw();
+    for (int i = 0; i < count; i++)
+        for (const Vec2& part : {Vec2(0), Vec2(-0.45f), Vec2(0.45f), Vec2(-0.45f, 0.45f)})
+            ExpectNear(At(picture, placeOf(i) + part), colorOf(i), ToText("picture ", i).c_str());
 }
 
 } // namespace

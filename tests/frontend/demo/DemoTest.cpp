@@ -3,6 +3,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
+#include "flow/game/SuspensionManager.h"
 #include "flow/startup/StartupScene.h"
 #include "frontend/demo/DemoPromoManager.h"
 #include "frontend/demo/DemoScreens.h"
@@ -50,6 +51,11 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     Press(PadControl::A);
     ASSERT_TRUE(Demo().menuManager->IsUp());
     EXPECT_EQ(Demo().GetPlayerInfo()->Device()->Index(), 1);
+
+    engine::FindAnywhere<SuspensionManager>()->OnFocus(false);
+    Press(PadControl::A);
+    EXPECT_TRUE(Demo().menuManager->IsUp()) << "the pad is for another window";
+    engine::FindAnywhere<SuspensionManager>()->OnFocus(true);
 
     // The whole game, leafed through.
     Press(PadControl::DPadX);

@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/screens/info/HighscoreScreenManager.h"
 #include "frontend/screens/levels/LevelInfoPanel.h"
 #include "frontend/screens/levels/LevelScreenManager.h"
 #include "frontend/screens/levels/MenuLevelButton.h"
@@ -78,8 +79,14 @@ TEST_F(LevelMapScreenTest, TheHighScoresLeadBackToTheChosenLevel) {
         SCOPED_TRACE(int(device));
         const bool points = device == Device::Finger || device == Device::Mouse;
         const auto use = [&](Control control, const engine::SceneObject& widget) { points ? Click(widget, device) : Push(device, control); };
+        Saved(21).highScore = 100000 * int(device) + 350000;
         use(Control::Y, Widget("LevelMap/Briefing/Highscores"));
         ASSERT_EQ(OpenScreens(), "Highscores");
+        const HighscoreHolder& own = *engine::FindAnywhere<HighscoreScreenManager>()->m_OwnRow;
+        EXPECT_EQ(own.m_Points, Saved(21).highScore);
+        EXPECT_EQ(own.m_Placement, own.object->SiblingIndex() + 1);
+        for (const HighscoreHolder* other : own.object->Parent()->GetAllInChildren<HighscoreHolder>(engine::ActiveOnly))
+            EXPECT_EQ(other->m_Placement > own.m_Placement, other->m_Points < own.m_Points) << other->m_UserName;
         use(Control::Back, BackButton());
         use(Control::Back, BackButton());
         ASSERT_EQ(OpenScreens(), "LevelMap");

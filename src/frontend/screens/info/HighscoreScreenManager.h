@@ -24,10 +24,11 @@ public:
     void OnCreate() override { Feed(m_Placement, m_UserName, m_Points); }
 };
 
-/// A list of best scores. No service fills it: it has the rows of its scene.
+/// The best scores of the people of both sides, which are rows of the scene, with the player's among them.
 class HighscoreScreenManager : public CanvasManager {
 public:
     Ref<engine::ScrollRect> m_ScrollRect;
+    Ref<HighscoreHolder> m_OwnRow;
     float m_ScrollSpeed = 1;            // of the whole list in a frame
     bool m_DoUpdate = false;            // stick and keys scroll
     HighscoreType m_HighscoreType = HighscoreType::NONE;
@@ -35,7 +36,11 @@ public:
     void Scroll(float value);
 
     void Initialize(bool forceReinitialize, const MenuTagReference* tagReference) override;
+    void TransitionIn(bool withMenuTags) override;
     void Tick() override;
+
+private:
+    void PlaceOwnScore();
 };
 
 } // namespace Vask

@@ -5,12 +5,14 @@
 #include "units/aircraft/SmallSatellite.h"
 #include "units/health/WeakSpot.h"
 #include "units/pools/BossPreloader.h"
+#include "world/camera/CameraSystem.h"
 
 namespace Vask {
 
-// Out of the wings' reach while they swing. Relays and broken collectors are no targets; relays are worth more whole.
+// Into a lower corner while the wings swing, and clear of the arms that turn. Relays are no targets: they are
+// worth more whole.
 static void AdviseOnSatellite(Advice& advice) {
-    constexpr float reachOfWings = 7.4f, berth = 1.5f;
+    constexpr float berth = 1.5f, roomForSquad = 1.6f;
     for (const SmallSatellite* relay : engine::FindAllAnywhere<SmallSatellite>(engine::ActiveOnly)) {
         advice.Ignore(*relay);
         advice.Avoid(Vec2(relay->object->Position()), berth);
@@ -18,9 +20,12 @@ static void AdviseOnSatellite(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Satellite> satellite = preloader ? preloader->bossReference.As<Boss_Satellite>() : nullptr;
     if (!satellite) return;
-    for (const Ref<WeakSpot>& spot : satellite->CurrentWeakSpots())
-        if (spot->isDead) advice.Ignore(*spot);
-    if (satellite->WingsSwing()) advice.Avoid(Vec2(satellite->object->Position()), reachOfWings);
+    const Vec2 middle(satellite->object->Position());
+    float reach = 0;
+    for (const Ref<WeakSpot>& spot : satellite->CurrentWeakSpots()) reach = std::max(reach, glm::distance(middle, Vec2(spot->object->Position())));
+    if (satellite->currentPhaseIndex > 0) return advice.Avoid(middle, reach + roomForSquad);
+    const engine::Bounds view = CameraSystem::Instance()->gameCameraBounds;
+    if (satellite->WingsSwing()) advice.GoTo({advice.here.x < middle.x ? view.Min().x : view.Max().x, view.Min().y});
 }
 ADVISER(AdviseOnSatellite)
 

@@ -2,11 +2,12 @@
 #include "bosses/wolfpack/DarknessWolf.h"
 #include "tools/flight/Advice.h"
 #include "units/pools/BossPreloader.h"
+#include "world/camera/BattleArea.h"
 
 namespace Vask {
 
-// As long as the night only warns, one gets away from the shadows; then nothing moves. By day, one keeps off where a wolf comes up,
-// and in the hunt from the one that rams.
+// As long as the night only warns, one gets away from the shadows; then nothing moves. By day, one keeps off the wolves: the fans
+// of their shots are dense nearby.
 static void AdviseOnWolfPack(Advice& advice) {
     constexpr float roomForAWolf = 2.4f;
     Ref preloader = BossPreloader::Instance();
@@ -18,11 +19,14 @@ static void AdviseOnWolfPack(Advice& advice) {
         advice.flySlowly = true;
         return advice.GoTo(advice.here, Advice::Urgency::Hold);
     }
-    for (const auto& wolf : pack->wolfPack) {
-        const bool rams = wolf->combinedAssault && wolf == pack->wolfPack[std::size_t(WolfType::FIRE)];
-        const bool isNear = wolf->state == Wolf::WolfState::GETTING_ACTIVE || (wolf->state == Wolf::WolfState::ACTIVE && (darkness.IsNight() || rams));
-        if (isNear) advice.Avoid(Vec2(wolf->parts.body->Position()), roomForAWolf);
-    }
+    for (const auto& wolf : pack->wolfPack)
+        if (wolf->state == Wolf::WolfState::GETTING_ACTIVE || wolf->state == Wolf::WolfState::ACTIVE)
+            advice.Avoid(Vec2(wolf->parts.body->Position()), roomForAWolf);
+
+    // Once the one that rams has come down, it is lured up again, round the other side.
+    const Wolf& ram = *pack->wolfPack[std::size_t(WolfType::FIRE)];
+    const Vec2 middle(BattleArea::Instance()->object->Position()), ramAt(ram.parts.body->Position());
+    if (ram.state == Wolf::WolfState::ACTIVE && ramAt.y < middle.y - 1) advice.GoTo(middle + Vec2(ramAt.x < middle.x ? 6 : -6, 2));
 }
 ADVISER(AdviseOnWolfPack)
 

@@ -1,8 +1,8 @@
-#include "packer/art/Skyline.h"
+#include "engine/draw/Skyline.h"
 
 #include <algorithm>
 
-namespace packer {
+namespace engine {
 
 Skyline::Skyline(int pageSize) : pageSize(pageSize), steps{{0, 0, pageSize}} {}
 
@@ -36,4 +36,4 @@ std::optional<glm::ivec2> Skyline::Place(glm::ivec2 size) {
     return corner;
 }
 
-}  // namespace packer
+} // namespace engine

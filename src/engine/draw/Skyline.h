@@ -5,7 +5,7 @@
 
 #include <glm/vec2.hpp>
 
-namespace packer {
+namespace engine {
 
 /// Places rectangles on a square page from the top down: each where its lower edge comes to lie highest.
 class Skyline {
@@ -17,12 +17,12 @@ public:
 
 private:
     struct Step {
-        int x, y, width;  // free from y downwards
+        int x, y, width;    // free from y downwards
     };
-    int TopFor(std::size_t step, int width) const;  // pageSize when it would stand out on the right
+    int TopFor(std::size_t step, int width) const;    // pageSize when it would stand out on the right
 
     int pageSize;
     std::vector<Step> steps;
 };
 
-}  // namespace packer
+} // namespace engine
