@@ -174,7 +174,7 @@ Routine HUDManager::TutorialLabels() {
         if (!display.isCurrentlyVisible) continue;
         if (display.displayGroup == TopDisplayGroup::LEVELPROGRESS && levelProgressHUD)
             hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_PROGRESS, levelProgressHUD->object, CanvasType::OVERLAY, LineDrawDirection::RIGHT_BOTTOM, -1);
-        if (display.displayGroup == TopDisplayGroup::MISSION)
+        if (display.displayGroup == TopDisplayGroup::MISSION && display.rectTransform->object->LocalScale().x > 0)
             hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_MISSION, display.rectTransform->object, CanvasType::OVERLAY, LineDrawDirection::RIGHT_BOTTOM, -1);
     }
 }

@@ -12,8 +12,10 @@
 #include "hud/devices/CurrentProfile.h"
 #include "hud/labels/LineDisplayLabel.h"
 #include "level/timeline/EventDataPreloader.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/profile/UserProfile.h"
 #include "story/text/Language.h"
+#include "world/screen/ScreenEffects.h"
 
 #include <algorithm>
 
@@ -63,13 +65,19 @@ void GameplayInfoHandler::EnqueueInfoLabel(GameplayInfoLabelType infoType, Scene
     if (wasIdle) Start(ShowInfoLabels());
 }
 
+// Two texts on top of each other cannot be read.
+static bool IsTitleShown() {
+    return DisplayQualityCrateOrganizer::IsCardShown() || (ScreenEffects::Instance() && ScreenEffects::Instance()->IsTitleShown());
+}
+
 Routine GameplayInfoHandler::ShowInfoLabels() {
     while (!infoQueue.empty()) {
-        co_await NextFrame();           // the rest of the group may follow
+        do co_await NextFrame();        // the rest of the group may follow
+        while (IsTitleShown());
         for (InfoLabelElement& element : infoQueue.front()) Show(element);
         const float duration = infoQueue.front().front().settings->infoLabelDuration;
         float time = 0;
-        for (; time <= duration && (time <= 0.5f || !infoQueue.front().front().HasLostAnchor()); co_await NextFrame())
+        for (; time <= duration && !IsTitleShown() && (time <= 0.5f || !infoQueue.front().front().HasLostAnchor()); co_await NextFrame())
             time += VaskTime::generalUINoSkipTimeInfo.deltaTime;
         DequeueInfoLabels(time > duration / 2);
     }

@@ -79,6 +79,10 @@ void LabelOverlay::ShowFightCall() {
                   .transitionIn = 0.2f, .transitionOut = 0.25f, .endAutomatically = true, .colorize = true, .blinkingMode = true});
 }
 
+bool LabelOverlay::IsAnyShown() const {
+    return std::ranges::any_of(slots, [](const Slot& slot) { return slot.label && slot.label->object->IsActiveSelf(); });
+}
+
 // Grows a little too large, and settles.
 static float PopIn(float part) { return part < 0.8f ? part * (1.25f / 0.8f) : std::lerp(1.25f, 1.0f, (part - 0.8f) / 0.2f); }
 

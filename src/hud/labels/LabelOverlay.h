@@ -49,6 +49,7 @@ public:
     void HideLabel(int labelIndex, LabelShowType showType, std::optional<float> duration = {});
     /// What a boss calls out when the fight begins.
     void ShowFightCall();
+    bool IsAnyShown() const;
 
     void OnCreate() override;
 

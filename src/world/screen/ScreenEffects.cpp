@@ -78,6 +78,12 @@ void ScreenEffects::HideWarningMessage(bool instant) {
 
 void ScreenEffects::UpdateWarningMessageBlinking(float newRate) { warningMessageBlinkingRate = std::clamp(newRate * 10, 1.0f, 10.0f); }
 
+bool ScreenEffects::IsStampShown() const {
+    return missionResultsFx && missionResultsFx->headerObject && missionResultsFx->headerObject->IsActive();
+}
+
+bool ScreenEffects::IsTitleShown() const { return warningMessageActive || IsStampShown() || (labelOverlay && labelOverlay->IsAnyShown()); }
+
 static bool IsPlayOver() {
     Ref game = GameController::Instance();
     if (!game) return false;
@@ -89,6 +95,7 @@ static bool IsPlayOver() {
 void ScreenEffects::UpdateWarning() {
     constexpr float popped = 1.25f;
     if (IsPlayOver()) return HideWarningMessage(true);
+    if (IsStampShown()) return DrawWarning(0, 1);
     const bool fades = warningMessageFadeWhileBlinking, pops = warningMessageScale;
     const float t = warningMessageBlinkingTimer, beat = 1 / warningMessageBlinkingRate;
     switch (warningMessageState) {

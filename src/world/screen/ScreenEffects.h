@@ -54,6 +54,8 @@ public:
     /// At once, or after this blink.
     void HideWarningMessage(bool instant);
     void UpdateWarningMessageBlinking(float newRate);
+    /// A warning, the mission's stamp or a title fills the middle of the picture, so smaller words wait for it.
+    bool IsTitleShown() const;
 
     void ShowDeathSkull();
     /// The picture behind the screens that end a level; the map is not seen then.
@@ -68,6 +70,7 @@ public:
 private:
     enum class Blink : std::uint8_t { BEGIN, APPEAR, SETTLE, SHOWN, VANISH, PAUSE };
 
+    bool IsStampShown() const;
     void UpdateWarning();
     void GoOnTo(Blink next);
     void DrawWarning(float alpha, float scale) const;

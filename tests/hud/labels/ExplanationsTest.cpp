@@ -23,6 +23,7 @@
 #include "hud/widgets/ProgressBarRound.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
+#include "missions/MissionResultsEffect.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "story/text/Language.h"
@@ -88,6 +89,28 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     Explain(Label::MEDAL_DROP, lasting);
     StepSeconds(1);
     EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_MEDAL_DROP")});
+}
+
+TEST_F(ExplanationsTest, LabelsWaitForAWarningAndTheWarningForTheStamp) {
+    OpenQuiet();
+    ScreenEffects& effects = *ScreenEffects::Instance();
+    const auto warn = [&] { effects.ShowWarningMessage("Danger", "", 3, 0.5f, false, true, false); };
+    const auto opacity = [&] { return effects.warningMessage->object->Parent()->Get<engine::CanvasGroup>()->alpha; };
+    const Texts medal{Language::Get("T_TUTORIAL_MEDAL_DROP")};
+    warn();
+    Explain(Label::MEDAL_DROP, SceneObject::Make("Medal"));
+    StepSeconds(1.5f);
+    EXPECT_EQ(Words(), Texts{});
+    EXPECT_EQ(opacity(), 1);
+    StepUntil([&] { return Words() == medal; }, 8);
+    warn();
+    StepSeconds(0.1f);
+    EXPECT_EQ(Words(), Texts{}) << "one that stands already";
+
+    effects.missionResultsFx->ShowResultsEffect(true, false, false);
+    StepSeconds(1);
+    EXPECT_EQ(opacity(), 0);
+    StepUntil([&] { return opacity() == 1; }, 6);
 }
 
 TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
