@@ -74,7 +74,8 @@ std::uint32_t DrawList::SourceOf(const Texture* texture, int layer) {
 }
 
 DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t newVertices, std::uint32_t newIndices) {
-    const std::uint32_t source = SourceOf(texture, layer) | std::uint32_t(look.rim * 4) << VertexSource::rimShift;
+    const std::uint32_t source = SourceOf(texture, layer) | std::uint32_t(look.rim * 4) << VertexSource::rimShift |
+                                 (look.dissolves ? VertexSource::dissolves : 0);
     if (vertexCount + newVertices > vertices.size()) vertices.resize(vertexCount * 2 + newVertices);
     if (indexCount + newIndices > indices.size()) indices.resize(indexCount * 2 + newIndices);
     const Room room{&vertices[vertexCount], &indices[indexCount], vertexCount, source, lastPlace};

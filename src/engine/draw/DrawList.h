@@ -25,6 +25,7 @@ struct VertexSource {
     static constexpr std::uint32_t second = 1u << 16;
     static constexpr std::uint32_t none = 1u << 17;             // plain white
     static constexpr std::uint32_t multiplied = 1u << 18;       // its colours are multiplied by alpha
+    static constexpr std::uint32_t dissolves = 0x80000;         // burns away
     static constexpr int rimShift = 20;                         // above: the width of an outline, quarters of a pixel
 };
 

@@ -74,21 +74,10 @@ float Noise(vec2 at) {
 
 namespace {
 
-// values: how much of the colours stays beside grey, how white it gets, how much it glows.
+// Those that dissolve are drawn with the others: a boss has many such parts between its plain ones.
 const char plain[] = R"(
-void main() {
-    vec4 texel = Texel(uv);
-    vec3 shown = mix(vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))), texel.rgb, values.x);
-    shown = mix(shown, vec3(1.0), values.y) * color.rgb;
-    float alpha = texel.a * color.a;
-    result = vec4(shown * alpha, alpha * (1.0 - values.z));
-}
-)";
-
 // values: how much is gone, the colour of the burning edge.
-const char dissolve[] = R"(
-void main() {
-    vec4 texel = Texel(uv);
+vec4 Dissolved(vec4 texel) {
     vec2 pixel = uv * TextureSize();
     float mask = 0.6 * Noise(pixel / 17.0) + 0.3 * Noise(pixel / 6.0) + 0.1 * Noise(pixel / 2.0);
     float left = mask - mix(0.14, 0.88, values.x);
@@ -98,7 +87,20 @@ void main() {
     float heat = started * (1.0 - smoothstep(0.0, 0.2, left));
     vec3 shown = mix(texel.rgb * color.rgb, values.yzw, min(1.0, heat * 1.6));
     shown += vec3(heat * heat * heat);
-    result = vec4(shown * alpha, alpha * (1.0 - 0.5 * heat));
+    return vec4(shown * alpha, alpha * (1.0 - 0.5 * heat));
+}
+
+// values: how much of the colours stays beside grey, how white it gets, how much it glows.
+vec4 Plain(vec4 texel) {
+    vec3 shown = mix(vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))), texel.rgb, values.x);
+    shown = mix(shown, vec3(1.0), values.y) * color.rgb;
+    float alpha = texel.a * color.a;
+    return vec4(shown * alpha, alpha * (1.0 - values.z));
+}
+
+void main() {
+    vec4 texel = Texel(uv);
+    result = (source & 0x80000u) != 0u ? Dissolved(texel) : Plain(texel);
 }
 )";
 
@@ -251,6 +253,7 @@ void PrepareWind(const ShaderValues& values, ShaderLook& look) {
     look.values = LevelLight(values);
 }
 void PrepareDissolve(const ShaderValues& values, ShaderLook& look) {
+    look.dissolves = true;
     Vec4 edge = values.GetVector(edgeColor, {1, 0.55f, 0.1f, 1});
     look.values = {Clamp01(values.GetFloat(threshold, 0)), edge.x, edge.y, edge.z};
 }
@@ -272,7 +275,7 @@ const Shader shaders[] = {
     {"Whitening", plain, PrepareWhitening},         // the less alpha, the whiter: flashes when hit, pale when hidden
     {"Greyscale", plain, PrepareGreyscale},
     {"Background", plain, PrepareBackground},       // follows the global _Saturation and _RGBValue
-    {"Dissolve", dissolve, PrepareDissolve},        // _Threshold 0 whole, 1 gone; _EdgeColor
+    {"Dissolve", plain, PrepareDissolve},        // _Threshold 0 whole, 1 gone; _EdgeColor
     {"Outline", outline, PrepareOutline},           // a rim in the renderer's colour; _OutlineWidth in pixels
     {"Wind", wind, PrepareWind},                    // sways; the colour is the sprite's rectangle in its texture
     {"Glow", glow, PrepareGlow},                    // shines from the middle of the sprite

@@ -38,6 +38,7 @@ struct ShaderLook {
     bool wantsRect = false;         // `values` are to be the sprite's rectangle in its texture
     bool colorIsRect = false;       // the vertex's colour is that rectangle
     bool whitens = false;           // the less alpha, the whiter
+    bool dissolves = false;         // `values` are how much is gone, and the colour of the edge
     float rim = 0;                  // pixels that a sprite grows by on each side
     const Texture* texture = nullptr;
     Vec2 textureScale{1, 1};

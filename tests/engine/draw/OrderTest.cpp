@@ -73,15 +73,16 @@ TEST_F(OrderTest, FewDrawCallsWhateverTheMix) {
     Texture letters(64, 64, Texture::Content::Coverage, 3);
     std::unique_ptr<Sprite> sprites[] = {Sprite::Of(pictures[0]), Sprite::Of(pictures[1]), Sprite::Of(pictures[2]),
                                          Sprite::Of(letters)};
-    Material glowing, white, gone;
+    Material glowing, white, gone, shining;
     glowing.shader = "Additive";
     white.shader = "Whitening";
     gone.shader = "Dissolve";
-    Material* materials[] = {nullptr, &glowing, &white};
+    shining.shader = "Glow";
+    Material* materials[] = {nullptr, &glowing, &white, &gone};
     for (int i = 0; i < 60; i++) {
         SpriteRenderer* renderer = Put({0, 0, 0});
-        renderer->sprite = sprites[i % 4].get();
-        renderer->material = materials[i % 3];
+        renderer->sprite = sprites[i / 4 % 4].get();
+        renderer->material = materials[i % 4];
         renderer->parameters.Set(ParameterId("_AlphaFactor"), float(i) / 60);
         renderer->sortingOrder = i;
     }
@@ -89,7 +90,7 @@ TEST_F(OrderTest, FewDrawCallsWhateverTheMix) {
     EXPECT_EQ(Drawing::LastCounts().drawCalls, 1);
     EXPECT_EQ(Drawing::LastCounts().renderers, 60);
 
-    Put({0, 0, 0})->material = &gone;           // lies below the rest but for the first, and needs another program
+    Put({0, 0, 0})->material = &shining;          // lies below the rest but for the first, and needs another program
     Painted();
     EXPECT_EQ(Drawing::LastCounts().drawCalls, 3);
 }
