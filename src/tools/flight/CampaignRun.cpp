@@ -51,6 +51,8 @@ static constexpr int levelsOfChapter = 5;
 static constexpr int mostTries = 8;                     // of one level
 static constexpr int longestStay = 60 * 60 * 15;        // frames in a level, or from one to the next
 
+static double Reported(std::string_view value) { return std::atof(engine::Report::Text(value).c_str()); }
+
 // ---- what the profile has won
 
 static std::string EarnedAchievements() {
@@ -102,7 +104,8 @@ void CampaignRun::WatchLevel() {
         level = name;
         levelOnMap = (game->currentLevelData->chapterNumber - 1) * levelsOfChapter + game->currentLevelData->levelNumber - 1;
         levelBegan = engine::Time::frameCount;
-        healthLostBefore = std::atof(engine::Report::Text("healthLost").c_str());
+        healthLostBefore = Reported("healthLost");
+        bossSecondsBefore = Reported("bossSeconds");
         isInLevel = true;
     }
     if (isInLevel && game && game->currentLevelData->outroSceneLevel)
@@ -114,10 +117,11 @@ void CampaignRun::WatchLevel() {
     isInLevel = false;
     ++(isWon ? levelsWon : defeats);
     if (isWon) nextOnMap = levelOnMap + 1;
-    engine::LogInfo(level, isWon ? " won" : " lost", ", try ", triesOfLevel, ", ", (engine::Time::frameCount - levelBegan) / 60, " s, mission ",
-                    engine::Report::Text("mission"), ", health lost ",
-                    engine::Format("{0:F2}", std::atof(engine::Report::Text("healthLost").c_str()) - healthLostBefore), ", ", engine::Report::Text("medals"), " medals, ", engine::Report::CountObjects(), " objects, ",
-                    int(engine::Report::MemoryMB()), " MB");
+    const int bossSeconds = int(Reported("bossSeconds") - bossSecondsBefore);
+    engine::LogInfo(level, isWon ? " won" : " lost", ", try ", triesOfLevel, ", ", (engine::Time::frameCount - levelBegan) / 60, " s, ",
+                    bossSeconds > 0 ? engine::Format("boss {0} s, ", bossSeconds) : "", "mission ", engine::Report::Text("mission"), ", health lost ",
+                    engine::Format("{0:F2}", Reported("healthLost") - healthLostBefore), ", ", engine::Report::Text("medals"), " medals, ",
+                    engine::Report::CountObjects(), " objects, ", int(engine::Report::MemoryMB()), " MB");
     levelBegan = engine::Time::frameCount;
     if (isLost && triesOfLevel >= mostTries) End(false);
 }
