@@ -1,5 +1,7 @@
+#include "content/AssetBundleManager.h"
 #include "database/events/EventData_Sound.h"
 #include "database/levels/LevelData.h"
+#include "engine/base/Files.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/text/Utf.h"
 #include "support/game/BattleTest.h"
@@ -12,17 +14,17 @@ namespace {
 
 using LevelMusicTest = BattleTest;
 
-/// The names of the pieces in a pool begin like this.
-std::string BeginningOf(const LevelData& level, SnippetTypes type) {
+/// The bundle with the pieces of a pool.
+std::string BundleOf(const LevelData& level, SnippetTypes type) {
     const struct { const SnippetPoolData& pool; const char* kind; } pools[] = {
-        {level.gameplayPoolData, "_gameplay_"}, {level.cQuietPoolData, "_quiet_"}, {level.cActionPoolData, "_action_"},
-        {level.gameplayPool2Data, "_gameplay_"}, {level.cQuietPool2Data, "_quiet_"}, {level.cActionPool2Data, "_action_"}};
+        {level.gameplayPoolData, "gameplay_"}, {level.cQuietPoolData, "cutscenequiet_"}, {level.cActionPoolData, "cutsceneaction_"},
+        {level.gameplayPool2Data, "gameplay_"}, {level.cQuietPool2Data, "cutscenequiet_"}, {level.cActionPool2Data, "cutsceneaction_"}};
     const auto& [pool, kind] = pools[std::size_t(type)];
-    return engine::ToLower(engine::PathName(pool.path)) + kind;
+    return std::string("basegame_snippets_") + kind + engine::ToLower(engine::PathName(pool.path));
 }
 
 TEST_F(LevelMusicTest, NoPieceComesTwiceRunningAndAllOfThemLastTwoMinutes) {
-    OpenContent();
+    Open();
     int levelsWithMusic = 0;
     for (const LevelData* level : Database::FindItems<LevelData>()) {
         std::set<std::string> pools;
@@ -31,19 +33,15 @@ TEST_F(LevelMusicTest, NoPieceComesTwiceRunningAndAllOfThemLastTwoMinutes) {
                 const auto* event = element.event ? dynamic_cast<const EventData_Snippets*>(element.event->eventData.get()) : nullptr;
                 using enum SnippetsCommands;
                 if (event && event->command != OUTRO && event->command != ONLY_INTRO && event->command != END)
-                    pools.insert(BeginningOf(*level, event->snippetType));
+                    pools.insert(BundleOf(*level, event->snippetType));
             }
         if (pools.empty()) continue;
         levelsWithMusic++;
         float seconds = 0;
         for (const std::string& pool : pools) {
-            int pieces = 0;
-            for (const engine::AudioClip* clip : engine::AudioClip::All()) {
-                if (!clip->Name().starts_with(pool)) continue;
-                pieces++;
-                seconds += clip->Length() - level->gameplayPoolData.fadingTime;
-            }
-            EXPECT_GE(pieces, 2) << level->DBItemName << ": " << pool;
+            const auto pieces = AssetBundleManager::Instance()->LoadAllAssets<engine::AudioClip>(pool);
+            for (const engine::AudioClip* piece : pieces) seconds += piece->Length() - level->gameplayPoolData.fadingTime;
+            EXPECT_GE(pieces.size(), 2u) << level->DBItemName << ": " << pool;
         }
         EXPECT_GE(seconds, 120) << level->DBItemName;
     }
