@@ -6,6 +6,8 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "missions/MissionManager.h"
+#include "missions/kinds/Mission_Stealth.h"
 #include "motion/MotionHandler.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSkill.h"
@@ -16,6 +18,7 @@
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
+#include "wingmen/hindrances/Hindrance.h"
 
 namespace Vask {
 
@@ -28,6 +31,13 @@ static bool IsOpenFight() {
     return !bars || !bars->CurrentlyActive();
 }
 
+// Then nobody shoots, and no skill works.
+static bool IsHiding() {
+    Ref missions = GameController::Instance()->missionManager;
+    const auto* mission = missions ? dynamic_cast<const Mission_Stealth*>(missions->currentMission.Get()) : nullptr;
+    return mission && mission->IsActive() && mission->alarmState == Mission_Stealth::AlarmState::INACTIVE;
+}
+
 static bool IsUntouchable(const Wingman& pilot) {
     return std::ranges::none_of(pilot.colliderHandler->Colliders, [](const auto& collider) { return collider->collisionEnabled; });
 }
@@ -36,12 +46,15 @@ void FreedomWatch::Look() {
     if (!IsOpenFight()) return;
     const GameController& game = *GameController::Instance();
     Note("the players", "steering", !game.IsPlayerMotionEnabled());
-    Note("the squad", "fire", !game.IsShootingForWingmanAllowed());
-    Note("the squad", "skills", !PilotSkill::globalSkillsToggle());
-    Note("the enemies", "fire", !game.IsShootingForRestAllowed());
+    const bool isHiding = IsHiding();
+    Note("the squad", "fire", !isHiding && !game.IsShootingForWingmanAllowed());
+    Note("the squad", "skills", !isHiding && !PilotSkill::globalSkillsToggle());
+    Note("the enemies", "fire", !isHiding && !game.IsShootingForRestAllowed());
     Note("the enemies", "motion", !MotionHandler::IsMotionForRestAllowed());
     Note("the level", "its usual speed", VaskTime::gameplayAndFX.GetTimeScale() != 1 || GlobalController::Instance()->skipTimeScale != 1);
     for (const Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, true)) {
+        // A weakness takes what it wants.
+        if (pilot->hindrance && pilot->hindrance->active) continue;
         const std::string name = pilot->GetWingmanName();
         Note(name, "mortality", pilot->healthHandler->isImmortal());
         Note(name, "contacts", IsUntouchable(*pilot));

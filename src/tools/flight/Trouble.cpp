@@ -69,7 +69,11 @@ void Trouble::OnCreate() {
     });
 }
 
-void Trouble::OnFirstTick() { chance.Seed(plan.seed.value_or(0)); }
+// Some flights have much of it, others little.
+void Trouble::OnFirstTick() {
+    chance.Seed(plan.seed.value_or(0));
+    calm = 1 << chance.Int(0, 4);
+}
 
 // ---- what comes next
 
@@ -109,7 +113,7 @@ void Trouble::Expect(int soonest, int latest) { nextFrame = engine::Time::frameC
 void Trouble::WatchState() {
     const std::string state = engine::Report::Text("state");
     if (std::exchange(lastState, state) == state) return;
-    if (chance.Value() < 0.5f) Expect(0, 100);
+    if (chance.Value() < 0.5f / float(calm)) Expect(0, 100);
 }
 
 Trouble::Event Trouble::Draw() {
@@ -117,7 +121,7 @@ Trouble::Event Trouble::Draw() {
     const float haste = chance.Value();
     if (haste < 0.2f) Expect(0, 3);
     else if (haste < 0.5f) Expect(1, 90);
-    else Expect(60, 1500);
+    else Expect(60, 600 * calm);
 
     using enum TroubleKind;
     const bool isScene = GameController::Instance()->currentGameState() == GameState::CUTSCENE;
@@ -125,6 +129,8 @@ Trouble::Event Trouble::Draw() {
     static constexpr TroubleKind inScene[] = {SKIP, SKIP, SKIP, SKIP, PAUSE, PAUSE, DEATH, DEATH, FOCUS};
     Event event{.frame = engine::Time::frameCount};
     event.kind = isScene ? inScene[chance.Int(0, std::size(inScene))] : inFight[chance.Int(0, std::size(inFight))];
+    // For one player it is the end.
+    if (event.kind == LOSS && GlobalController::Instance()->RegisteredPlayerCount < 2 && chance.Value() < 0.9f) event.kind = DEATH;
     event.number = event.kind == DEATH || event.kind == LOSS ? chance.Int(0, 4) : chance.Int(1, 100);
     return event;
 }
@@ -132,6 +138,8 @@ Trouble::Event Trouble::Draw() {
 void Trouble::Begin(const Event& event) {
     using enum TroubleKind;
     if (event.kind == RESTART && restarts > 0) return;
+    Wingman* victim = event.kind == DEATH || event.kind == LOSS ? FindVictim(event.number) : nullptr;
+    if ((event.kind == DEATH || event.kind == LOSS) && !victim) return;
     happened.push_back(event);
     engine::LogInfo("Trouble ", Write(event), " in the state ", engine::Report::Text("state"));
     const std::int64_t end = event.frame + event.number;
@@ -143,8 +151,8 @@ void Trouble::Begin(const Event& event) {
             focusFrame = resumeFrame = end;
             InputFeed::ReleaseAll();
             return engine::Frame::Focus(false);
-        case DEATH: return Kill(event.number, false);
-        case LOSS: return Kill(event.number, true);
+        case DEATH: return Kill(*victim, false);
+        case LOSS: return Kill(*victim, true);
         case SKIP: skipsUntil = event.frame + 150; return;
         case RESTART:
             ++restarts;
@@ -155,16 +163,22 @@ void Trouble::Begin(const Event& event) {
 
 // ---- deaths
 
-// Whom nothing can hurt goes on. A player who comes back does so at the cost of no life.
-void Trouble::Kill(int victim, bool isLast) {
-    const std::vector<Wingman*> squad = WingmanManager::Instance()->GetGoodGuys(false, true);
-    if (squad.empty()) return;
-    Wingman& pilot = *squad[std::size_t(victim) % squad.size()];
-    if (pilot.healthHandler->isImmortal()) return;
+// Null when this one is not there to be hit, or cannot be hurt.
+Wingman* Trouble::FindVictim(int number) {
+    Ref wingmen = WingmanManager::Instance();
+    const std::vector<Wingman*> squad = wingmen ? wingmen->GetGoodGuys(false, true) : std::vector<Wingman*>();
+    if (squad.empty()) return nullptr;
+    Wingman* victim = squad[std::size_t(number) % squad.size()];
+    const bool isThere = victim->object->IsActive() && !victim->alreadyDeadOrGone && !victim->healthHandler->IsDead();
+    return isThere && !victim->healthHandler->isImmortal() ? victim : nullptr;
+}
+
+// A player comes back at the cost of no life, unless it is the last one.
+void Trouble::Kill(Wingman& victim, bool isLast) {
     int& lives = GameController::Instance()->availablePlayerExtraLives;
-    if (pilot.isPlayer) lives = isLast ? 0 : lives + 1;
-    pilot.healthHandler->keepHealthAtOne = false;       // as on a tour
-    pilot.healthHandler->KillIt(nullptr, false);
+    if (victim.isPlayer) lives = isLast ? 0 : lives + 1;
+    victim.healthHandler->keepHealthAtOne = false;      // as on a tour
+    victim.healthHandler->KillIt(nullptr, false);
 }
 
 // ---- the pause

@@ -13,6 +13,7 @@
 namespace Vask {
 
 class TestPilot;
+class Wingman;
 
 /// What can come in between. LOSS is a death without a life left.
 ENUM(TroubleKind, PAUSE, FOCUS, DEATH, LOSS, SKIP, RESTART)
@@ -53,7 +54,8 @@ private:
     void Begin(const Event& event);
 
     // ---- what goes on for a while
-    void Kill(int victim, bool isLast);
+    static Wingman* FindVictim(int number);
+    static void Kill(Wingman& victim, bool isLast);
     void LookAtPause();
     void AnswerRestart();
     void TapOn();
@@ -61,6 +63,7 @@ private:
     void PressPause();
 
     engine::Random chance{1};
+    int calm = 1;
     std::vector<Event> happened;
 
     std::int64_t nextFrame = 0;                 // of the next one that is drawn
