@@ -1,11 +1,11 @@
 #include "tools/flight/Trouble.h"
 
-#include "flow/game/GameController.h"
-#include "input/Player.h"
+#include "engine/app/Report.h"
 #include "support/game/BattleTest.h"
 #include "tools/flight/TestPilot.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
+#include "wingmen/WingmanManager.h"
 
 #include <gmock/gmock.h>
 
@@ -48,7 +48,7 @@ TEST_F(TroubleTest, WhatIsListedHappensAndPasses) {
     Begin(At(10, "PAUSE:30,") + At(100, "DEATH:1,") + At(200, "FOCUS:5"));
     StepUntil(GameState::PAUSED, 1);
     StepUntil(GameState::GAMEPLAY, 3);
-    StepUntil([&] { return Game()->activeBattleParticipants->activePlayers.size() == 1; });
+    StepUntil([&] { return WingmanManager::Instance()->GetGoodGuys(false, false).size() == 2; });
     EXPECT_THAT(engine::Report::Text("trouble"), testing::HasSubstr("PAUSE:30"));
 }
 
