@@ -16,7 +16,7 @@
 
 namespace Vask {
 
-FIELDS(NoticePopup, UpdateBaseMono, message, confirmButton, buttonHighlightColor)
+FIELDS(NoticePopup, UpdateBaseMono, message, place, confirmButton, buttonHighlightColor)
 
 namespace {
 
@@ -62,7 +62,8 @@ void NoticePopup::Tick() {
         if (MenuInput::ButtonDown(kButtonA) || MenuInput::ButtonDown(kButtonB)) Close();
     } else if (!waiting->empty() && HasTimeToRead()) {
         const Notice& notice = waiting->front();
-        message->text = Language::Get(notice.makro) + (notice.place.empty() ? "" : "\n\n" + notice.place);
+        message->text = Language::Get(notice.makro);
+        place->text = notice.place;
         Show(true);
         MainMenuSoundHandler::PlayMenuPopup();
     }

@@ -19,7 +19,7 @@ class ClickButton;
 /// menu or the end of a level, where somebody has time to read.
 class NoticePopup : public Singleton<NoticePopup> {
 public:
-    Ref<engine::Text> message;
+    Ref<engine::Text> message, place;
     Ref<ClickButton> confirmButton;
     Color buttonHighlightColor;
 

@@ -126,6 +126,7 @@ TEST_F(SaveFilesTest, TellsOnceThatNothingCanBeSavedUntilItCan) {
     object->Add<engine::CanvasGroup>();
     auto* notice = object->Add<NoticePopup>();
     notice->message = Make<engine::Text>(object);
+    notice->place = Make<engine::Text>(object);
     notice->confirmButton = Make<ClickButton>(object);
     UserProfile* user = StartUp();
     const std::string inTheWay = path + ".new";
@@ -137,7 +138,7 @@ TEST_F(SaveFilesTest, TellsOnceThatNothingCanBeSavedUntilItCan) {
         user->SaveProfileData(0);
         Step(10);
         EXPECT_EQ(NoticePopup::IsOpen(), row.isTold);
-        if (row.isTold) EXPECT_NE(notice->message->text.find(folder), std::string::npos);
+        if (row.isTold) EXPECT_EQ(notice->place->text, folder);
         notice->Close();
     }
 }
