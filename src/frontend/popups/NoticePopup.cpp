@@ -44,12 +44,13 @@ void NoticePopup::Tell(std::string makro, std::string place) {
 
 void NoticePopup::OnFirstTick() {
     canvasGroup = object->Get<engine::CanvasGroup>();
-    confirmButton->Initialize({this, &NoticePopup::Close}, buttonHighlightColor);
+    confirmButton->Initialize({this, &NoticePopup::Confirm}, buttonHighlightColor);
     Show(false);
 }
 
 void NoticePopup::Show(bool show) {
     isOpen = show;
+    isConfirmed = false;
     canvasGroup->alpha = show ? 1 : 0;
     canvasGroup->blocksRays = show;
     if (show) confirmButton->EnableClickButton(true);
@@ -58,8 +59,11 @@ void NoticePopup::Show(bool show) {
 
 void NoticePopup::Tick() {
     using enum GamePadButton;
-    if (isOpen) {
-        if (MenuInput::ButtonDown(kButtonA) || MenuInput::ButtonDown(kButtonB)) Close();
+    if (isOpen && isConfirmed) {
+        waiting->pop_front();
+        Show(false);
+    } else if (isOpen) {
+        if (MenuInput::ButtonDown(kButtonA) || MenuInput::ButtonDown(kButtonB)) Confirm();
     } else if (!waiting->empty() && HasTimeToRead()) {
         const Notice& notice = waiting->front();
         message->text = Language::Get(notice.makro);
@@ -67,13 +71,6 @@ void NoticePopup::Tick() {
         Show(true);
         MainMenuSoundHandler::PlayMenuPopup();
     }
-}
-
-void NoticePopup::Close() {
-    if (!isOpen) return;
-    waiting->pop_front();
-    Show(false);
-    if (Ref hub = MainMenuController::Instance()) hub->SwallowPress();
 }
 
 } // namespace Vask

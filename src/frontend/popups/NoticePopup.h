@@ -27,7 +27,8 @@ public:
     static void Tell(std::string makro, std::string place = {});
     /// Menus rest.
     static bool IsOpen() { return Instance() && Instance()->isOpen; }
-    void Close();
+    /// From the next frame on, so that the press is for nobody else.
+    void Confirm() { isConfirmed = true; }
 
     void OnFirstTick() override;
     void Tick() override;
@@ -36,7 +37,7 @@ private:
     void Show(bool show);
 
     Ref<engine::CanvasGroup> canvasGroup;       // on the same object
-    bool isOpen = false;
+    bool isOpen = false, isConfirmed = false;
 };
 
 } // namespace Vask

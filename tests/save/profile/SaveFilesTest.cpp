@@ -139,7 +139,8 @@ TEST_F(SaveFilesTest, TellsOnceThatNothingCanBeSavedUntilItCan) {
         Step(10);
         EXPECT_EQ(NoticePopup::IsOpen(), row.isTold);
         if (row.isTold) EXPECT_EQ(notice->place->text, folder);
-        notice->Close();
+        notice->Confirm();
+        Step();
     }
 }
 
