@@ -59,21 +59,24 @@ std::string Describe(const Aircraft& aircraft, bool withTimers) {
     return text;
 }
 
+struct ShotCount : engine::Living {
+    void Note(Projectile*) { ++shots; }
+    int shots = 0;
+};
+
 class LivesTest : public BattleTest {
 protected:
-    void NoteShot(Projectile*) { hasFired = true; }
-
     /// How it begins, and how it is two seconds later.
     std::string Live(Aircraft& aircraft) {
         engine::Random::Play().Seed(7);
-        hasFired = false;
+        count.shots = 0;
         aircraft.BeginLife({.altitude = PlayerPlane()->altitude, .place = Vec3(0, 2, 0), .heading = 180});
         const std::string first = Describe(aircraft, true);
         StepSeconds(2);
-        return first + Describe(aircraft, false) + (hasFired ? "has fired" : "");
+        return first + Describe(aircraft, false) + (count.shots > 0 ? "has fired" : "");
     }
 
-    bool hasFired = false;
+    ShotCount count;
 };
 
 TEST_F(LivesTest, EveryAircraftBeginsItsSecondLifeLikeItsFirst) {
@@ -87,9 +90,10 @@ TEST_F(LivesTest, EveryAircraftBeginsItsSecondLifeLikeItsFirst) {
         for (Aircraft* aircraft : pool.GenerateAircraftForPrivateUse(record->DBItemID, 1, nullptr)) {
             ++records;
             aircraft->Initialize({.faction = FACTION::AXIS, .aircraftData = *record});
+            aircraft->NoDropNoScore();          // a new find would be explained
             aircraft->shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
             aircraft->motionHandler->RemoveAllRelativeMotions();        // they sway on as they did
-            aircraft->shootingHandler->projectileModifications.Add(this, &LivesTest::NoteShot);
+            aircraft->shootingHandler->projectileModifications.Add(&count, &ShotCount::Note);
             const std::string first = Live(*aircraft);
             Kill(aircraft);
             Step(20);
