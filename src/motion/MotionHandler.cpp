@@ -21,7 +21,7 @@ void MotionHandler::Initialize(IHasMotion* unit, float speed, float speedMod, st
     objectMoved = unit;
     baseSpeed = speed;
     speedModifier = speedMod;
-    SetUseBaseMotion(baseMotion);
+    StandStill(!baseMotion);
     useRelativeMotion = relativeMotion;
     maxTiltAmplitude = currentMaxTiltAmplitude = Vec3(maxTilt.value_or(Vec2(defaultMaxTilt)), 360);
     currentMaxAmplitude = maxAmplitude;

@@ -105,7 +105,7 @@ void Shaft::Prepare(Aircraft& next) {
     next.object->SetActive(true);
     next.SetGotActivated(false);
     next.ToggleAllComponents(false);
-    next.motionHandler->SetUseBaseMotion(false);
+    next.motionHandler->StandStill(true);
     next.motionHandler->useRelativeMotion = false;
     next.motionHandler->ResetRelativeMotion(true);
     next.shootingHandler->ToggleShooting(false, false);
@@ -131,7 +131,7 @@ void Shaft::ActivatePooledAircraft() {
     next.object->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
     next.object->SetLocalScale(ALTITUDE::LOW.scaleFactor);
     MotionHandler& motion = *next.motionHandler;
-    motion.SetUseBaseMotion(true);
+    motion.StandStill(false);
     motion.UnregisterAllBaseMotions();
     motion.RegisterBehaviour(std::make_shared<FollowOverAltitudeMotion>(
         &next, WingmanManager::Instance()->GetRandomPlayerTarget(nullptr), launches.spawnFollowDuration, dives, turning));
@@ -165,7 +165,7 @@ void Shaft::ReturnToInternalPool(Aircraft* returning) {
     returning->SetGotActivated(false);
     returning->object->SetActive(false);
     returning->healthHandler->ResetHealth(-1);
-    returning->motionHandler->ForceUseBaseMotion();
+    returning->motionHandler->StandStill(false);
     returning->shootingHandler->ToggleShooting(true, false);
     pool.emplace_back(returning);
 }

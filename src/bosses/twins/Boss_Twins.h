@@ -123,7 +123,7 @@ private:
         Ref<engine::Animator> animator;
         float speed = 0;                        // in her lane
         bool isStrafingRight = false;
-        bool isProtected = false;
+        engine::Block protection = {};
         bool deathTriggered = false;
 
         HealthHandler& Health() const;

@@ -127,7 +127,7 @@ void EventDataPreloader::PrepareSupport(const EventData_CallForSupport& event) {
     const AircraftData& data = *pool->TranslateAircraftID(event.spawningAircraftID);
     aircraft->alwaysAllowShooting = true;
     aircraft->Initialize({.faction = event.spawningAircraftFaction, .aircraftData = data, .altitude = event.spawningAltitude, .dropScore = 1});
-    aircraft->motionHandler->SetUseBaseMotion(false);
+    aircraft->motionHandler->StandStill(true);
     aircraft->healthHandler->godMode = true;
     aircraft->colliderHandler->DisableAllColliders(true);
     if (Ref projectiles = ProjectilePool::Instance()) projectiles->GenerateProjectilesForSpecificAircraft(data, 1);

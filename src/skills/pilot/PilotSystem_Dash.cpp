@@ -10,7 +10,6 @@
 #include "motion/motions/PlayerMotion.h"
 #include "skills/pilot/PilotAuraSkill.h"
 #include "units/aircraft/PlayerAircraft.h"
-#include "weapons/guns/ShootingHandler.h"
 #include "wingmen/WingmanManager.h"
 
 namespace Vask {
@@ -86,8 +85,7 @@ void PilotSystem::BeginDash(int playerIndex) {
 
     aircraft.ToggleOutlineEffect(true);
     dash.untilReady.OnUndo(Ref(&aircraft), [](PlayerAircraft& ready) { ready.ToggleOutlineEffect(false); });
-    aircraft.shootingHandler->ToggleShooting(false, false);
-    dash.whileDashing.OnUndo(aircraft.shootingHandler, [](ShootingHandler& guns) { guns.ToggleShooting(true, false); });
+    dash.whileDashing.Hold(aircraft, Freedom::FIRE);
     dash.whileDashing.DodgeChance(aircraft, dashDodgeIncrease);
 
     Ref wingmen = WingmanManager::Instance();

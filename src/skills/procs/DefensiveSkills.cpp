@@ -83,7 +83,7 @@ class HardSkinSkill final : public PilotProcSkill {
         Trigger(false);
     }
     void ApplyEffect(const Wingmen&) override {
-        changes.Immortal(*skilledWingman);
+        changes.Hold(*skilledWingman, Freedom::BE_HURT);
         skilledWingman->healthHandler->Heal(damagedRecieved, nullptr);
         effectAtPilot.Hold(changes, 0, *skilledWingman, RelativeHeight::UNDER);
         HoldSound(changes, SoundFxLabel::PilotSystemHardskin, *skilledWingman);

@@ -89,7 +89,7 @@ void CutsceneHandler::PreloadAircraft(std::size_t slot, const EventData_Cutscene
 
     const bool shoots = aircraft->alwaysAllowShooting;
     aircraft->shootingHandler->isActive = aircraft->enteredBattleArea = shoots;
-    aircraft->motionHandler->SetUseBaseMotion(false);
+    aircraft->motionHandler->StandStill(true);
     if (shoots) {
         aircraft->shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
         aircraft->SetGotActivated(true);

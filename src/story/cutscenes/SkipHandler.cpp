@@ -152,16 +152,13 @@ void SkipHandler::StartSkippingTouch() {
     if (m_ShowSkippingText) StartSkipping(true);
 }
 
-static void MakeSafe(Aircraft& aircraft) {
-    aircraft.healthHandler->SetImmortal(true);
-    aircraft.colliderHandler->DisableAllColliders(false);
+void SkipHandler::MakeSafe(Aircraft& aircraft) {
+    for (Freedom freedom : {Freedom::BE_HURT, Freedom::BE_TOUCHED}) safety.push_back(aircraft.Hold(freedom));
 }
 
 static void BringBackFromSkip(Aircraft* aircraft) {
     if (!aircraft) return;
     aircraft->object->SetLocalAngles(Vec3(0));
-    aircraft->healthHandler->SetImmortal(false);
-    aircraft->colliderHandler->EnableAllColliders(false);
     aircraft->motionHandler->ActivateRelativeMotion(false);
     aircraft->motionHandler->ResetRelativeMotion(false);
 }
@@ -247,6 +244,7 @@ Routine SkipHandler::ResetGlobalTimeScale() {
     if (Ref clouds = CloudManager::Instance()) clouds->ResetCloudPositions();
     for (const Ref<PlayerAircraft>& player : std::exchange(playerAircrafts, {})) BringBackFromSkip(player.Get());
     for (const Ref<Wingman>& wingman : std::exchange(allWingmen, {})) BringBackFromSkip(wingman.Get());
+    safety.clear();
     co_await NextFrame();
 
     HoldTimeline(false);

@@ -250,7 +250,8 @@ void AircraftPool::Revive(bool returnToFormation, const std::vector<Aircraft*>& 
         // What its death and its last fight have left behind.
         MotionHandler& motion = *aircraft->motionHandler;
         motion.hover = false;
-        motion.ForceUseBaseMotion();
+        motion.StandStill(false);
+        aircraft->EndHolds();
         aircraft->ResetWeakSpots();
         aircraft->shootingHandler->alwaysAllowShooting = aircraft->alwaysAllowShooting;
         aircraft->shootingHandler->forceBlockShooting = false;

@@ -25,9 +25,9 @@ void EnragedHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
 }
 
 void EnragedHindrance::ShowSymptoms() {
-    untilStart.HoldStill(*affectedWingman);
+    untilStart.Hold(*affectedWingman, Freedom::MOVE);
     cleanUpTimer = 0;
-    if (safety.IsEmpty()) safety.Immortal(*affectedWingman);
+    if (safety.IsEmpty()) safety.Hold(*affectedWingman, Freedom::BE_HURT);
 }
 
 void EnragedHindrance::TriggerSfx() {
@@ -39,7 +39,7 @@ void EnragedHindrance::NegativeEffect() {
     Wingman& wingman = *affectedWingman;
     Hindrance::NegativeEffect();
     HandOnLead();
-    untilEnd.BlockSkills(wingman);
+    untilEnd.Hold(wingman, Freedom::USE_SKILLS);
     untilEnd.BlockTurrets(wingman);
     untilEnd.Barrage(wingman);
     untilEnd.FireRate(wingman, settings.shootingRateModifier);
@@ -51,7 +51,7 @@ void EnragedHindrance::NegativeEffect() {
     ShowBlockedIconAtWingman(untilEnd);
     Warn(untilEnd, Language::Get("T_WARNING_STAY_AWAY"), duration, 0.5f, false);
 
-    buildUp.HoldStill(wingman);
+    buildUp.Hold(wingman, Freedom::MOVE);
     buildUp.OnUndo(effectObject, [](SceneObject& effect) { effect.SetLocalScale(1); });
     enrageTimer = settings.outrageTime;
     enrageStartPoint = object->Position();
