@@ -106,7 +106,6 @@ public:
     // ---- all but the player's side. Every block needs its release.
     static void BlockRestMotion() { blockRestMotion->Add(); }
     static void UnBlockRestMotion() { blockRestMotion->Release(); }
-    static void ForceUnBlockRestMotion() { blockRestMotion->Reset(); }
     static bool IsMotionForRestAllowed() { return !blockRestMotion->Blocked(); }
     static inline engine::LevelStatic<engine::BlockCount> blockRestMotion;
 

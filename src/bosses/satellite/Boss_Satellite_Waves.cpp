@@ -16,7 +16,6 @@
 #include "input/vibration/VibrationManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/MotionHandler.h"
-#include "skills/pilot/PilotSkill.h"
 #include "story/cutscenes/SkipHandler.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/contacts/ColliderHandler.h"
@@ -149,6 +148,7 @@ static engine::Blocks MakeGoodGuysImmortal() {
 
 Routine Boss_Satellite::BigBANG() {
     engine::Blocks spared = MakeGoodGuysImmortal();
+    const engine::Block skills = GameController::Instance()->Hold(Side::SQUAD, Freedom::USE_SKILLS);
     BeginBigBang();
     Routine approach = MovePart(object, BattleArea::Instance()->object->Position(), 2);
     co_await std::move(approach);
@@ -167,14 +167,12 @@ Routine Boss_Satellite::BigBANG() {
     co_await WaitOn(*timeRef, 0.5f);
     idleSound.StopNow();
     ScreenEffects::Instance()->backgroundFx->EndScreenEffect(bigBangScreenFx.Get());
-    PilotSkill::SetGlobalSkillsToggle(true);
     object->SetActive(false);
 }
 
 void Boss_Satellite::BeginBigBang() {
     Sounds::Play(SoundFxLabel::BossAlarm, {.source = body, .alwaysHearable = true});
     GameController::Instance()->levelExecutionManager->BlockExecution(true);
-    PilotSkill::SetGlobalSkillsToggle(false);
     currentPhaseState = PhaseState::PAUSED;
     resettingRotation = true;
     motionHandler->StandStill(true);

@@ -157,19 +157,16 @@ public:
     bool IsPlayerMotionEnabled() const { return Allows(Side::SQUAD, Freedom::STEER); }
     void BlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Add(); }
     void UnBlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Release(); }
-    void ForceUnBlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Reset(); }
 
     /// For players and wingmen.
     bool IsShootingForWingmanAllowed() const { return Allows(Side::SQUAD, Freedom::FIRE); }
     void BlockWingmanShooting() { HoldersOf(Side::SQUAD, Freedom::FIRE).Add(); }
     void UnBlockWingmanShooting() { HoldersOf(Side::SQUAD, Freedom::FIRE).Release(); }
-    void ForceUnBlockWingmanShooting() { HoldersOf(Side::SQUAD, Freedom::FIRE).Reset(); }
 
     /// For everybody else.
     bool IsShootingForRestAllowed() const { return Allows(Side::REST, Freedom::FIRE); }
     void BlockRestShooting() { HoldersOf(Side::REST, Freedom::FIRE).Add(); }
     void UnBlockRestShooting() { HoldersOf(Side::REST, Freedom::FIRE).Release(); }
-    void ForceUnBlockRestShooting() { HoldersOf(Side::REST, Freedom::FIRE).Reset(); }
 
     /// Whether the timeline goes on.
     bool IsLevelExecutionEnabled() const { return isLevelExecutionEnabled; }

@@ -82,7 +82,8 @@ private:
     Ref<PilotActiveSkill> selectedActiveSkill;
     Ref<SpecialAbilityButton> skillButton;
     float activeSkillCooldown = defaultCooldown;
-    bool registeredForUnblock = false;                  // it holds a block for the pause
+    bool registeredForUnblock = false;
+    engine::Block pause;
 };
 
 } // namespace Vask

@@ -226,7 +226,7 @@ void SkipHandler::RestoreSound() const {
     if (!fadesSound || !sounds || !user || !user->selectedProfile) return;
     const OptionsValueContainer& options = user->selectedProfile->optionsValues;
     sounds->ChangeGeneralMASTERVolume(options.m_SoundToggle ? options.m_MasterVolume : silentDecibels, 1);
-    sounds->StopAllSoundFx();
+    sounds->StopPassingSoundFx();
 }
 
 void SkipHandler::ResetSkipping() {
