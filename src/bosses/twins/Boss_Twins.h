@@ -197,6 +197,7 @@ private:
     HeldSound auraSFX;
 
     Ref<BossWeapon> transformerCannon, transformerShockwave;
+    engine::Block machineArmour;
     std::array<Ref<BossWeapon>, 2> transformerFlamethrowers;
     bool blackHoleAllowed = false;
     HeldSound electroSFX, blackHoleSFX, transformerIdleSFX, transformerBlackHoleFormingSFX;

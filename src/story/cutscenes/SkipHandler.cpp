@@ -152,7 +152,7 @@ void SkipHandler::StartSkippingTouch() {
     if (m_ShowSkippingText) StartSkipping(true);
 }
 
-void SkipHandler::MakeSafe(Aircraft& aircraft) {
+static void MakeSafe(Aircraft& aircraft, engine::Blocks& safety) {
     for (Freedom freedom : {Freedom::BE_HURT, Freedom::BE_TOUCHED}) safety.push_back(aircraft.Hold(freedom));
 }
 
@@ -184,8 +184,8 @@ void SkipHandler::StartSkipping(bool useCinematicBars) {
     Ref game = GameController::Instance();
     playerAircrafts = game->activeBattleParticipants->activePlayers;
     std::erase(playerAircrafts, nullptr);
-    for (const Ref<PlayerAircraft>& player : playerAircrafts) MakeSafe(*player);
-    for (Wingman* wingman : FlyingWingmen()) MakeSafe(*allWingmen.emplace_back(wingman));
+    for (const Ref<PlayerAircraft>& player : playerAircrafts) MakeSafe(*player, safety);
+    for (Wingman* wingman : FlyingWingmen()) MakeSafe(*allWingmen.emplace_back(wingman), safety);
 
     Ref sounds = SoundFxHandler::Instance();
     fadesSound = sounds && game->currentLevelData->fadeOutSoundsAtSkip;
