@@ -78,6 +78,7 @@ engine::BlockCount* VaskModularUnit::HoldersOf(Freedom freedom) const {
 engine::Block VaskModularUnit::Hold(Freedom freedom) {
     engine::BlockCount* holders = HoldersOf(freedom);
     if (freedom == Freedom::BE_TOUCHED && colliderHandler) colliderHandler->DeregisterColliders(true);
+    if (freedom == Freedom::FIRE && shootingHandler) shootingHandler->fireState = false;
     return holders ? engine::Block(*holders) : engine::Block();
 }
 

@@ -10,6 +10,7 @@
 #include "motion/motions/PlayerMotion.h"
 #include "skills/pilot/PilotAuraSkill.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "weapons/guns/ShootingHandler.h"
 #include "wingmen/WingmanManager.h"
 
 namespace Vask {
@@ -85,6 +86,7 @@ void PilotSystem::BeginDash(int playerIndex) {
 
     aircraft.ToggleOutlineEffect(true);
     dash.untilReady.OnUndo(Ref(&aircraft), [](PlayerAircraft& ready) { ready.ToggleOutlineEffect(false); });
+    dash.whileDashing.OnUndo(aircraft.shootingHandler, [](ShootingHandler& guns) { guns.fireState = true; });
     dash.whileDashing.Hold(aircraft, Freedom::FIRE);
     dash.whileDashing.DodgeChance(aircraft, dashDodgeIncrease);
 

@@ -5,7 +5,6 @@
 #include "skills/pilot/PilotProcSkill.h"
 #include "skills/procs/ProcTools.h"
 #include "units/health/HealthHandler.h"
-#include "wingmen/DodgeAbility.h"
 #include "wingmen/Wingman.h"
 
 namespace Vask {
@@ -121,10 +120,7 @@ class InfernoSkill final : public PilotProcSkill {
     }
     void ApplyEffect(const Wingmen&) override {
         effectAtPilot.Hold(changes, 0, *skilledWingman);
-        if (const Ref<DodgeAbility> dodging = skilledWingman->dodgeAbility) {
-            dodging->DisableDoging();
-            changes.OnUndo(dodging, [](DodgeAbility& same) { same.EnableDodging(); });
-        }
+        changes.Hold(*skilledWingman, Freedom::DODGE);
         HoldSound(changes, SoundFxLabel::PilotSystemHellRing, *skilledWingman);
         HoldVibration(changes, *pilot, VibrationManager::Curves().specialSkillData.skillHellRing, std::nullopt);
     }

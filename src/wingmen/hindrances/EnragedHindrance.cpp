@@ -11,7 +11,6 @@
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/DamageInfo.h"
 #include "weapons/guns/ShootingHandler.h"
-#include "wingmen/DodgeAbility.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/hindrances/WingmanEnragedMotion.h"
 
@@ -45,8 +44,7 @@ void EnragedHindrance::NegativeEffect() {
     untilEnd.FireRate(wingman, settings.shootingRateModifier);
     untilEnd.Fly(wingman, std::make_shared<WingmanEnragedMotion>(&wingman, settings.enragedMovementSectorExtent, angrySound, nullptr));
     untilEnd.Multiply(wingman.motionHandler, &MotionHandler::accelerationModifier, 0.5f);
-    if (wingman.dodgeAbility) wingman.dodgeAbility->DisableDoging();
-    untilEnd.OnUndo(wingman.dodgeAbility, [](DodgeAbility& dodge) { dodge.EnableDodging(); });
+    untilEnd.Hold(wingman, Freedom::DODGE);
     untilEnd.Listen(GameController::Instance()->runStatisticsManager, &RunStatisticsManager::OnDamaged, {this, &EnragedHindrance::CheckForDamage});
     ShowBlockedIconAtWingman(untilEnd);
     Warn(untilEnd, Language::Get("T_WARNING_STAY_AWAY"), duration, 0.5f, false);
@@ -94,7 +92,6 @@ void EnragedHindrance::NegativeEffectCleanUp() {
     if (active) {
         affectedWingman->faction = FACTION::PLAYER;
         affectedWingman->colliderHandler->SetColliderType(previousColliderType);
-        affectedWingman->shootingHandler->ToggleShooting(true, false);
     }
     cleanUpTimer = 1.5f;
     Hindrance::NegativeEffectCleanUp();

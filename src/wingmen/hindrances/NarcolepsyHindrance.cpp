@@ -26,7 +26,6 @@ void NarcolepsyHindrance::NegativeEffect() {
     untilEnd.Fly(wingman, motion);
     untilEnd.Hold(wingman, Freedom::USE_SKILLS);
     untilEnd.Hold(wingman, Freedom::DODGE);
-    untilEnd.OnUndo(wingman.shootingHandler, [](ShootingHandler& shooting) { shooting.isActive = true; });
     if (wingman.wingmanHealthBar) wingman.wingmanHealthBar->ForceVisibility(true);
     untilEnd.OnUndo(wingman.wingmanHealthBar, [](NPCAircraftInfoHUD& bar) { bar.ForceVisibility(false); });
     untilEnd.MaximumHealth(wingman, 2);

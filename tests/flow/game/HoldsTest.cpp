@@ -2,6 +2,7 @@
 
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
+#include "motion/formations/SubFormation.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -67,9 +68,9 @@ TEST_F(Holds, AnEnemyStaysFrozenWhenAnotherEffectOnItEnds) {
     foe.ApplyFreeze();                  // more ice
     foe.ResetSlowDownShootRate(0);
     foe.RemoveFreeze();
-    EXPECT_FALSE(foe.IsFreeTo(FIRE) || foe.IsFreeTo(MOVE));
+    EXPECT_FALSE(foe.IsFreeTo(FIRE) || foe.subFormation->IsFreeTo(MOVE));
     foe.RemoveFreeze();
-    EXPECT_TRUE(foe.IsFreeTo(FIRE) && foe.IsFreeTo(MOVE));
+    EXPECT_TRUE(foe.IsFreeTo(FIRE) && foe.subFormation->IsFreeTo(MOVE));
 }
 
 TEST_F(Holds, NeitherAPauseNorAnythingElseBringsBackASquadThatLeaves) {
