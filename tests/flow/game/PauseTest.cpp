@@ -140,12 +140,10 @@ TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {
     const ShootingHandler& gun = *game->backgroundObjectsManager->GetGroundUnits().front()->shootingHandler;
     game->BlockRestShooting();
     game->BlockRestShooting();
-    EXPECT_FALSE(gun.isActive);
     game->UnBlockRestShooting();
-    EXPECT_TRUE(gun.isActive) << "these follow the last call";
-    EXPECT_FALSE(game->IsShootingForRestAllowed());
-    game->ForceUnBlockRestShooting();
-    EXPECT_TRUE(game->IsShootingForRestAllowed());
+    EXPECT_FALSE(gun.globalShootingControl());
+    game->UnBlockRestShooting();
+    EXPECT_TRUE(gun.globalShootingControl());
     EXPECT_TRUE(game->IsShootingForWingmanAllowed());
     effects->cinematicBars->currentBarState = CinematicBarState::COVERING;
     EXPECT_FALSE(game->IsShootingForRestAllowed()) << "nobody would see it";
