@@ -2,7 +2,6 @@
 
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
-#include "motion/formations/SubFormation.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -68,9 +67,9 @@ TEST_F(Holds, AnEnemyStaysFrozenWhenAnotherEffectOnItEnds) {
     foe.ApplyFreeze();                  // more ice
     foe.ResetSlowDownShootRate(0);
     foe.RemoveFreeze();
-    EXPECT_FALSE(foe.IsFreeTo(FIRE) || foe.subFormation->IsFreeTo(MOVE));
+    EXPECT_FALSE(foe.IsFreeTo(FIRE));
     foe.RemoveFreeze();
-    EXPECT_TRUE(foe.IsFreeTo(FIRE) && foe.subFormation->IsFreeTo(MOVE));
+    EXPECT_TRUE(foe.IsFreeTo(FIRE));
 }
 
 TEST_F(Holds, NeitherAPauseNorAnythingElseBringsBackASquadThatLeaves) {

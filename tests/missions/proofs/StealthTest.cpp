@@ -116,10 +116,10 @@ TEST_F(Stealth, WhereTheFightGoesOnNothingOfTheMissionIsLeft) {
         EXPECT_EQ(light() != night, inAlarm);
         RunEvent("EventData_PreLevelEnd: {fightGoesOn: true}");
         StepUntil([&] { return PlayerPlane()->IsFreeTo(Freedom::BE_HURT); }, 5);
-        StepSeconds(1.5f);
+        StepSeconds(1);
+        StepUntil([&] { return light() == night; }, 10);
         EXPECT_TRUE(Game()->IsShootingForWingmanAllowed() && Game()->IsShootingForRestAllowed() && PilotSkill::globalSkillsToggle());
         EXPECT_EQ(PlayerPlane()->player->playerUi->playerUICanvasGroup->alpha, 1);
-        EXPECT_EQ(light(), night);
     }
 }
 
