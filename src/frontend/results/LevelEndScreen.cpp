@@ -8,6 +8,7 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/popups/BackToMenuPopup.h"
+#include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/results/IngameScreenManager.h"
@@ -40,7 +41,7 @@ void LevelEndScreen::Tick() {
 
 bool LevelEndScreen::IsCovered() {
     const Ref<Popup_PauseMenu> menu = GameController::Instance()->popupManager->popup_PauseMenu;
-    return menu->m_OpenSkillScreen || menu->m_OpenDifficulty;
+    return menu->m_PauseManager->HasScreenInFront();
 }
 
 float LevelEndScreen::CountingStep() {

@@ -7,6 +7,8 @@
 #include "input/Player.h"
 #include "units/aircraft/PlayerAircraft.h"
 
+#include <algorithm>
+
 namespace Vask {
 
 FIELDS(HUDPlayerLifeHandler, Component)
@@ -30,8 +32,9 @@ void HUDPlayerLifeHandler::PrepareForSetup() {
 }
 
 void HUDPlayerLifeHandler::UpdateDisplay(bool subtractLife) {
+    constexpr int mostShown = 99;           // there is room for two digits; the demo's endless lives stay there
     if (subtractLife && lifeCountLabel)
-        lifeCountLabel->SetLabel(std::to_string(GameController::Instance()->availablePlayerExtraLives) + " x");
+        lifeCountLabel->SetLabel(std::to_string(std::min(GameController::Instance()->availablePlayerExtraLives, mostShown)) + " x");
 }
 
 } // namespace Vask

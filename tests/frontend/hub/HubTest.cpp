@@ -225,7 +225,7 @@ TEST_F(HubTest, AMonkeyNeitherLocksNorStacksTheMenus) {
         Settle();
         for (int presses = 0; State() == GameState::MAIN_MENU && OpenScreens() != "LevelMap"; ++presses) {
             ASSERT_LT(presses, 30) << "locked in " << engine::NameOf(Hub().m_CurrentMenuType) << " " << OpenScreens() << ", frame " << frame;
-            const bool isInColumn = OpenScreens().empty() && Hub().m_CurrentMenuType != MenuType::HELP && !Hub().m_InHighscoreScreen;
+            const bool isInColumn = OpenScreens().empty() && Hub().m_CurrentMenuType != MenuType::HELP && !Hub().IsInHighscoreScreen();
             if (isInColumn) Push(Device::Keys, Hub().m_CurSelectedTag == 0 ? Control::Confirm : Control::Up);
             else if (OpenScreens() == "Campaign") Click(*Widget("Campaign/Posters").Child(0));
             else Push(Device::Keys, Control::Back);

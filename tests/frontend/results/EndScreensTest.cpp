@@ -33,6 +33,7 @@
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "story/cutscenes/CinematicBarsController.h"
+#include "story/text/NorviLocalize.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 
@@ -235,11 +236,13 @@ TEST_F(EndScreensTest, TheLevelDisplayCopesWithAnyCareer) {
 
     Display().HideLevelProgress();
     Game()->TogglePause();
-    Menu().m_OpenSkillScreen = true;
+    StepSeconds(1);
+    Menu().OnSkillClick();
     UserProfileController::Instance()->MedalsReset();
     Step(2);
     EXPECT_TRUE(Display().object->IsActive());
-    Menu().m_OpenSkillScreen = false;
+    StepSeconds(1);
+    Menu().OnSkillClick();
     Step(2);
     EXPECT_FALSE(Display().object->IsActive()) << "it goes with the skills";
 }
@@ -287,6 +290,28 @@ TEST_F(EndScreensTest, AFingerThatRestsPressesNothing) {
     Lose();
     StepUntilOpen(Defeat());
     EXPECT_GT(StepUntilMenu(), 2);
+}
+
+TEST_F(EndScreensTest, TheyFollowALanguageThatWasChosenInThePause) {
+    const auto words = [](const IngameScreen& screen) {
+        std::string all;
+        for (const auto* text : screen.object->GetAllInChildren<NorviLocalize>(engine::ActiveOnly)) all += text->labelText->text + "|";
+        return all;
+    };
+    OpenRun(0, 0);
+    Lose();
+    StepUntilOpen(Defeat());
+    const std::string english = words(Defeat());
+    EXPECT_NE(english, "");
+
+    OpenRun(0, 0);
+    StepSeconds(1);
+    GlobalController::Instance()->ChangeLanguage(Languages::GERMAN, false);
+    Lose();
+    StepUntilOpen(Defeat());
+    const std::string german = words(Defeat());
+    EXPECT_NE(german.find("Medaillen|"), std::string::npos) << german;
+    EXPECT_NE(german, english);
 }
 
 TEST_F(EndScreensTest, WhatIsClosedStaysUnseenAndFadesKeepTheirOrder) {
@@ -355,7 +380,7 @@ TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
         for (int presses = 0; !hasLeft(); ++presses) {
             ASSERT_LT(presses, 70) << "locked in " << engine::NameOf(State());
             const PauseManager& column = *Menu().m_PauseManager;
-            const bool isInColumn = Menu().TakesPresses() && column.m_InSelection;
+            const bool isInColumn = column.IsInSelection();
             Press(!isInColumn ? Key::Escape : column.CurSelected() == 0 ? Key::Return : Key::UpArrow);
             Step(30);
         }

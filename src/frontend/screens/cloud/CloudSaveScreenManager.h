@@ -35,7 +35,7 @@ private:
     void CloseAction();
 
     RoutineHandle request;
-    bool ownsBack = false;
+    MenuStack::Layer answering{this};           // the popup
 };
 
 } // namespace Vask
