@@ -9,7 +9,6 @@
 #include "flow/loading/LoadingScreen.h"
 #include "frontend/options/Popup_Options.h"
 #include "frontend/popups/BackToMenuPopup.h"
-#include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/results/IngameScreenManager.h"
@@ -100,7 +99,7 @@ bool GameController::MayTogglePause() const {
     if ((loading && loading->IsLoadingScreenActive()) || std::ranges::count(unpausable, currentGameState()) > 0) return false;
     if (!popupManager || !popupManager->popup_PauseMenu || popupManager->IsTransitionActive()) return false;
     if (popupManager->popup_BackToMenu && popupManager->popup_BackToMenu->GetIsUpdating()) return false;
-    return !popupManager->popup_PauseMenu->m_PauseManager->HasScreenInFront();     // these screens close themselves
+    return !popupManager->popup_PauseMenu->HasScreenInFront();
 }
 
 void GameController::TogglePause() {

@@ -101,6 +101,8 @@ void Popup_PauseMenu::Tick() {
 
 // ---- the tags
 
+bool Popup_PauseMenu::HasScreenInFront() const { return m_PauseManager && m_PauseManager->HasScreenInFront(); }
+
 bool Popup_PauseMenu::TakesPresses() const { return IsFullyOpen() && !isClosing && !isLeavingLevel && m_PauseManager->IsUncovered(); }
 
 // Fingers reach the tags beside an open screen too.
@@ -217,7 +219,7 @@ void Popup_PauseMenu::ToggleScreen(CanvasManager& screen, PauseTagType tag) {
 }
 
 void Popup_PauseMenu::CloseScreens() {
-    if (!m_PauseManager->HasScreenInFront()) return;
+    if (!HasScreenInFront()) return;
     m_PauseManager->m_SkillManager->TransitionOut({});
     m_PauseManager->m_DifficlutyManager->TransitionOut({});
     CoverEndScreen(false);

@@ -31,6 +31,8 @@ public:
     void Close();
     void CloseRealy();
     void ShowDarkeningCanvas(bool fadeIn);
+    /// It closes itself.
+    bool HasScreenInFront() const;
     /// It is open, nothing but one of its own screens lies over it, and no way out has been taken.
     bool TakesPresses() const;
     /// The results or the game-over screen, which make room for the options.

@@ -8,7 +8,6 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/popups/BackToMenuPopup.h"
-#include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/results/IngameScreenManager.h"
@@ -41,7 +40,7 @@ void LevelEndScreen::Tick() {
 
 bool LevelEndScreen::IsCovered() {
     const Ref<Popup_PauseMenu> menu = GameController::Instance()->popupManager->popup_PauseMenu;
-    return menu->m_PauseManager->HasScreenInFront();
+    return menu->HasScreenInFront();
 }
 
 float LevelEndScreen::CountingStep() {

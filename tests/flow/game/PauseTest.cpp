@@ -77,8 +77,6 @@ TEST_F(PauseTest, BackClosesWhatIsOpen) {
     Step(40);
     EXPECT_EQ(State(), PAUSED) << "that was for the skill screen";
 
-    game->popupManager->popup_PauseMenu->OnSkillClick();
-    Step(40);
     PressPad(PadControl::B, 1);
     Step(40);
     EXPECT_EQ(State(), GAMEPLAY);

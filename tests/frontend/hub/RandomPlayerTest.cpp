@@ -4,6 +4,9 @@
 #include "engine/base/Application.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LoadingScreen.h"
+#include "frontend/screens/levels/LevelScreenManager.h"
+#include "frontend/screens/levels/MenuLevelButton.h"
+#include "frontend/screens/levels/MenuLevelSelector.h"
 #include "support/game/PausedLevel.h"
 
 using namespace Vask;
@@ -38,9 +41,18 @@ protected:
         const MainMenuController& hub = Hub();
         const std::string open = OpenScreens();
         const bool isInColumn = open.empty() && hub.m_CurrentMenuType != MenuType::HELP && !hub.IsInHighscoreScreen();
-        if (hub.m_PreSplash || hub.IsInDifficultyScreen() || open == "Campaign" || open == "LevelMap") Press(Key::Return);
+        if (open == "LevelMap") return PressCalmlyOnMap();
+        if (hub.m_PreSplash || hub.IsInDifficultyScreen() || open == "Campaign") Press(Key::Return);
         else if (isInColumn) Press(hub.m_CurSelectedTag == 0 ? Key::Return : Key::UpArrow);
         else Press(Key::Escape);
+    }
+
+    // From a locked level it goes to the left, and on to the chapter before.
+    void PressCalmlyOnMap() {
+        const LevelScreenManager& map = Screen<LevelScreenManager>("LevelMap");
+        const MenuLevelButton* level = map.Selector() ? map.Selector()->CurSelectedButton() : nullptr;
+        if (level && level->SaveData()->isUnlocked) Press(Key::Return);
+        else Press(level && level->Level().LevelNumber > 1 ? Key::LeftArrow : Key::Q);
     }
 
     void Fly() {

@@ -108,17 +108,16 @@ TEST_F(ExplanationsTest, LabelsWaitForAWarningAndTheWarningForTheStamp) {
     StepSeconds(0.1f);
     EXPECT_EQ(Words(), Texts{}) << "one that stands already";
 
+    effects.missionResultsFx->ShowResultsEffect(true, false, false);
+    StepSeconds(1);
+    EXPECT_EQ(opacity(), 0);
+    StepUntil([&] { return opacity() == 1; }, 6);
+
     StepUntil([&] { return opacity() == 0; }, 8);
     Explain(Label::MEDAL_DROP, SceneObject::Make("Medal"));
     StepUntil([&] { return Words() == medal; }, 8);
     GlobalController::Instance()->SwitchGameState(GameState::LEVEL_SUCCESS);
     for (int second = 0; second < 6; ++second, StepSeconds(1)) EXPECT_EQ(Words(), second == 0 ? medal : Texts{}) << "the results need the room";
-    GlobalController::Instance()->SwitchGameState(GameState::GAMEPLAY);
-
-    effects.missionResultsFx->ShowResultsEffect(true, false, false);
-    StepSeconds(1);
-    EXPECT_EQ(opacity(), 0);
-    StepUntil([&] { return opacity() == 1; }, 6);
 }
 
 TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {

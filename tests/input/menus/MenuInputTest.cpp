@@ -8,6 +8,7 @@
 #include "input/ButtonSwapManager.h"
 #include "input/ButtonSwapper.h"
 #include "input/InputMaster.h"
+#include "input/menus/MenuStack.h"
 #include "input/vibration/VibrationManager.h"
 #include "support/game/BattleTest.h"
 
@@ -63,6 +64,7 @@ TEST_F(MenuInputTest, InTheMainMenuOnlyKeysAreHeardThroughATransition) {
     EXPECT_EQ(MenuInputHandler::Instance()->m_PlayerOneDevice, PadIn(0));
 
     StepUntil([] { return MainMenuController::Instance()->IsAtRest(); });
+    const engine::Block quiet = MenuStack::HoldInput();
     MovePad(PadControl::X, 1);
     InputFeed::Press(Key::Y);
     InputFeed::PutFinger(engine::Touch::mouse, {1, 1});
