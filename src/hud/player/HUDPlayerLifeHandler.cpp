@@ -7,8 +7,6 @@
 #include "input/Player.h"
 #include "units/aircraft/PlayerAircraft.h"
 
-#include <algorithm>
-
 namespace Vask {
 
 FIELDS(HUDPlayerLifeHandler, Component)
@@ -32,9 +30,9 @@ void HUDPlayerLifeHandler::PrepareForSetup() {
 }
 
 void HUDPlayerLifeHandler::UpdateDisplay(bool subtractLife) {
-    constexpr int mostShown = 99;           // there is room for two digits; the demo's endless lives stay there
-    if (subtractLife && lifeCountLabel)
-        lifeCountLabel->SetLabel(std::to_string(std::min(GameController::Instance()->availablePlayerExtraLives, mostShown)) + " x");
+    if (!subtractLife || !lifeCountLabel) return;
+    const int lives = GameController::Instance()->availablePlayerExtraLives;
+    lifeCountLabel->SetLabel((GlobalController::Instance()->UnlimitedLives ? "~" : std::to_string(lives)) + " x");
 }
 
 } // namespace Vask

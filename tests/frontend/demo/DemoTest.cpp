@@ -13,8 +13,6 @@
 #include "frontend/results/IngameScreenManager.h"
 #include "frontend/results/ScreenLevelResults.h"
 #include "frontend/widgets/MenuTag.h"
-#include "hud/labels/BitmapFontLabel.h"
-#include "hud/player/HUDPlayerLifeHandler.h"
 #include "save/profile/UserProfile.h"
 #include "support/game/MenuTest.h"
 
@@ -88,12 +86,6 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     EXPECT_EQ(Game()->currentLevelData->DBItemID, std::string(GlobalController::Instance()->levelToLoadGuid));
     EXPECT_EQ(Game()->initialPlayerLives, 5);
     EXPECT_EQ(GlobalController::Instance()->RegisteredPlayerCount, 1);
-    HUDPlayerLifeHandler& lives = *engine::FindAnywhere<HUDPlayerLifeHandler>();
-    for (int endless : {999, 998}) {
-        Game()->availablePlayerExtraLives = endless;
-        lives.UpdateDisplay(true);
-        EXPECT_EQ(lives.object->GetInChildren<BitmapFontLabel>(engine::WithInactive)->label, "99 x") << "there is no room for more";
-    }
 
     Game()->TogglePause();
     Step(60);
