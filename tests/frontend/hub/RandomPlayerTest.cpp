@@ -7,6 +7,7 @@
 #include "frontend/screens/levels/LevelScreenManager.h"
 #include "frontend/screens/levels/MenuLevelButton.h"
 #include "frontend/screens/levels/MenuLevelSelector.h"
+#include "input/menus/MenuStack.h"
 #include "support/game/PausedLevel.h"
 
 using namespace Vask;
@@ -25,6 +26,12 @@ protected:
 
     bool IsFlying() const {
         return (State() == GameState::GAMEPLAY || State() == GameState::CUTSCENE) && !VaskTime::isPaused && !LoadingScreen::Instance()->IsLoadingScreenActive();
+    }
+
+    std::string Place() const {
+        std::string place = engine::ToText(State(), MenuStack::IsInputHeld() ? ", input is held" : "", VaskTime::isPaused ? ", paused" : "");
+        if (State() == GameState::MAIN_MENU) place += engine::ToText(", ", Hub().m_CurrentMenuType, " ", OpenScreens(), Hub().IsCovered() ? ", covered" : "", Hub().IsAtRest() ? "" : ", not at rest");
+        return place;
     }
 
     /// What somebody does who only wants to fly.
@@ -58,7 +65,7 @@ protected:
     void Fly() {
         RandomPlayer::Rest();
         for (int presses = 0; !IsFlying(); ++presses) {
-            if (presses > 200) throw std::runtime_error(engine::ToText("locked in ", State(), " ", State() == GameState::MAIN_MENU ? OpenScreens() : ""));
+            if (presses > 200) throw std::runtime_error("locked in " + Place());
             PressCalmly();
             Step(30);
         }
