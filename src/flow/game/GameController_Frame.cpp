@@ -15,6 +15,7 @@
 #include "hud/labels/GameplayInfoHandler.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "input/menus/MenuStack.h"
 #include "input/vibration/VibrationManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/MotionHandler.h"
@@ -50,6 +51,7 @@ bool GameController::DoesAnyPlayer(bool (PlayerInput::*press)() const) const {
 void GameController::HandlePauseInput() {
     const GameState state = currentGameState();
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE && state != GameState::PAUSED) return;
+    if (MenuStack::HasChanged()) return;        // by this press
     const bool pause = DoesAnyPlayer(&PlayerInput::GetPause);
     const bool back = DoesAnyPlayer(&PlayerInput::GetBackPressed);
     if (pause) TogglePause();
@@ -96,9 +98,7 @@ bool GameController::MayTogglePause() const {
     if ((loading && loading->IsLoadingScreenActive()) || std::ranges::count(unpausable, currentGameState()) > 0) return false;
     if (!popupManager || !popupManager->popup_PauseMenu || popupManager->IsTransitionActive()) return false;
     if (popupManager->popup_BackToMenu && popupManager->popup_BackToMenu->GetIsUpdating()) return false;
-    // These screens close themselves.
-    const Popup_PauseMenu& menu = *popupManager->popup_PauseMenu;
-    return !menu.transitionActive && !menu.HasScreenInFront();
+    return !popupManager->popup_PauseMenu->HasScreenInFront();
 }
 
 void GameController::TogglePause() {

@@ -71,12 +71,12 @@ TEST_F(PauseTest, BackClosesWhatIsOpen) {
     EXPECT_TRUE(game->popupManager->popup_PauseMenu->popupIsActive);
     EXPECT_TRUE(VaskTime::isPaused);
 
-    game->popupManager->popup_PauseMenu->m_OpenSkillScreen = true;
+    game->popupManager->popup_PauseMenu->OnSkillClick();
+    Step(40);
     PressPad(PadControl::B, 1);
     Step(40);
     EXPECT_EQ(State(), PAUSED) << "that was for the skill screen";
 
-    game->popupManager->popup_PauseMenu->m_OpenSkillScreen = false;
     PressPad(PadControl::B, 1);
     Step(40);
     EXPECT_EQ(State(), GAMEPLAY);
