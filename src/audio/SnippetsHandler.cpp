@@ -109,7 +109,7 @@ void SnippetsHandler::PrepareNextSnippet() {
     player.Play();
     readyToStartNewSnippet = false;
     timeTillSnippetStart = 0;
-    timeToSwitch = clip->Length() - fadingTime;
+    timeToSwitch = clip->Length() - fadingTime - startLag;
 }
 
 // Clips carry their own fades: while one ends, the next one has begun.

@@ -71,6 +71,7 @@ public:
 
 private:
     enum class CROSSFADERSTATE : std::uint8_t { PLAY, STOP_NOW, STOP_WITH_BEAT };
+    static constexpr float startLag = 1.5f / 60;    // seconds from the decision that a clip begins to its first sample, on average
     struct Pool {
         Snippets clips;
         float fadingTime = 0;

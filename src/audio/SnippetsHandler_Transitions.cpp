@@ -158,13 +158,13 @@ Routine SnippetsHandler::PlayIntro(SnippetTypes type) {
         co_return;
     }
     PlayIntroOnly();
-    for (float left = introClip->Length() - introOverlap; left > 0 && !MayCutShort(); co_await NextFrame())
+    for (float left = introClip->Length() - introOverlap - startLag; left > 0 && !MayCutShort(); co_await NextFrame())
         left -= VaskTime::generalUINoSkipTimeInfo.deltaTime;
     PlayNewSnippets(type);
 }
 
 Routine SnippetsHandler::ChangeUnder(engine::AudioClip* cover, SnippetTypes type, int startIndex, bool mayCutCoverShort) {
-    const float wait = cover ? cover->Length() - coverOverlap : 0;
+    const float wait = cover ? cover->Length() - coverOverlap - startLag : 0;
     if (cover) PlayIndependentSoundNow(cover);
     float time = 0;
     for (; time < fadeDuration && !MayCutShort(); co_await NextFrame()) {

@@ -63,43 +63,33 @@ bool PlayerInput::GetSpecial(bool forceResult) {
 
 // ---- pads
 
-bool PlayerInput::Ask(const GamePadButtonBinding& buttons, Question ownPad, Question otherPads) const {
+bool PlayerInput::Ask(const GamePadButtonBinding& buttons, Question question) const {
     if (gamePadIndex >= 0) {
         const Pad own = OwnPad(gamePadIndex);
-        return own && (buttons.*ownPad)(*own);
+        return own && (buttons.*question)(*own);
     }
     const auto pads = Pads();
-    return pads && std::ranges::any_of(pads->GetUnusedGamePads(), [&](const Pad& pad) { return (buttons.*otherPads)(*pad); });
-}
-
-bool PlayerInput::IsPressed(const GamePadButtonBinding& buttons) const {
-    return Ask(buttons, &GamePadButtonBinding::ButtonDown, &GamePadButtonBinding::ButtonPressed);
-}
-bool PlayerInput::WentDown(const GamePadButtonBinding& buttons) const {
-    return Ask(buttons, &GamePadButtonBinding::ButtonDown, &GamePadButtonBinding::ButtonDown);
-}
-bool PlayerInput::IsActionAPressed() const {
-    return Ask(bindingGamePadFire, &GamePadButtonBinding::ButtonPressed, &GamePadButtonBinding::ButtonPressed);
+    return pads && std::ranges::any_of(pads->GetUnusedGamePads(), [&](const Pad& pad) { return (buttons.*question)(*pad); });
 }
 
 bool PlayerInput::GetPause() const {
     if (IsCameraToolRunning()) return false;
-    if (!IsPressed(bindingGamePadPause) && !engine::Input::WentDown(engine::Key::Escape)) return false;
+    if (!WentDown(bindingGamePadPause) && !engine::Input::WentDown(engine::Key::Escape)) return false;
     Ref game = GameController::Instance();
-    if (!game) return true;
+    if (!game || game->currentGameState() == GameState::PAUSED) return true;
     Ref skip = SkipHandler::Instance();
     Ref bars = CinematicBars();
     return !(skip && skip->IsSkippingActive()) && !(bars && bars->CurrentlyCovering()) &&
            game->currentGameState() != GameState::LEVEL_START;
 }
 
-bool PlayerInput::AnyKeyWasPressed(bool skipDeviceCheck) const {
+bool PlayerInput::AnyWentDown(bool skipDeviceCheck) const {
     if (IsCameraToolRunning()) return false;
-    if (engine::Input::TouchCount() > 0) return true;
+    if (engine::Input::AnyFingerWentDown()) return true;
     const auto pads = Pads();
     if (skipDeviceCheck || !pads) return false;
-    if (const Pad own = pads->GetGamePad(gamePadIndex)) return own->GetAnyButtonPressed();
-    return std::ranges::any_of(pads->GetUnusedGamePads(), [](const Pad& pad) { return pad->GetAnyButtonPressed(); });
+    if (const Pad own = pads->GetGamePad(gamePadIndex)) return own->AnyWentDown();
+    return std::ranges::any_of(pads->GetUnusedGamePads(), [](const Pad& pad) { return pad->AnyWentDown(); });
 }
 
 Vec2 PlayerInput::GetMovement() {

@@ -41,33 +41,31 @@ public:
     GamePadButtonBinding bindingGamePadLeftBumper = GamePadButton::kButtonLeftShoulderUpper;
     GamePadButtonBinding bindingGamePadRightBumper = GamePadButton::kButtonRightShoulderUpper;
 
-    // A pad of their own answers in the frame in which the button went down, others as long as it is held.
-    bool GetActionAPressed() const { return IsPressed(bindingGamePadFire); }
-    bool GetActionBPressed() const { return IsPressed(bindingGamePadBack); }
-    bool GetBackPressed() const { return IsPressed(bindingGamePadBack); }
-    bool GetSkipPressed() const { return IsPressed(bindingGamePadBack); }
-    bool GetLeftStickButtonPressed() const { return IsPressed(bindingGamePadDash); }
-    /// Escape too. Not while a skip runs, the screen is covered, or the level begins.
-    bool GetPause() const;
+    /// In this frame.
+    bool WentDown(const GamePadButtonBinding& buttons) const { return Ask(buttons, &GamePadButtonBinding::ButtonDown); }
+    bool IsHeld(const GamePadButtonBinding& buttons) const { return Ask(buttons, &GamePadButtonBinding::ButtonPressed); }
+    /// Any button, or a finger on the screen. Where the pad of their own is missing, the others count.
+    bool AnyWentDown(bool skipDeviceCheck = false) const;
 
-    // Every pad answers in the frame in which the button went down.
+    bool GetActionAPressed() const { return WentDown(bindingGamePadFire); }
+    bool GetActionBPressed() const { return WentDown(bindingGamePadBack); }
+    bool GetBackPressed() const { return WentDown(bindingGamePadBack); }
+    bool GetSkipPressed() const { return WentDown(bindingGamePadBack); }
+    bool GetLeftStickButtonPressed() const { return WentDown(bindingGamePadDash); }
     bool GetReplayButtonPressed() const { return WentDown(bindingGamePadReplay); }
     bool GetLeftBumperPressed() const { return WentDown(bindingGamePadLeftBumper); }
     bool GetRightBumperPressed() const { return WentDown(bindingGamePadRightBumper); }
-
-    // Every pad answers as long as it is held.
-    bool IsActionAPressed() const;
-    /// Any button, or a finger on the screen. Where the pad of their own is missing, the others count.
-    bool AnyKeyWasPressed(bool skipDeviceCheck) const;
+    bool IsActionAPressed() const { return IsHeld(bindingGamePadFire); }
+    bool AnyKeyWasPressed(bool skipDeviceCheck) const { return AnyWentDown(skipDeviceCheck); }
+    /// Escape too. What has opened a pause closes it; else not while a skip runs, the bars move, or the level begins.
+    bool GetPause() const;
 
     /// Where the d-pad or the left stick of their own pad points, no longer than 1. From then on the pad is in use.
     Vec2 GetMovement();
 
 private:
     using Question = bool (GamePadButtonBinding::*)(const GamePadDevice&) const;
-    bool Ask(const GamePadButtonBinding& buttons, Question ownPad, Question otherPads) const;
-    bool IsPressed(const GamePadButtonBinding& buttons) const;
-    bool WentDown(const GamePadButtonBinding& buttons) const;
+    bool Ask(const GamePadButtonBinding& buttons, Question question) const;
 
     void OnReleasePlayerMotion() { currentInputType = PlayerInputType::NONE; }
 };

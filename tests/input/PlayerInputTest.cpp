@@ -56,9 +56,9 @@ TEST_F(PlayerInputTest, PadsBelongToOnePlayerOrToWhoeverHasNone) {
         EXPECT_EQ(second.GetActionAPressed(), each.second) << each.slot;
         EXPECT_EQ(anyPad.GetActionAPressed(), each.anyPad) << each.slot;
         Step();
-        EXPECT_FALSE(second.GetActionAPressed()) << "once for a press";
+        EXPECT_FALSE(second.GetActionAPressed() || anyPad.GetActionAPressed()) << "once for a press";
         EXPECT_EQ(second.IsActionAPressed(), each.second);
-        EXPECT_EQ(anyPad.GetActionAPressed(), each.anyPad) << "as long as it is held";
+        EXPECT_EQ(anyPad.IsActionAPressed(), each.anyPad);
         MovePad(PadControl::A, 0, each.slot);
         Step();
     }
@@ -76,9 +76,11 @@ TEST_F(PlayerInputTest, AMissingPadIsSilentAndOthersStandIn) {
     MovePad(PadControl::X, 0, 1);       // now it is there, and at rest
     Step();
     EXPECT_FALSE(second.AnyKeyWasPressed(false));
-    Touch({10, 10});
-    Step();
-    EXPECT_TRUE(second.AnyKeyWasPressed(true));
+    engine::InputFeed::PutFinger(0, {10, 10});
+    for (const bool isNew : {true, false, false}) {
+        Step();
+        EXPECT_EQ(second.AnyKeyWasPressed(true), isNew);
+    }
 }
 
 TEST_F(PlayerInputTest, DPadGoesBeforeStick) {
@@ -131,16 +133,18 @@ TEST_F(PlayerInputTest, PauseWaitsForTheLevel) {
     EXPECT_FALSE(pausesIn(CUTSCENE));
     effects->cinematicBars->currentBarState = CinematicBarState::SHOWN;
     EXPECT_TRUE(pausesIn(CUTSCENE));
+    effects->cinematicBars->currentBarState = CinematicBarState::COVERING;
+    EXPECT_TRUE(pausesIn(PAUSED)) << "what has opened a pause closes it";
     settings->isPreviewLevelWithCamTool = true;
     EXPECT_FALSE(pausesIn(GAMEPLAY));
 }
 
-TEST_F(PlayerInputTest, AHeldMenuButtonPausesOnlyWhoHasNoPad) {
+TEST_F(PlayerInputTest, AHeldMenuButtonPausesOnce) {
     const auto pad = std::make_shared<HeldMenuPad>(1);
     Pads().gamePads[1] = pad;
     for (bool isFirstFrame : {true, false, false}) {
         pad->isFirstFrame = isFirstFrame;
-        EXPECT_TRUE(anyPad.GetPause());
+        EXPECT_EQ(anyPad.GetPause(), isFirstFrame);
         EXPECT_EQ(second.GetPause(), isFirstFrame);
     }
 }

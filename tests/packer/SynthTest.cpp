@@ -168,6 +168,26 @@ test.yaml:15: pieces.once.play: "won" does not exist; there are: one, two
 )");
 }
 
+TEST(Synth, FindsNotesThatRubForLong) {
+    const auto clashes = [](const std::string& rows, const std::string& section = "") {
+        SoundProblems problems;
+        Synthesise("instruments: {organ: {layers: [{tone: sine}]}, bass: {layers: [{tone: sine}]}, wind: {layers: [{noise: pink}]}}\n"
+                   "patterns: {all: {steps: 8, " + rows + "}}\n"
+                   "sections: {one: {bars: 2, tracks: [all]" + section + "}}\n"
+                   "pieces:\n  tune: {play: one}", "test.yaml", problems);
+        std::string lines;
+        for (const SoundProblem& problem : problems) lines += problem.Line() + "\n";
+        return lines;
+    };
+    const std::string ninth = "organ: C5 - - - - - - - | G5 - - - D5 - - -, bass: C3 - - - - - - - | F#3 - - - - - - -";
+    EXPECT_EQ(clashes(ninth), "test.yaml:5: pieces.tune: bar 2: organ G5 over bass F#3 for 1.0 seconds\n");
+    EXPECT_EQ(clashes(ninth, ", harsh: true"), "");
+    EXPECT_EQ(clashes("organ: F#5 - - - - - - -, bass: G3 - - - - - - -"), "") << "a seventh";
+    EXPECT_EQ(clashes("organ: G5 - A5 - A5 - - -, bass: F#3 - - - - - - -"), "") << "a passing note";
+    EXPECT_EQ(clashes("organ: G5 - - - - - - -, wind: F#3 - - - - - - -"), "") << "wind has no pitch";
+    EXPECT_NE(clashes("organ: D2 . . D2 . . D2 ., bass: C2 C2 C2 C2 C2 C2 C2 C2"), "") << "deep notes ring on";
+}
+
 TEST(Synth, SurvivesHalfARecipe) {
     for (size_t length = 0; length < song.size(); length += 7) {
         SoundProblems problems;

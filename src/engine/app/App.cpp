@@ -138,7 +138,10 @@ std::optional<int> GameRun::Open() {
         Devices::SetKeyboardPad(options.isKeyboardPad);
         if (options.record.empty()) Sound::Open();
     }
-    if (!options.record.empty() && !Sound::Record(options.record)) return 2;
+    if (!options.record.empty()) {
+        if (!Sound::Record(options.record)) return 2;
+        Sound::HearOnly(options.hear);
+    }
     if (!options.scene.empty()) App::OpenAllBundles();
     if (game.start) game.start();
     if (Application::QuitRequested()) return Application::ExitCode();

@@ -78,11 +78,17 @@ void Frame::Quit() {
     TellAll(ClassInfo::HasAppQuit, "OnAppQuit", [](Component& component) { component.OnAppQuit(); });
 }
 
+static bool isFocused = true;
+
+bool Frame::HasFocus() { return isFocused; }
+
 void Frame::Focus(bool hasFocus) {
+    isFocused = hasFocus;
     TellAll(ClassInfo::HasFocus, "OnFocus", [=](Component& component) { component.OnFocus(hasFocus); });
 }
 
 void Frame::Reset() {
+    isFocused = true;
     Scene::UnloadAll();
     Demolition::Forget();
     Routines::ResumeAtEndOfFrame();

@@ -12,6 +12,7 @@ public:
     /// The application ends, or gains or loses focus: every component that listens is told.
     static void Quit();
     static void Focus(bool hasFocus);
+    static bool HasFocus();
 
     /// Back to the first frame with no scene open.
     static void Reset();

@@ -60,6 +60,7 @@ constexpr Option known[] = {
     {"--screenshot", "FILE", "save the last picture as PNG", Set<&Options::screenshot>},
     {"--every", "N", "a screenshot every N frames, numbered", Set<&Options::every>},
     {"--record", "FILE", "save what would be heard as WAV, in step with the frames", Set<&Options::record>},
+    {"--hear", "GROUP", "of the recording, only what runs through a group of the mixer, such as Music", Set<&Options::hear>},
     {"--input", "FILE", "play by a script, with lines like: 200 key Escape", Set<&Options::input>},
     {"--report", "FILE", "save what came of the run as JSON", Set<&Options::report>},
     {"--data", "DIR", "keep saves and settings there", Set<&Options::data>},

@@ -18,6 +18,7 @@ struct Options {
     std::string screenshot;
     int every = 0;                      // frames from one screenshot to the next; 0: only the last one
     std::string record;
+    std::string hear;                   // a mixer group; empty: all that sounds
     std::string input;
     std::string report;
     std::string data;

@@ -8,6 +8,7 @@
 #include "engine/draw/TextureStore.h"
 #include "engine/object/Scene.h"
 #include "engine/object/Time.h"
+#include "engine/sound/Sound.h"
 
 #include <nlohmann/json.hpp>
 #include <sys/resource.h>
@@ -106,6 +107,8 @@ bool Report::Write(const std::string& file) {
         {"peakMemoryMB", Rounded(PeakMemoryMB())},
         {"objects", CountObjects()},
         {"scene", Scene::Active().name},
+        {"volley", Sound::GreatestVolley().starts},
+        {"volleyClip", Sound::GreatestVolley().clip},
     };
     if (totals->mostDrawCalls > 0) {
         report["drawCalls"] = totals->mostDrawCalls;

@@ -8,8 +8,8 @@
 namespace engine {
 
 /// What a run without a player tells about itself at its end. The engine knows frames, errors, time, memory, objects, scene,
-/// and the most draw calls and textures that a picture took, or would have taken; the game adds what it knows, such as
-/// "state". Scripted input follows "state" too.
+/// the most draw calls and textures that a picture took, or would have taken, and the most starts of one sound clip within
+/// a frame; the game adds what it knows, such as "state". Scripted input follows "state" too.
 class Report {
 public:
     /// The value is asked for when it is needed. A second one of the same name takes the first one's place.

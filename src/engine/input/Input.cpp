@@ -3,6 +3,7 @@
 #include "engine/input/InputState.h"
 #include "engine/input/Pad.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace engine {
@@ -91,6 +92,9 @@ bool Input::AnyWentDown() { return (now.held & ~now.heldBefore).any(); }
 Vec2 Input::MousePosition() { return now.mouse; }
 float Input::MouseWheel() { return now.wheel; }
 const std::vector<Touch>& Input::Touches() { return now.touches; }
+bool Input::AnyFingerWentDown() {
+    return std::ranges::any_of(now.touches, [](const Touch& touch) { return touch.phase == TouchPhase::BEGAN; });
+}
 
 float Input::Axis(std::string_view name) {
     if (name == "Horizontal")

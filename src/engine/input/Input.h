@@ -29,6 +29,7 @@ public:
     /// In the order in which they began; one that has ended stays for one frame.
     static const std::vector<Touch>& Touches();
     static int TouchCount() { return int(Touches().size()); }
+    static bool AnyFingerWentDown();
 
     /// -1 to 1 by name: "Horizontal" and "Vertical" (arrows, WASD, any pad's left stick and d-pad), "Mouse ScrollWheel",
     /// "Axis 1" to "Axis 28" of any pad, "joystick 1 analog 0" of the pad in slot 0. Unknown names are 0.

@@ -64,6 +64,12 @@ float MixerGroup::TotalMuffle() const {
     return 1 - open;
 }
 
+bool MixerGroup::IsWithin(std::string_view name) const {
+    bool isFound = false;
+    EachAbove(this, [&](const MixerGroup& group) { isFound |= group.Name() == name; });
+    return isFound;
+}
+
 AudioMixer::AudioMixer() { All().push_back(this); }
 AudioMixer::~AudioMixer() { std::erase(All(), this); }
 

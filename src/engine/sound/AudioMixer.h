@@ -29,6 +29,8 @@ public:
     float TotalGain() const;
     float TotalPitch() const;
     float TotalMuffle() const;
+    /// It is the group of this name, or stands somewhere below it.
+    bool IsWithin(std::string_view name) const;
 
 private:
     friend class AudioMixer;

@@ -34,7 +34,7 @@ private:
     Ref<Voice> voice;
 };
 
-/// The ear. Of several the one that was switched on last hears; without any, all sounds come from the middle.
+/// The ear. Of several the one that was switched on last hears. Without any, only what comes from no place is heard.
 class AudioListener : public Component {
 public:
     float reach = 16;           // units to the side at which a sound comes from that side alone

@@ -17,6 +17,7 @@
 #include "engine/sound/Voice.h"
 
 #include <algorithm>
+#include <map>
 
 namespace engine {
 
@@ -25,9 +26,9 @@ namespace {
 constexpr float inaudible = 0.0005f;
 constexpr float widest = 0.75f;             // a sound at the edge is still heard a little on the other side
 constexpr float stay = 1.25f;               // how much louder another one must be to take a channel away
-constexpr float waiting = 0.01f;            // what a paused one counts beside one that can be heard
 constexpr double attack = 0.05;             // seconds; who has only just begun is heard from the start
 constexpr double behind = 0.1;              // seconds
+constexpr float haltTime = 0.1f;            // seconds in which a paused one dies away, and comes back
 
 struct Playing {
     Playing() = default;
@@ -35,6 +36,10 @@ struct Playing {
 
     std::vector<std::unique_ptr<Voice>> voices;     // in the order of their starts
     bool isPaused = false;
+    std::string heardGroup;                         // of the mixer; empty for all
+
+    std::map<const AudioClip*, int> startsInFrame;
+    Sound::Volley greatestVolley;
 };
 Static<Playing> playing;
 Static<SoundRegister> inScenes;
@@ -52,6 +57,9 @@ Voice::Voice(const Ref<AudioClip>& clip) : clip(clip) {
 }
 
 Voice* Voice::Start(std::unique_ptr<Voice> voice) {
+    if (const AudioClip* clip = voice->clip.Get())
+        if (const int starts = ++playing->startsInFrame[clip]; starts > playing->greatestVolley.starts)
+            playing->greatestVolley = {starts, std::string(clip->Name())};
     playing->voices.push_back(std::move(voice));
     return playing->voices.back().get();
 }
@@ -89,9 +97,17 @@ void Voice::Advance(float seconds) {
 
 namespace {
 
+// In a pause it gives its channel to others, and begins later where it stood still.
+void FadeAtHalt(Voice& voice) {
+    const bool isHalted = playing->isPaused || voice.StandsStill();
+    const float step = Time::unscaledDeltaTime / haltTime;
+    voice.presence = isHalted && voice.channel < 0 ? 0 : Clamp01(voice.presence + (isHalted ? -step : step));
+}
+
 SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
+    FadeAtHalt(voice);
     SoundDevice::Manner manner;
-    manner.gain = voice.volume * voice.strength;
+    manner.gain = voice.volume * voice.strength * voice.presence;
     if (voice.group) manner.gain *= voice.group->Volume();
     if (voice.bus) manner.gain *= voice.bus->volume;
     manner.pitch = voice.pitch;
@@ -100,10 +116,13 @@ SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
         manner.pitch *= output->TotalPitch();
         manner.muffle = output->TotalMuffle();
     }
-    manner.isPaused = playing->isPaused || voice.StandsStill();
 
     if (SceneObject* source = voice.source.Get()) voice.place = source->Position();
-    if (!voice.isPlaced || !listener) return manner;
+    if (!voice.isPlaced) return manner;
+    if (!listener) {
+        manner.gain = 0;
+        return manner;
+    }
     const Vec3 ear = listener->object->Position();
     const Vec2 away = Vec2(voice.place.x - ear.x, voice.place.y - ear.y) / std::max(listener->reach, 0.01f);
     manner.isPlaced = true;
@@ -111,6 +130,8 @@ SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
     manner.gain /= std::max(1.0f, glm::length(away));
     return manner;
 }
+
+bool IsWanted(const Voice& voice) { return playing->heardGroup.empty() || (voice.output && voice.output->IsWithin(playing->heardGroup)); }
 
 /// The loudest voices get the channels of the sound card; the others only keep time.
 void Hear() {
@@ -121,7 +142,7 @@ void Hear() {
     for (const std::unique_ptr<Voice>& voice : playing->voices) {
         if (!voice->IsAlive() || !voice->packed) continue;
         const SoundDevice::Manner manner = MannerOf(*voice, listener);
-        voice->loudness = manner.gain * (voice->channel >= 0 ? stay : 1.0f) * (manner.isPaused ? waiting : 1.0f);
+        voice->loudness = manner.gain * (voice->channel >= 0 ? stay : 1.0f);
         if (manner.gain > inaudible) heard.emplace_back(voice.get(), manner);
         else if (voice->channel >= 0) SoundDevice::Stop(std::exchange(voice->channel, -1));
     }
@@ -133,6 +154,7 @@ void Hear() {
         heard.erase(end, heard.end());
     }
     for (auto& [voice, manner] : heard) {
+        if (!IsWanted(*voice)) manner.gain = 0;
         if (voice->channel >= 0) {
             SoundDevice::Change(voice->channel, manner);
             const double heardUpTo = voice->keepsPace ? SoundDevice::Position(voice->channel) : 0;
@@ -148,6 +170,8 @@ void Hear() {
 
 void Sound::Open() { SoundDevice::Open(); }
 bool Sound::Record(const std::string& wavFile) { return SoundDevice::OpenFile(wavFile); }
+
+void Sound::HearOnly(const std::string& mixerGroup) { playing->heardGroup = mixerGroup; }
 
 void Sound::Close() {
     SoundDevice::Close();
@@ -172,6 +196,7 @@ void Sound::Update() {
     std::erase_if(playing->voices, [](const std::unique_ptr<Voice>& voice) { return !voice->IsAlive(); });
     Hear();
     SoundDevice::Update();
+    playing->startsInFrame.clear();
 }
 
 bool Sound::IsReady() { return !Buses().empty(); }
@@ -217,7 +242,9 @@ int Choose(const std::vector<SoundVariation>& variations, int last) {
 PlayedSound Sound::Play(SoundGroup* group, SceneObject* source, bool follow, float volume) {
     if (!group || group->data.variations.empty()) return {};
     const SoundGroupData& data = group->data;
-    if (data.restTime > 0 && Time::realTime < group->lastStart + data.restTime - 0.0001) return {};
+    SoundBus* bus = FindBus(data.bus);
+    const float restTime = data.restTime > 0 ? data.restTime : bus && !data.isLooping ? bus->restTime : 0;
+    if (restTime > 0 && Time::realTime < group->lastStart + restTime - 0.0001) return {};
     if (data.maxCopies > 0 && std::ranges::count_if(playing->voices, [&](const auto& voice) {
             return voice->IsAlive() && voice->group.Get() == group; }) >= data.maxCopies) return {};
 
@@ -226,7 +253,7 @@ PlayedSound Sound::Play(SoundGroup* group, SceneObject* source, bool follow, flo
     const SoundVariation& chosen = data.variations[std::size_t(group->lastVariation)];
     auto voice = std::make_unique<Voice>(chosen.clip);
     voice->group = group;
-    voice->bus = FindBus(data.bus);
+    voice->bus = bus;
     if (voice->bus) voice->output = voice->bus->output;
     voice->baseVolume = voice->volume = chosen.volume;
     voice->strength = volume * (1 - Random::Looks().Float(0, data.volumeSpread));
@@ -256,6 +283,8 @@ std::vector<PlayedSound> Sound::Playing() {
         if (voice->IsAlive() && (voice->group || voice->bus)) all.emplace_back(voice.get());
     return all;
 }
+
+const Sound::Volley& Sound::GreatestVolley() { return playing->greatestVolley; }
 
 // ---- buses
 

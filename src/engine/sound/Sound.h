@@ -20,6 +20,8 @@ public:
     static void Open();
     /// In place of a device: what would be heard goes into a WAV file, exactly one frame of it with each Update.
     static bool Record(const std::string& wavFile);
+    /// Of all that sounds only what runs through the mixer group of this name is heard. Everything else goes on as before.
+    static void HearOnly(const std::string& mixerGroup);
     static void Close();
 
     /// A step of the frame, after everything has moved.
@@ -42,6 +44,14 @@ public:
     static PlayedSound Play(std::shared_ptr<PackedSound> sound, std::string_view bus, SceneObject* source);
     /// All that these have started and that has not ended.
     static std::vector<PlayedSound> Playing();
+
+    /// How often a clip was started within one frame.
+    struct Volley {
+        int starts = 0;
+        std::string clip;
+    };
+    /// The greatest one so far. Copies that begin together are no more than one loud sound.
+    static const Volley& GreatestVolley();
 
     static const std::vector<SoundBus*>& Buses();
     /// Null when there is none.

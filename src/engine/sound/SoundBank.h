@@ -28,7 +28,7 @@ struct SoundGroupData {
     float pitchSpread = 0;      // up to so much higher or lower
     bool isLooping = false;
     int maxCopies = 0;          // more at once are not started; 0 for any number
-    float restTime = 0;         // seconds from one start to the next
+    float restTime = 0;         // seconds from one start to the next; 0 for that of its bus
     std::vector<SoundVariation> variations;
 };
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-FIELDS(SoundBus, void, name, output, volume)
+FIELDS(SoundBus, void, name, output, volume, restTime)
 FIELDS(SoundDesk, Component, buses)
 
 void SoundDesk::OnCreate() {

@@ -17,6 +17,7 @@ public:
     std::string name;
     Ref<MixerGroup> output;
     float volume = 1;
+    float restTime = 0;         // seconds between two starts of a group that has no rule of its own; loops are free
 
     std::string Describe() const override { return name; }
     void Pause() { isPaused = true; }

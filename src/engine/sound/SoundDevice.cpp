@@ -43,14 +43,13 @@ struct Channel {
     std::vector<ALuint> idle;
     std::int64_t framesDone = 0;            // of the sound, up to the buffer that plays
     bool loops = false;
-    bool isPaused = false;
     bool isStopping = false;
     bool isAtEnd = false;
 };
 
 /// What the game's thread asks of the feeding one.
 struct Order {
-    enum Kind : std::uint8_t { Start, Pause, Resume, Stop, Leave, Unpack } kind;
+    enum Kind : std::uint8_t { Start, Stop, Leave, Unpack } kind;
     Channel* channel = nullptr;
     std::shared_ptr<PackedSound> sound = nullptr;
     double seconds = 0;
@@ -193,7 +192,7 @@ void Device::Work() {
         if (channel.isStopping) Free(channel);
     for (Order& order : given) Obey(order);
     for (Channel& channel : channels)
-        if (channel.reader && !channel.isPaused) Feed(channel);
+        if (channel.reader) Feed(channel);
     if (packed.empty()) return;
     packed.front()->Unpack();
     packed.pop_front();
@@ -206,16 +205,9 @@ void Device::Obey(Order& order) {
     case Order::Unpack: return packed.push_back(std::move(order.sound));
     case Order::Leave:
         channel->loops = false;
-        channel->isPaused = false;
         return;
     case Order::Stop:
         channel->isStopping = true;     // its gain is 0; by the next time the card has followed
-        return;
-    case Order::Pause:
-        channel->isPaused = true;
-        return alSourcePause(channel->source);
-    case Order::Resume:
-        channel->isPaused = false;
         return;
     }
 }
@@ -285,7 +277,6 @@ void Device::Free(Channel& channel) {
     channel.idle.assign(channel.buffers.begin(), channel.buffers.end());
     channel.reader.reset();
     channel.sound.reset();
-    channel.isPaused = false;
     channel.isStopping = false;
     channel.isBusy = false;
 }
@@ -353,7 +344,6 @@ int SoundDevice::Start(std::shared_ptr<PackedSound> sound, double seconds, bool 
         channel.position = 0;
         Apply(channel, manner, true);
         device->Give({Order::Start, &channel, std::move(sound), seconds, loops});
-        if (manner.isPaused) device->Give({Order::Pause, &channel});
         return i;
     }
     return -1;
@@ -361,10 +351,7 @@ int SoundDevice::Start(std::shared_ptr<PackedSound> sound, double seconds, bool 
 
 void SoundDevice::Change(int index, const Manner& manner) {
     if (!device || index < 0) return;
-    Channel& channel = device->channels[std::size_t(index)];
-    if (channel.manner.isPaused != manner.isPaused)
-        device->Give({manner.isPaused ? Order::Pause : Order::Resume, &channel});
-    Apply(channel, manner, false);
+    Apply(device->channels[std::size_t(index)], manner, false);
 }
 
 double SoundDevice::Position(int index) {

@@ -28,7 +28,6 @@ public:
         float side = 0;             // -1 left to 1 right
         float muffle = 0;           // 0 to 1
         bool isPlaced = false;      // a stereo sound too comes from one side
-        bool isPaused = false;
         bool operator==(const Manner&) const = default;
     };
 

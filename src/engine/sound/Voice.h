@@ -35,6 +35,7 @@ public:
     float baseVolume = 1;
     float volume = 1;
     float strength = 1;             // beside the volume, which fades
+    float presence = 1;             // 0 once it is quiet in a pause
     float pitch = 1;
     bool isLooping = false;
     bool isPaused = false;

@@ -63,7 +63,7 @@ void GameController::HandleEndScreenInput() {
     Ref screens = IngameScreenManager::Instance();
     if (!screens) return;
     const std::shared_ptr<Player>& first = GlobalController::Instance()->players.front();
-    const bool touch = Input::TouchCount() > 0;
+    const bool touch = Input::AnyFingerWentDown();
     const bool action = first && first->input && first->input->GetActionAPressed();
     const bool back = first && first->input && first->input->GetBackPressed();
     // What leads on differs: after a success it is the menu, after a defeat another try.
@@ -77,15 +77,14 @@ void GameController::HandleEndScreenInput() {
     }
 }
 
-static bool IsAnyButtonHeld(const engine::Pad* pad) {
+static bool HasButtonGoneDown(const engine::Pad* pad) {
     for (int button = 0; button <= int(engine::PadControl::Menu); ++button)
-        if (pad->Value(engine::PadControl(button)) > 0) return true;
+        if (pad->WentDown(engine::PadControl(button))) return true;
     return false;
 }
 
 bool GameController::GetAnyInputStarted() const {
-    return Input::AnyWentDown() || std::ranges::any_of(engine::Pad::All(), &IsAnyButtonHeld) ||
-           std::ranges::count(Input::Touches(), engine::TouchPhase::BEGAN, &engine::Touch::phase) > 0;
+    return Input::AnyWentDown() || Input::AnyFingerWentDown() || std::ranges::any_of(engine::Pad::All(), &HasButtonGoneDown);
 }
 
 // ---- the pause

@@ -1,9 +1,11 @@
 #include "flow/game/SuspensionManager.h"
 
 #include "core/time/VaskTime.h"
+#include "engine/app/Frame.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "flow/loading/LoadingScreen.h"
 #include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "story/cutscenes/StorybookController.h"
@@ -11,6 +13,12 @@
 namespace Vask {
 
 FIELDS(SuspensionManager, UpdateBaseMono)
+
+// A load goes on unseen, and has the clocks for itself.
+static bool IsSceneLoading() {
+    Ref screen = LoadingScreen::Instance();
+    return screen && screen->IsLoadingScreenActive();
+}
 
 static void PauseMenu(bool pause) {
     Ref menu = MainMenuController::Instance();
@@ -26,21 +34,29 @@ static void PauseStorybook(bool pause) {
 }
 
 void SuspensionManager::SuspendGame() {
-    PauseMenu(true);
-    PauseStorybook(true);
-    Ref game = GameController::Instance();
-    if (game && game->currentGameState() != GameState::PAUSED) game->TogglePause();
+    m_IsSuspended = true;
+    Tick();
 }
 
 void SuspensionManager::ResumeGame() {
-    PauseMenu(false);
-    PauseStorybook(false);
+    m_IsSuspended = false;
+    LetGo();
 }
 
 void SuspensionManager::PauseGame(bool pause) {
     m_IsConstrained = pause;
-    PauseMenu(pause);
-    if (!pause) PauseStorybook(false);
+    pause ? Tick() : LetGo();
+}
+
+void SuspensionManager::LetGo() const {
+    if (IsUnseen() || IsSceneLoading()) return;
+    PauseMenu(false);
+    PauseStorybook(false);
+}
+
+void SuspensionManager::OnCreate() {
+    Singleton::OnCreate();
+    m_IsSuspended = !engine::Frame::HasFocus();
 }
 
 void SuspensionManager::OnFocus(bool hasFocus) {
@@ -48,11 +64,13 @@ void SuspensionManager::OnFocus(bool hasFocus) {
     else SuspendGame();
 }
 
+// Asked for in every frame: a level that begins, or whose menu is just closing, has no pause yet.
 void SuspensionManager::Tick() {
-    if (!m_IsConstrained) return;
-    Ref game = GameController::Instance();
-    if (game && !GlobalController::GameIsPaused) game->TogglePause();
+    if (!IsUnseen() || IsSceneLoading()) return;
+    PauseMenu(true);
     PauseStorybook(true);
+    Ref game = GameController::Instance();
+    if (game && game->isInitialized && !GlobalController::GameIsPaused) game->TogglePause();
 }
 
 } // namespace Vask

@@ -4,19 +4,24 @@
 
 namespace Vask {
 
-/// Holds the game while nobody looks at it. A level stays paused afterwards, until its player goes on.
+/// Holds the game for as long as nobody looks at it: at once where that is possible, else as soon as it is. A level stays
+/// paused afterwards, until its player goes on.
 class SuspensionManager : public Singleton<SuspensionManager> {
 public:
     void SuspendGame();
     void ResumeGame();
-    /// The system allows the game to run only with restrictions, or freely again. While restricted, no level or
-    /// storybook gets out of its pause.
+    /// The system allows the game to run only with restrictions, or freely again.
     void PauseGame(bool pause);
 
+    void OnCreate() override;
     void OnFocus(bool hasFocus) override;
     void Tick() override;
 
 private:
+    bool IsUnseen() const { return m_IsSuspended || m_IsConstrained; }
+    void LetGo() const;
+
+    bool m_IsSuspended = false;
     bool m_IsConstrained = false;
 };
 

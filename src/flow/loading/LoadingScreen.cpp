@@ -272,7 +272,7 @@ Routine LoadingScreen::UnloadOtherScenes() {
     }
 }
 
-static bool IsContinuePressed() { return engine::Input::TouchCount() > 0 || InputMaster::WentDown({engine::PadControl::A}); }
+static bool IsContinuePressed() { return engine::Input::AnyFingerWentDown() || InputMaster::WentDown({engine::PadControl::A}); }
 
 // A touch, the left mouse button or a pad: no other key, so that nobody misses the hints by chance.
 Routine LoadingScreen::WaitForPlayer() {

@@ -87,7 +87,7 @@ Routine StartupScene::HideBackground() {
 }
 
 static bool IsSplashSkipped() {
-    return engine::Input::TouchCount() > 0 || InputMaster::WentDown({PadControl::A, PadControl::B, PadControl::Menu});
+    return engine::Input::AnyFingerWentDown() || InputMaster::WentDown({PadControl::A, PadControl::B, PadControl::Menu});
 }
 
 Routine StartupScene::SplashRoutine() {

@@ -7,6 +7,7 @@
 #include "input/ButtonSwapManager.h"
 #include "input/InputMaster.h"
 #include "input/menus/MenuInputHandler.h"
+#include "input/menus/MenuKeyboardKeys.h"
 #include "input/pads/GamePadController.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
@@ -51,14 +52,15 @@ void MainMenuController::CreatePlayerSlots() {
 
 bool MainMenuController::LookForFirstPress() {
     for (const Pad& pad : ConnectedPads()) {
-        PlayerInfo* slot = pad->GetButton(GamePadButton::kButtonMenu) || pad->GetButton(GamePadButton::kButtonA) ? RegisterNewDevice(pad) : nullptr;
+        PlayerInfo* slot = pad->AnyWentDown() ? RegisterNewDevice(pad) : nullptr;
         if (!slot) continue;
         Vibrate(MenuVibrationType::SELECT, slot);
         slot->SetCharacter(Leader());
         GamePadController::GamePadConnected->AddUnique(this, &MainMenuController::TryRegisterFirstDevice);
         return true;
     }
-    return engine::Input::TouchCount() > 0;
+    Ref keys = MenuKeyboardKeys::Instance();
+    return engine::Input::AnyFingerWentDown() || (keys && keys->GetButtonDown(GamePadButton::kButtonA));
 }
 
 // The first pad is always the first player's; without it the keyboard is.

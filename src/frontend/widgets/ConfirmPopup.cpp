@@ -28,7 +28,7 @@ void ConfirmPopup::BlockScreen(bool block) {
 void ConfirmPopup::Tick() {
     MenuElement::Tick();
     if (!IsInitialized() || !IsShown()) return;
-    if (MenuInput::ButtonDown(m_GamePadButton, true) || (!disableTouchOut && engine::Input::TouchCount() > 0)) FadeOut();
+    if (MenuInput::ButtonDown(m_GamePadButton, true) || (!disableTouchOut && engine::Input::AnyFingerWentDown())) FadeOut();
 }
 
 } // namespace Vask

@@ -6,6 +6,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
+#include "engine/sound/Sound.h"
 #include "flow/game/GlobalController.h"
 #include "hud/devices/CurrentProfile.h"
 #include "save/profile/OptionsValueContainer.h"
@@ -27,6 +28,7 @@ FIELDS(PlayerAircraftInfoHUD, Component, healthMaterial, backgroundMaterial, cir
 namespace {
 
 constexpr float MATERIAL_ADDITIONAL_OFFSET = 0.05f;
+constexpr float dangerousHealth = 0.3f;         // a part; the aircraft burns from there on
 
 // A strip around a circle of radius 1, clockwise from the top: u runs along it, v across.
 engine::Mesh MakeRing() {
@@ -120,8 +122,11 @@ void PlayerAircraftInfoHUD::FillRing(MeshRenderer& ring, float share) const {
 void PlayerAircraftInfoHUD::UpdateHealth() {
     const float health = healthHandler->hp;
     materialOffset = health > 0 ? MATERIAL_ADDITIONAL_OFFSET : 0;
-    FillRing(*healthMeshRenderer, HealthShareOf(*healthHandler));
-    damage.Follow(HealthShareOf(*healthHandler));
+    const float share = HealthShareOf(*healthHandler);
+    FillRing(*healthMeshRenderer, share);
+    damage.Follow(share);
+    const bool wasInDanger = std::exchange(isInDanger, share > 0 && share <= dangerousHealth);
+    if (isInDanger && !wasInDanger) engine::Sound::Play("LowHealth");
     if (tempMeshRenderer->IsEnabled() && healthHandler->currentMaxHp > 0) FillRing(*tempMeshRenderer, health / healthHandler->currentMaxHp);
 }
 

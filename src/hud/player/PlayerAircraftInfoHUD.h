@@ -58,6 +58,7 @@ private:
     Ref<HealthHandler> healthHandler;
     int playerIndex = 0;
     DamageTrail damage;
+    bool isInDanger = false;
     float materialOffset = 0;                                   // what every ring shows more, while the aircraft lives
 };
 

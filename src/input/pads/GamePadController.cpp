@@ -2,7 +2,13 @@
 
 #include "input/vibration/VibrationManager.h"
 
+#include <algorithm>
+
 namespace Vask {
+
+bool GamePadDevice::AnyWentDown() const {
+    return std::ranges::any_of(allButtons, [this](GamePadButton button) { return GetButtonDown(button); });
+}
 
 void GamePadDevice::UpdateVibration() { Vibrate(lastVibration = VibrationManager::GetValue(index)); }
 

@@ -33,8 +33,10 @@ public:
     virtual bool GetButtonUp(GamePadButton button) const = 0;
     /// Held.
     virtual bool GetButton(GamePadButton button) const = 0;
+    bool AnyWentDown() const;
     /// Triggers 0 to 1, the others -1 to 1. Who asks decides how much of it is too little.
     virtual float GetAxis(GamePadAxis axis) const = 0;
+    /// Held.
     virtual bool GetAnyButtonPressed() const = 0;
     virtual bool GetAnyAxisMoved() const = 0;
 

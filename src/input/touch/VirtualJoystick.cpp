@@ -28,7 +28,7 @@ void VirtualJoystick::ActivateAutoRepositionJoystick(bool bigJoystick) {
     isFixed = false;
     InteractionArea->SetActive(true);
     MyRectTransform->object->SetLocalScale(defaultSize * (bigJoystick ? scaleFactorBig : 1));
-    Release();
+    ForgetFinger();
     SetVisibility(0);
 }
 
@@ -36,7 +36,7 @@ void VirtualJoystick::ActivateNormalJoystick(bool instant) {
     if (!isInitialized) return;
     isFixed = true;
     InteractionArea->SetActive(true);
-    Release();
+    ForgetFinger();
     if (instant) SetVisibility(1);
 }
 
@@ -47,14 +47,14 @@ void VirtualJoystick::ToggleInteractability(bool interactionAllowed) {
 
 void VirtualJoystick::DeactivateJoystick(bool instant) {
     InteractionArea->SetActive(false);
-    Release();
+    ForgetFinger();
     if (instant) SetVisibility(0);
 }
 
 void VirtualJoystick::UpdateMe(float deltaTime) {
     const float target = IsTouched() || (isFixed && InteractionArea->IsActiveSelf()) ? 1 : 0;
-    if (visibility == target) return;
-    SetVisibility(FadingDuration > 0 ? VaskMath::MoveTowards(visibility, target, deltaTime / FadingDuration) : target);
+    if (visibility != target) SetVisibility(FadingDuration > 0 ? VaskMath::MoveTowards(visibility, target, deltaTime / FadingDuration) : target);
+    if (inputID != none && !isHeld) FollowFinger();
 }
 
 void VirtualJoystick::SetVisibility(float newVisibility) {
@@ -76,56 +76,62 @@ bool VirtualJoystick::Handles(PointerEventKind kind) const {
 }
 
 void VirtualJoystick::OnPointer(const engine::PointerEvent& event) {
-    const bool isOurs = IsTouched() && event.pointerId == inputID;
-    if (IsBlocked() || (isOurs && event.kind == PointerEventKind::Up)) Release();
-    else if (event.kind == PointerEventKind::Down) Grab(event);
-    else if (isOurs) Deflect(event);
+    if (event.kind == PointerEventKind::Down && inputID == none && (!isFixed || LandsOnBase(event.position))) inputID = event.pointerId;
+    if (event.pointerId != inputID) return;
+    finger = event.position;
+    if (event.kind == PointerEventKind::Up) ForgetFinger();
+    else FollowFinger();
 }
 
-void VirtualJoystick::Grab(const engine::PointerEvent& event) {
+// The knob does not jump below a finger that lands on it.
+bool VirtualJoystick::LandsOnBase(Vec2 place) {
+    const std::optional<Vec2> local = MyRectTransform->ScreenToLocal(place);
+    if (!IsVisible() || !local || glm::length(*local) > MyRectTransform->Size().x / 2) return false;
+    if (glm::length(*local) <= Joystick->Size().x / 2) grip = *local;
+    return true;
+}
+
+void VirtualJoystick::FollowFinger() {
+    if (IsBlocked()) return LetGo();
+    isHeld = isHeld || TakeHold();
+    if (isHeld) Deflect();
+}
+
+bool VirtualJoystick::TakeHold() {
     Ref game = GameController::Instance();
-    if (IsTouched() || game->currentGameState() != GameState::GAMEPLAY || !game->IsPlayerMotionEnabled()) return;
-    if (!(isFixed ? TakeHold(event.position) : MoveBelow(event.position))) return;
-    inputID = event.pointerId;
-    Deflect(event);
-}
-
-// Not while it still fades out from under the last finger.
-bool VirtualJoystick::MoveBelow(Vec2 finger) {
-    if (IsVisible()) return false;
+    if (game->currentGameState() != GameState::GAMEPLAY || !game->IsPlayerMotionEnabled()) return false;
+    if (isFixed) return true;
+    if (IsVisible()) return false;          // it still fades out from under the last finger
     SceneObject* base = MyRectTransform->object;
     base->SetPosition(Vec3(MyRectTransform->Canvas()->ScreenToWorld(finger), base->Position().z));
     return true;
 }
 
-// The knob does not jump below a finger that lands on it.
-bool VirtualJoystick::TakeHold(Vec2 finger) {
-    const std::optional<Vec2> place = MyRectTransform->ScreenToLocal(finger);
-    if (!IsVisible() || !place || glm::length(*place) > MyRectTransform->Size().x / 2) return false;
-    if (glm::length(*place) <= Joystick->Size().x / 2) grip = *place;
-    return true;
-}
-
-void VirtualJoystick::Deflect(const engine::PointerEvent& event) {
-    std::optional<Vec2> finger = MyRectTransform->ScreenToLocal(event.position);
-    if (!finger) return;
-    *finger -= grip;
+void VirtualJoystick::Deflect() {
+    std::optional<Vec2> place = MyRectTransform->ScreenToLocal(finger);
+    if (!place) return;
+    *place -= grip;
     const Vec2 reach = MyRectTransform->Size() * 0.5f;
-    Vec2 wanted = *finger / reach * InputAccelerationFactor;
+    Vec2 wanted = *place / reach * InputAccelerationFactor;
     if (UseSteepAcceleration) wanted *= glm::abs(wanted);
     deviation = wanted / std::max(glm::length(wanted), 1.0f);
 
     // The knob stays on its base.
     const float furthest = 0.8f * reach.x;
-    Joystick->SetAnchoredPosition(*finger / std::max(glm::length(*finger) / furthest, 1.0f));
+    Joystick->SetAnchoredPosition(*place / std::max(glm::length(*place) / furthest, 1.0f));
     Joystick->object->SetLocalAngles(Vec3(-deviation.y, deviation.x, 0) * StickDeltaAngle);
 }
 
-void VirtualJoystick::Release() {
-    inputID = none;
+void VirtualJoystick::LetGo() {
+    isHeld = false;
     deviation = grip = Vec2(0);
     Joystick->SetAnchoredPosition(Vec2(0));
     Joystick->object->SetLocalAngles(Vec3(0));
+}
+
+void VirtualJoystick::ForgetFinger() {
+    inputID = none;
+    LetGo();
 }
 
 } // namespace Vask

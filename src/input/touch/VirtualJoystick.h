@@ -13,7 +13,8 @@ class RectTransform;
 namespace Vask {
 
 /// A stick on the screen. It is not seen until a finger goes down, anywhere; then it comes up below it, and goes when the
-/// finger does. A fixed one stays where it is, and is grabbed there.
+/// finger does. A finger that comes while it cannot be held waits, and takes hold as soon as it can. A fixed one stays
+/// where it is, and is grabbed there.
 class VirtualJoystick : public Component, public engine::PointerHandler {
 public:
     Ref<SceneObject> InteractionArea;                           // catches fingers; hangs below this object
@@ -33,13 +34,13 @@ public:
     void ActivateNormalJoystick(bool instant);
     /// Unless instant it still fades out.
     void DeactivateJoystick(bool instant);
-    /// Goes on fading.
+    /// Goes on fading, and gives itself to a finger that waits.
     void UpdateMe(float deltaTime);
     void ToggleInteractability(bool interactionAllowed);
     void ToggleVisibility(bool visible) { SetVisibility(visible ? 1 : 0); }
 
     bool IsVisible() const { return visibility > 0; }
-    bool IsTouched() const { return inputID != none; }
+    bool IsTouched() const { return isHeld; }
     /// No longer than 1.
     Vec2 JoystickDeviation() const { return deviation; }
 
@@ -50,16 +51,19 @@ private:
     static constexpr int none = -666;
 
     static bool IsBlocked();
-    void Grab(const engine::PointerEvent& event);
-    bool MoveBelow(Vec2 finger);
-    bool TakeHold(Vec2 finger);
-    void Deflect(const engine::PointerEvent& event);
-    void Release();
+    bool LandsOnBase(Vec2 place);
+    void FollowFinger();
+    bool TakeHold();
+    void Deflect();
+    void LetGo();
+    void ForgetFinger();
     void SetVisibility(float newVisibility);
 
     bool isInitialized = false;
     bool isFixed = false;
-    int inputID = none;
+    int inputID = none;                                         // of the finger that holds it, or waits
+    bool isHeld = false;
+    Vec2 finger{0};                                             // pixels
     Vec2 grip{0};                                               // where the finger took hold of a fixed knob; it counts from there
     Vec2 deviation{0};
     float visibility = 0;

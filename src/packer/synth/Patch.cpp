@@ -274,6 +274,10 @@ bool Patch::EndsByItself() const {
     return std::all_of(layers.begin(), layers.end(), ends);
 }
 
+bool Patch::FollowsNotes() const {
+    return std::any_of(layers.begin(), layers.end(), [](const Layer& layer) { return layer.wave <= Wave::Square && !layer.pitch; });
+}
+
 Stereo Patch::Play(const Note& note) const {
     Stereo signal;
     Note own = note;

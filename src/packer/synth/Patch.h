@@ -63,6 +63,7 @@ struct Patch {
     /// Colour, echo and reverb.
     void Finish(Stereo& signal, const Span& span) const;
     bool EndsByItself() const;   // without anybody letting go of the key
+    bool FollowsNotes() const;   // has a tone of the pitch that is played
     float Tail() const;          // seconds that echo and reverb go on
 };
 

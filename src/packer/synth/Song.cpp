@@ -1,6 +1,7 @@
 #include "packer/synth/Song.h"
 
 #include "packer/synth/Fields.h"
+#include "packer/synth/Harmony.h"
 
 #include <algorithm>
 #include <cmath>
@@ -61,6 +62,13 @@ void Song::Read(Fields& fields) {
     ReadAll(fields, "patterns", &Song::ReadPattern);
     ReadAll(fields, "sections", &Song::ReadSection);
     ReadAll(fields, "pieces", &Song::ReadPiece);
+    if (fields.Clean()) CheckHarmony(fields.Inner("pieces"));
+}
+
+void Song::CheckHarmony(Fields fields) const {
+    fields.Names();
+    for (const Piece& piece : pieces)
+        for (const std::string& clash : ClashesOf(TonesOf(piece), BarSeconds())) fields.Complain(piece.name, clash);
 }
 
 void Song::ReadBand(Fields& fields) {
@@ -185,6 +193,7 @@ void Song::ReadSection(Fields fields, const std::string& name) {
     int bars = 8;
     fields.Read("bars", bars, {1, 256});
     section.bars = float(bars);
+    fields.Read("harsh", section.isHarsh);
     std::vector<std::string> tracks;
     fields.Read("tracks", tracks);
     for (const std::string& track : tracks) {
@@ -243,6 +252,7 @@ std::vector<Song::Stroke> Song::StrokesOf(const Piece& piece, const std::string&
                         if (stroke.start >= std::min(start + longest, section.bars)) break;
                         if (mix != section.mix.end()) stroke.gain *= Gain(mix->second.At(stroke.start, section.bars));
                         stroke.start += sectionStart;
+                        stroke.isHarsh = section.isHarsh;
                         strokes.push_back(stroke);
                     }
                 }
@@ -252,6 +262,19 @@ std::vector<Song::Stroke> Song::StrokesOf(const Piece& piece, const std::string&
         sectionStart += section.bars;
     }
     return strokes;
+}
+
+/// What has a pitch and is heard, but for sections that mean to be harsh.
+std::vector<Tone> Song::TonesOf(const Piece& piece) const {
+    std::vector<Tone> tones;
+    for (const auto& [name, instrument] : instruments) {
+        if (!instrument.patch.FollowsNotes()) continue;
+        for (const Stroke& stroke : StrokesOf(piece, name))
+            for (float pitch : stroke.pitches)
+                if (!stroke.isHarsh && stroke.length > 0 && stroke.gain > Gain(-16))
+                    tones.push_back({stroke.start, stroke.start + stroke.length, int(std::lround(69 + 12 * std::log2(pitch / 440))), name});
+    }
+    return tones;
 }
 
 void Song::Duck(Stereo& track, const Piece& piece, const Instrument& instrument) const {

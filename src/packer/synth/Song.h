@@ -10,6 +10,7 @@
 namespace packer {
 
 struct Sound;
+struct Tone;
 
 /// Music written as a tracker would: instruments, patterns of notes in text, sections of patterns, pieces of sections.
 class Song {
@@ -32,6 +33,7 @@ private:
         float start, length;                // bars; length 0: until it has ended by itself
         std::vector<float> pitches;
         float gain;
+        bool isHarsh = false;
     };
     struct Row {
         float bars = 0;
@@ -40,6 +42,7 @@ private:
     using Pattern = std::map<std::string, Row>;
     struct Section {
         float bars = 0;
+        bool isHarsh = false;                                 // its notes rub, and mean to
         std::vector<std::vector<std::string>> tracks;         // patterns that follow one another
         std::map<std::string, Curve> mix;                     // decibels over the bars
     };
@@ -60,7 +63,10 @@ private:
     std::vector<std::string> Known(Fields& fields, const std::string& field, const std::string& text,
                                    const std::vector<std::string>& names);
 
+    void CheckHarmony(Fields fields) const;
+
     Stereo Render(const Piece& piece);
+    std::vector<Tone> TonesOf(const Piece& piece) const;
     std::vector<Stroke> StrokesOf(const Piece& piece, const std::string& instrument) const;
     Stereo Track(const Piece& piece, const std::string& name, Instrument& instrument);
     void Duck(Stereo& track, const Piece& piece, const Instrument& instrument) const;

@@ -45,13 +45,16 @@ std::string Digits(double seconds, double unit, double round) {
 
 std::string MinutesAndSeconds(double seconds, double none) { return seconds == none ? "-:-" : Digits(seconds, 60, 60) + ":" + Digits(seconds, 1, 60); }
 
-/// What authors call TwinGun_3 is a "Twin Gun 3" to a player.
+/// A record's name without the rank and the side that authors put behind it: TwinGun_3, Dart_Allies.
+std::string_view Family(std::string_view name) { return name.substr(0, name.find('_')); }
+
+/// What authors call a SupportBomber is a "Support Bomber" to a player.
 std::string InWords(std::string_view name) {
     std::string words;
     for (const char letter : name) {
         const bool beginsWord = std::isupper(static_cast<unsigned char>(letter)) && !words.empty() && std::islower(static_cast<unsigned char>(words.back()));
         if (beginsWord) words += ' ';
-        words += letter == '_' ? ' ' : letter;
+        words += letter;
     }
     return words;
 }
@@ -66,7 +69,19 @@ struct LineWriter {
     StatisticsContainer& line;
 
     std::string Name(const std::string& key) const { return Language::Get(key) + afterName; }
-    std::string RecordName(int hash) const { return records ? InWords(records->GetNameByID(hash)) : "NONE"; }
+    std::string RecordName(int hash) const {
+        const std::string name = records ? records->GetNameByID(hash) : "NONE";
+        return name == "NONE" ? "-" : InWords(Family(name));
+    }
+    /// Guns have names of their own. All others belong to skills.
+    std::string WeaponName(int hash) const {
+        const std::string name = records ? records->GetNameByID(hash) : "NONE";
+        if (name == "NONE") return "-";
+        std::string key = "T_WEAPON_";
+        for (const char letter : Family(name)) key += char(std::toupper(static_cast<unsigned char>(letter)));
+        const std::string text = Language::Get(key);
+        return text == key ? Language::Get("T_WEAPON_OF_SKILL") : text;
+    }
     std::string PilotName(WINGMAN_NAME pilot) const {
         line.m_RelatedWingman = pilot;
         return pilot == WINGMAN_NAME::_MAX ? "-" : Name(GameConstants::GetWingmanTranslationMakro(pilot));
@@ -90,7 +105,8 @@ struct LineWriter {
     std::string Record(const Chosen<int>& best) const { return fmt::format("{} ({})", RecordName(best.key.value_or(0)), Whole(best.value)); }
 
     static std::string Heal(const Chosen<HealInfoType>& best) {
-        return fmt::format("{} ({})", best.key ? engine::NameOf(*best.key) : "", Whole(best.value));
+        static constexpr const char* skills[] = {"T_SKILL_REPAIR", "T_SKILL_REPAIR_ALL"};
+        return fmt::format("{} ({})", best.key ? Language::Get(skills[std::size_t(*best.key)]) : "-", Whole(best.value));
     }
 
     static std::string Level(const Chosen<std::string>& best, const char* unknown, bool namesPrologue = false) {
@@ -115,13 +131,16 @@ struct LineWriter {
         case KILLED_AIRCRAFT: return Whole(data.KilledAircraftsCount);
         case ACTIVE_ABILITY_KILLS: return Whole(data.ActiveAbilityKills);
         case MOST_KILLED_AIRCRAFT_TYPE: return Record(Choose(data.KilledAircraftTypes));
-        case MOST_DEADLY_WEAPON: return Record(Choose(data.KilledWithWeapon));
+        case MOST_DEADLY_WEAPON: {
+            const Chosen best = Choose(data.KilledWithWeapon);
+            return fmt::format("{} ({})", WeaponName(best.key.value_or(0)), Whole(best.value));
+        }
         case MOST_DEADLY_CHARACTER: return Pilot(data.KillsByCharacter, "");
         case MAX_DAMAGE: return fmt::format("{} ({})", Whole(data.MaxDamage), PilotName(data.MaxDamageDone));
         case TOTAL_DAMAGE: return Whole(line.m_NumericValue = double(data.TotalDamage));
         case HIGHEST_DAMAGE_WEAPON_TOTAL: {
             const Chosen best = Choose(data.TotalDamageByWeapon);
-            return fmt::format("{} ({})", Whole(best.value), RecordName(best.key.value_or(0)));
+            return fmt::format("{} ({})", Whole(best.value), WeaponName(best.key.value_or(0)));
         }
         case HIGHEST_DAMAGE_CHARACTER_TOTAL: return Pilot(data.TotalDamageByCharacter, "");
         case LEAST_DAMAGE_CHARACTER_TOTAL: return Pilot(data.TotalDamageByCharacter, "", 6666666, std::less());

@@ -4,7 +4,6 @@
 #include "core/time/VaskTime.h"
 #include "database/GlobalVibrationData.h"
 #include "database/levels/LevelData.h"
-#include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "flow/game/GameController.h"
@@ -73,7 +72,7 @@ bool SkipHandler::IsSkippingActive(bool andScreenCovered) const {
 
 void SkipHandler::UpdateMe() {
     if (!hasBeenInitialized) return;
-    const bool isPressed = IsPressedAnew();
+    const bool isPressed = FirstInput() && FirstInput()->AnyWentDown();
     if (m_ShowSkippingText && GameController::Instance()->currentGameState() == GameState::PAUSED) ClosePrompt();
     if (m_skippingAllowed) {
         if (isPressed && m_ShowSkippingText) StartSkippingTouch();
@@ -94,14 +93,6 @@ void SkipHandler::UpdateMe() {
 }
 
 // ---- asking
-
-// A finger that has stayed on the screen since the fight skips nothing.
-bool SkipHandler::IsPressedAnew() {
-    const PlayerInput* input = FirstInput();
-    const bool isPressed = input && input->AnyKeyWasPressed(false);
-    const bool isHeld = std::exchange(wasPressed, isPressed);
-    return isPressed && (!isHeld || std::ranges::count(engine::Input::Touches(), engine::TouchPhase::BEGAN, &engine::Touch::phase) > 0);
-}
 
 bool SkipHandler::MayAsk() const {
     Ref game = GameController::Instance();

@@ -42,7 +42,6 @@ private:
     enum class Prompt : std::uint8_t { Hidden, Requested, MovingIn, Open, Skipping };
 
     // ---- asking
-    bool IsPressedAnew();
     bool MayAsk() const;
     void UpdatePrompt();
     void ClosePrompt();
@@ -55,7 +54,6 @@ private:
     void RestoreSound() const;
 
     bool hasBeenInitialized = false;
-    bool wasPressed = false;
     Prompt m_SkipButtonVisibilityState = Prompt::Hidden;
     float m_skipButtonVisiblityTimer = 0;   // seconds left in this state
     bool m_SkipFadeActive = false;          // it holds the timeline

@@ -160,7 +160,7 @@ static bool IsPressedInBook() {
     if (VaskTime::isPaused) return false;
     const auto& players = GlobalController::Instance()->players;
     if (!players.front() && engine::Input::AnyWentDown()) return true;
-    return std::ranges::any_of(players, [](const auto& player) { return player && player->input->AnyKeyWasPressed(false); });
+    return std::ranges::any_of(players, [](const auto& player) { return player && player->input->AnyWentDown(); });
 }
 
 Routine StorybookController::WaitForSkip() {

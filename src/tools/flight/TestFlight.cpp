@@ -19,6 +19,7 @@
 #include "tools/flight/FlightRecorder.h"
 #include "tools/flight/SkillBarrage.h"
 #include "tools/flight/TestPilot.h"
+#include "tools/flight/Trouble.h"
 #include "tools/menus/MenuShortcut.h"
 
 #include <charconv>
@@ -39,6 +40,7 @@ struct Wanted {
     std::string aircraft;
     bool hasChosenSkills = false;
     std::optional<float> barragePause;
+    std::optional<Trouble::Plan> trouble;
     std::optional<MenuWish> menu;
 };
 engine::Static<Wanted> wanted;
@@ -98,6 +100,11 @@ bool SetBarrage(engine::Options& options, std::string_view seconds) {
     return std::from_chars(seconds.begin(), seconds.end(), wanted->barragePause.emplace()).ec == std::errc();
 }
 
+bool SetTrouble(engine::Options& options, std::string_view seedOrList) {
+    OpenLevelDirectly(options);
+    return wanted->trouble.emplace().Read(seedOrList);
+}
+
 MenuWish& WantedMenu() { return wanted->menu ? *wanted->menu : wanted->menu.emplace(); }
 
 bool SetMenu(engine::Options&, std::string_view name) { return !(WantedMenu().screen = name).empty(); }
@@ -135,6 +142,7 @@ const engine::Option options[] = {
     {"--reaction", "FRAMES", "the computer looks around only that often: every 4 frames, where people take 12 to 24", SetReaction},
     {"--campaign", "allies|axis", "the computer plays all of it, from the first start through the menus to the credits", SetCampaign},
     {"--aircraft", "NAME", "the leader of that campaign flies this one, once it is won", SetAircraft},
+    {"--trouble", "SEED|LIST", "pauses, deaths, skips and restarts at any frame; the report has them as a list, which brings them back", SetTrouble},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
     {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
     {"--demo", nullptr, "play the demo, which has saves of its own; the keyboard is a game pad", SetDemo},
@@ -178,6 +186,12 @@ void TestFlight::Prepare() {
         pilot->aim = wanted->pilot.value_or(PilotAim::WIN);
         pilot->endsRun = !wanted->campaign && !DemoMainMenuController::isWanted;    // their ends are more than that of a level
         if (wanted->reactionFrames) pilot->reactionFrames = wanted->reactionFrames;
+        if (wanted->trouble) {
+            pilot->takesAnyEnd = true;
+            auto* trouble = object->Add<Trouble>();
+            trouble->plan = *wanted->trouble;
+            trouble->pilot = pilot;
+        }
     }
     if (wanted->campaign) {
         auto* run = object->Add<CampaignRun>();

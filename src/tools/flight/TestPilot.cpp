@@ -2,6 +2,7 @@
 
 #include "engine/app/Report.h"
 #include "engine/base/Application.h"
+#include "engine/base/Log.h"
 #include "engine/input/InputFeed.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
@@ -69,9 +70,16 @@ void TestPilot::WatchOutcome() {
     if (state == GameState::LEVEL_SUCCESS || (hasLeft && outcome == Outcome::Open)) outcome = Outcome::Won;
     if (state == GameState::GAME_OVER || state == GameState::CONTINUE_SCREEN) outcome = Outcome::Lost;
     const bool isOver = hasLeft || state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
-    if (!endsRun || !engine::Application::Headless() || (!isOver && engine::Time::frameCount < longestRun)) return;
+    if (!endsRun || !engine::Application::Headless() || (!isOver && engine::Time::frameCount - levelBegan < longestRun)) return;
     const bool hasLost = outcome == Outcome::Lost || (outcome == Outcome::Won && engine::Report::Text("mission") == "failed");
-    engine::Application::Quit((aim == PilotAim::LOSE ? hasLost : outcome == Outcome::Won) ? 0 : 1);
+    if (takesAnyEnd && !isOver) engine::LogError("The level does not end");
+    engine::Application::Quit((takesAnyEnd ? isOver : aim == PilotAim::LOSE ? hasLost : outcome == Outcome::Won) ? 0 : 1);
+}
+
+void TestPilot::BeginAnew() {
+    levelBegan = engine::Time::frameCount;
+    hasFlown = false;
+    outcome = Outcome::Open;
 }
 
 // It is hit and hurt as ever.

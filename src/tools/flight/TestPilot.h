@@ -24,9 +24,12 @@ public:
     PilotAim aim = PilotAim::WIN;
     int reactionFrames = 4;                         // from one look around to the next: people take 12 to 24
     bool endsRun = true;                            // or somebody else does, and it flies level after level
+    bool takesAnyEnd = false;                       // all that counts is that the level comes to one
 
     void OnCreate() override;
     void Tick() override;
+    /// The level is restarted.
+    void BeginAnew();
 
 private:
     enum class Outcome : std::uint8_t { Open, Won, Lost };
@@ -53,6 +56,7 @@ private:
     Vec2 BestPlace(const PlayerAircraft& aircraft) const;
 
     bool hasFlown = false;
+    std::int64_t levelBegan = 0;                            // the frame
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
     Vec2 wantedPlace{0};

@@ -3,6 +3,7 @@
 #include "core/types/FXPoolDict.h"
 #include "core/update/UpdateBase.h"
 #include "units/health/DamageInfo.h"
+#include "weapons/guns/HeldSound.h"
 
 #include <vector>
 
@@ -11,7 +12,6 @@ namespace Vask {
 class Aircraft;
 class EffectPoolItem;
 class IHasHealthHandler;
-class SoundInstance;
 class SubFormation;
 
 /// Whose sounds and explosion a death has.
@@ -119,7 +119,7 @@ protected:
     std::vector<Ref<EffectPoolItem>> smokeTrails;
     std::vector<Ref<EffectPoolItem>> usedEffects;
     Ref<EffectPoolItem> finalExplosion;
-    Ref<SoundInstance> soundEffect;
+    HeldSound soundEffect;
 };
 
 } // namespace Vask

@@ -247,6 +247,25 @@ TEST_F(SoundTest, GroupKeepsItsRules) {
     EXPECT_TRUE(Sound::Play("Boom"));
 }
 
+TEST_F(SoundTest, BusSpeaksForGroupsWithoutARule) {
+    SoundBank* bank = Bank({{"Shot", Clip(1)}, {"Burst", Clip(1)}, {"Flames", Clip(1)}});
+    bank->RemoveGroups();
+    bank->groups[1].restTime = 0.01f;
+    bank->groups[2].isLooping = true;
+    bank->CreateGroups();
+    Sound::FindBus("Effects")->restTime = 0.1f;
+    const struct { const char* group; int starts; } rows[] = {{"Shot", 1}, {"Burst", 3}, {"Flames", 6}};
+    for (const auto& [group, expected] : rows) {
+        int starts = 0;
+        for (int i = 0; i < 6; ++i) {
+            starts += bool(Sound::Play(group));
+            if (i % 2) Step();
+        }
+        EXPECT_EQ(starts, expected) << group;
+    }
+    EXPECT_EQ(Sound::GreatestVolley().starts, 2);
+}
+
 // ---- the mixer
 
 TEST_F(SoundTest, SnapshotsLeaveAloneWhatTheGameHasSet) {
@@ -354,6 +373,49 @@ TEST_F(SoundTest, LoudestSoundsAreHeardFromTheirSides) {
     EXPECT_GT(LoudnessOf(file, 2.55f, 2.99f).right, 0.1f);
     EXPECT_LT(LoudnessOf(file, 3.1f, 3.49f).right, 0.0001f);
     (void)bank;
+}
+
+TEST_F(SoundTest, OneGroupOfTheMixerIsHeardAlone) {
+    MixerGroup master, music, brass, effects;
+    music.path = "Music.mixergroup";
+    brass.parent = &music;
+    music.parent = effects.parent = &master;
+    const std::string file = TemporaryFile("music.wav");
+    ASSERT_TRUE(Sound::Record(file));
+    Sound::HearOnly("Music");
+    AudioSource* source = Make<AudioSource>();
+    source->clip = Clip(0.5f);
+    for (MixerGroup* group : {&music, &brass, &effects}) {
+        source->output = group;
+        source->Play();
+        Step(30);
+    }
+    Sound::Close();
+    EXPECT_GT(LoudnessOf(file, 0.02f, 0.48f).left, 0.1f);
+    EXPECT_GT(LoudnessOf(file, 0.52f, 0.98f).left, 0.1f);
+    EXPECT_LT(LoudnessOf(file, 1.05f, 1.48f).left, 0.0001f);
+}
+
+TEST_F(SoundTest, APauseFadesAndGoesOnWhereItWas) {
+    const std::string file = TemporaryFile("pause.wav");
+    ASSERT_TRUE(Sound::Record(file));
+    Bank({{"Word", Clip(1)}});
+    const PlayedSound word = Sound::Play("Word");
+    Step(30);
+    Sound::FindBus("Effects")->Pause();                             // 0.5 s
+    Step(60);
+    Sound::FindBus("Effects")->Unpause();                           // 1.5 s
+    EXPECT_EQ(FramesUntil([&] { return !word; }), 30);
+    Step(20);
+    Sound::Close();
+    const float whole = LoudnessOf(file, 0.1f, 0.4f).left;
+    for (const float fading : {0.54f, 1.54f}) {
+        const float part = LoudnessOf(file, fading, fading + 0.02f).left;
+        EXPECT_GT(part, 0.1f * whole) << fading;
+        EXPECT_LT(part, 0.9f * whole) << fading;
+    }
+    EXPECT_LT(LoudnessOf(file, 0.7f, 1.49f).left, 0.0001f);
+    EXPECT_GT(LoudnessOf(file, 1.7f, 1.9f).left, 0.9f * whole);
 }
 
 TEST_F(SoundTest, LongLoopsHaveNoGap) {

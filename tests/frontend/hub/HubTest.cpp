@@ -43,12 +43,10 @@ TEST_F(HubTest, EveryDeviceLeadsFromTheTitleIntoThePrologue) {
     for (Device device : devices) {
         SCOPED_TRACE(int(device));
         OpenMenu({.screen = "Title"});
-        Press(engine::Key::Return);
-        Step(10);
-        EXPECT_TRUE(Hub().m_PreSplash) << "no key leaves the title";
-        if (device == Device::Pad) Push(device, Control::Confirm);
-        else Touch({600, 300});
+        if (Points(device)) Touch({600, 300});
+        else Push(device, Control::Confirm);
         Settle();
+        ASSERT_FALSE(Hub().m_PreSplash);
 
         Choose(device, "T_TAG_PLAY");
         ASSERT_EQ(OpenScreens(), "Campaign");

@@ -1,15 +1,17 @@
 #include "core/time/VaskTime.h"
 #include "database/levels/LevelData.h"
 #include "engine/app/Display.h"
+#include "engine/app/Frame.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "flow/game/GlobalController.h"
-#include "flow/game/SuspensionManager.h"
+#include "flow/loading/LoadingScreen.h"
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "hud/HUDManager.h"
 #include "save/profile/UserProfile.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "support/game/PausedLevel.h"
 
 using namespace Vask;
@@ -124,6 +126,58 @@ TEST_F(PauseMenuTest, TheQuestionWaitsUntilItIsOpenAndKeepsTheGameStill) {
     EXPECT_TRUE(Menu().TakesPresses()) << "Escape says no, and no more";
 }
 
+TEST_F(PauseMenuTest, OnePressClosesOneThing) {
+    Open();
+    Pause();
+    Choose(OPTIONS);
+    MovePad(PadControl::B, 1);          // plugged in just now, by a player without a pad
+    StepSeconds(2);
+    EXPECT_FALSE(Popups().popup_Options->popupIsActive);
+    EXPECT_EQ(State(), GameState::PAUSED);
+    MovePad(PadControl::B, 0);
+    Rest();
+    Use(Device::Pad, Control::Back);
+    EXPECT_EQ(State(), GameState::GAMEPLAY);
+}
+
+TEST_F(PauseMenuTest, WhoLooksAwayFindsThePauseHoweverEarlyItWas) {
+    Open();
+    Pause();
+    Press(Key::Escape);
+    Step(5);
+    engine::Frame::Focus(false);        // the menu is still on its way out
+    StepSeconds(2);
+    EXPECT_EQ(State(), GameState::PAUSED);
+    engine::Frame::Focus(true);
+    Pause();
+    EXPECT_EQ(State(), GameState::GAMEPLAY);
+
+    BeginAgain();
+    GlobalController::Instance()->LoadLevel(GlobalController::Instance()->levelDataToLoad.Get());
+    StepUntil([] { return LoadingScreen::Instance()->IsLoading(); });
+    StepUntil([] { return !LoadingScreen::Instance()->IsLoading(); });
+    EnterLevel();
+    engine::Frame::Focus(false);        // it is only about to begin
+    StepUntil(GameState::PAUSED, 10);
+    engine::Frame::Focus(true);
+}
+
+TEST_F(PauseMenuTest, WhatLostFocusHasOpenedWhileTheBarsMoveCanBeClosed) {
+    for (const bool withPad : {false, true}) {
+        Open({.timeline = "- {EventData_CinematicBars: {}, delay: 60}"});
+        StepUntil(GameState::CUTSCENE);
+        StepUntil([] { return CinematicBarsController::OfLevel()->CurrentlyCovering(); });
+        engine::Frame::Focus(false);
+        Rest();
+        engine::Frame::Focus(true);
+        ASSERT_EQ(State(), GameState::PAUSED);
+        if (withPad) PressPad(PadControl::Menu);
+        else Press(Key::Escape);
+        Rest();
+        EXPECT_EQ(State(), GameState::CUTSCENE) << withPad;
+    }
+}
+
 TEST_F(PauseMenuTest, WhoAsksToLeaveThePrologueBeginsThatSideAnew) {
     Open({.level = "LEVEL_ALLIES_00_00", .timeline = "- {EventData_ShowHUD: {}, delay: 60}"});
     CampaignSaveData& campaign = *UserProfile::Instance()->GetCampaignSaveData(CampaignFaction::ALLIES);
@@ -202,7 +256,7 @@ TEST_F(PauseMenuTest, AMonkeyNeitherLocksNorStacksThePopups) {
         case 9: InputFeed::MoveMouse(place); break;
         case 10: InputFeed::TurnWheel(-3); break;
         case 11: if (chance.Int(0, 8) == 0) InputFeed::DetachPad(chance.Int(0, 2)); break;
-        case 12: if (chance.Int(0, 4) == 0) engine::FindAnywhere<SuspensionManager>()->OnFocus(chance.Int(0, 2)); break;
+        case 12: if (chance.Int(0, 4) == 0) engine::Frame::Focus(chance.Int(0, 2)); break;
         case 13: if (chance.Int(0, 8) == 0) engine::Display::Set({chance.Int(960, 1600), 720}, engine::WindowMode::WINDOWED);
         }
         Step();
@@ -212,6 +266,7 @@ TEST_F(PauseMenuTest, AMonkeyNeitherLocksNorStacksThePopups) {
 
         // From wherever it is, Escape leads back into the running battle.
         InputFeed::ReleaseAll();
+        engine::Frame::Focus(true);
         Rest();
         for (int presses = 0; presses < 4 && State() == GameState::PAUSED; ++presses) Pause();
         if (isGone()) begin();

@@ -2,6 +2,7 @@
 #include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
+#include "engine/app/Frame.h"
 #include "engine/base/Random.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
@@ -9,7 +10,6 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
-#include "flow/game/SuspensionManager.h"
 #include "flow/loading/LoadingScreen.h"
 #include "frontend/popups/AchievementPopup.h"
 #include "frontend/popups/PauseManager.h"
@@ -269,6 +269,26 @@ TEST_F(EndScreensTest, TheSquadIsRankedByItsDamage) {
     EXPECT_FALSE(screen.rootTransform->IsActive());
 }
 
+TEST_F(EndScreensTest, AFingerThatRestsPressesNothing) {
+    OpenRun(3000, 90, GameDifficulty::NORMAL, 2);
+    engine::InputFeed::PutFinger(5, {100, 100});
+    MovePad(engine::PadControl::X, 1);
+    Win(true);
+    const IngameScreen& ranking = *Screens().screenMpResults;
+    StepUntilOpen(ranking);
+    StepSeconds(3);
+    ASSERT_TRUE(ranking.screenFullyVisible);
+    Touch({10, 10});
+    StepUntilOpen(Results());
+    EXPECT_GT(StepUntilMenu(), 5) << "all is counted";
+
+    OpenRun(0, 120);
+    engine::InputFeed::PutFinger(5, {100, 100});
+    Lose();
+    StepUntilOpen(Defeat());
+    EXPECT_GT(StepUntilMenu(), 2);
+}
+
 TEST_F(EndScreensTest, WhatIsClosedStaysUnseenAndFadesKeepTheirOrder) {
     OpenRun(0, 0);
     Screens().ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::SCALEUP, false);
@@ -322,12 +342,13 @@ TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
             case 4: case 5: Touch(place); break;
             case 6: InputFeed::PutFinger(1, place); break;
             case 7: InputFeed::LiftFinger(1); break;
-            case 8: if (chance.Int(0, 4) == 0) engine::FindAnywhere<SuspensionManager>()->OnFocus(chance.Int(0, 2));
+            case 8: if (chance.Int(0, 4) == 0) engine::Frame::Focus(chance.Int(0, 2));
             }
             Step();
             ASSERT_LE(Career().collectedMedals, due);
         }
         InputFeed::ReleaseAll();
+        engine::Frame::Focus(true);
 
         // From wherever it is, Escape leads to the tags, and the first of them into a level.
         Step(30);

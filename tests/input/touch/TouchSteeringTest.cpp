@@ -200,9 +200,21 @@ TEST_F(TouchSteeringTest, AJoystickComesUpBelowTheFinger) {
     ExpectInput({0, 0});
     PutFinger({0, 0});
     EXPECT_FALSE(joystick->IsTouched()) << "it still fades out";
+    MoveFinger({1, 0});
+    Step(10);
+    EXPECT_TRUE(joystick->IsTouched()) << "a finger that waits takes hold then";
+    EXPECT_EQ(Vec2(base->object->Position()), PixelOf({1, 0}));
+    ExpectInput({0, 0});
     LiftFinger();
     Step(10);
     EXPECT_EQ(base->color.a, 0);
+
+    PutFinger({0, 0});
+    LiftFinger();
+    PutFinger({0, 0});
+    LiftFinger();
+    Step(10);
+    EXPECT_FALSE(joystick->IsTouched()) << "nobody waits any more";
 
     options.SetSelectedInputStyle(JOYSTICK_BIG);
     PutFinger({0, 0});

@@ -2,6 +2,7 @@
 
 #include "database/DatabaseLoadingHelper.h"
 #include "database/levels/LevelData.h"
+#include "database/units/AircraftData.h"
 #include "database/units/WeaponData.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -89,7 +90,7 @@ TEST_F(ProfileInMenusTest, StatisticsReadAsLines) {
     using enum StatisticsValues;
     StatisticsData& data = Profile().statistics = {};
     for (const auto& [kind, text] : {std::pair(MOST_DEADLY_CHARACTER, "- (0)"), {MOST_ACCOMPLISHED_MISSION_TYPE, "- (-)"}, {SHORTEST_WAR_MISSION, "-:-"},
-                                     {SHORTEST_BOSS_FIGHT, "-"}, {MOST_PLAYED_LEVEL, "? - ?"}, {MOST_KILLED_AIRCRAFT_TYPE, "NONE (0)"}})
+                                     {SHORTEST_BOSS_FIGHT, "-"}, {MOST_PLAYED_LEVEL, "? - ?"}, {MOST_KILLED_AIRCRAFT_TYPE, "- (0)"}})
         EXPECT_EQ(Line(kind), text) << engine::NameOf(kind);
 
     const std::string first = Record<LevelData>("LEVEL_ALLIES_01_01").DBItemID;
@@ -101,8 +102,11 @@ TEST_F(ProfileInMenusTest, StatisticsReadAsLines) {
     data.TotalPlaytime = 90061;
     data.ShortestBossFightByBoss = {{"Slow", 200}, {"Quick", 65.9}};
     data.KilledWithWeapon[StatisticsHash(Record<WeaponData>("TwinGun_3").DBItemID)] = 5;
+    data.KilledAircraftTypes[StatisticsHash(Record<AircraftData>("Dart_Allies").DBItemID)] = 7;
+    data.TotalDamageByWeapon[StatisticsHash(Record<WeaponData>("PiercingRay").DBItemID)] = 90;
     const std::pair<StatisticsValues, std::string> lines[] = {
-        {MOST_DEADLY_WEAPON, "Twin Gun 3 (5)"},
+        {MOST_KILLED_AIRCRAFT_TYPE, "Dart (7)"}, {HIGHEST_DAMAGE_WEAPON_TOTAL, "90 (" + Language::Get("T_WEAPON_OF_SKILL") + ")"},
+        {MOST_DEADLY_WEAPON, Language::Get("T_WEAPON_TWINGUN") + " (5)"},
         {MOST_PLAYED_LEVEL, "1 - 1 (3x)"}, {LEVEL_WITH_MOST_PLAYER_DEATH, "1 - 1 (3x)"}, {LONGEST_TIME_STEALTH, "02:05"}, {TOTAL_PLAYTIME, "01:01:01"},
         {HIGHEST_DAMAGE_CHARACTER_TOTAL, Language::Get("T_CHARACTER_NAME_IVRA") + " (40)"}, {SHORTEST_BOSS_FIGHT, "Quick (01:05)"}};
     for (const auto& [kind, text] : lines) EXPECT_EQ(Line(kind), text) << engine::NameOf(kind);

@@ -200,11 +200,16 @@ void BattleTest::BeginAgain() {
     global->restartLevel = Game();
     global->LoadLevel(Database::FindItem(LevelLoadingHelper::wishes->level));
     StepUntil([] { return LoadingScreen::Instance() && LoadingScreen::Instance()->IsLoading(); });
-    StepUntil([] { return !LoadingScreen::Instance()->IsLoading(); });
-    InputFeed::PutFinger(TappingFinger, Vec2(1));
-    StepUntil([] { return !LoadingScreen::Instance()->IsLoadingScreenActive(); });
-    InputFeed::LiftFinger(TappingFinger);
+    EnterLevel();
     WaitForBattle();
+}
+
+void BattleTest::EnterLevel() {
+    StepUntil([] { return !LoadingScreen::Instance()->IsLoading(); });
+    StepUntil([this] {
+        if (engine::Time::frameCount % 5 == 0) Touch(Vec2(1));      // it may not be listening yet
+        return !LoadingScreen::Instance()->IsLoadingScreenActive();
+    });
 }
 
 void BattleTest::Close() {

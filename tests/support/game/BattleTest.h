@@ -61,6 +61,8 @@ protected:
     /// Through the loading screen, as players do: into the main menu, and from there or from the battle into the same plan.
     void Leave();
     void BeginAgain();
+    /// Through the loading screen that is open, into its level.
+    void EnterLevel();
 
     // ---- time. The waits give up after so many seconds of the game, and with them the test.
     void StepSeconds(float seconds);

@@ -26,13 +26,6 @@ void MenuTest::Settle(Caller caller) {
     StepUntil([&] { return State() != GameState::MAIN_MENU || Hub().IsAtRest(); }, 30, caller);
 }
 
-void MenuTest::EnterLevel() {
-    StepUntil([] { return !LoadingScreen::Instance()->IsLoading(); });
-    engine::InputFeed::PutFinger(0, Vec2(1));
-    StepUntil([] { return !LoadingScreen::Instance()->IsLoadingScreenActive(); });
-    engine::InputFeed::LiftFinger(0);
-}
-
 void MenuTest::Click(const SceneObject& widget, Device device) {
     const Vec2 place = ScreenPlaces::Of(widget).value();
     const SceneObject* hit = engine::Pointer::ObjectAt(place);

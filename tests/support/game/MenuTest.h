@@ -21,8 +21,6 @@ protected:
     void OpenMenu(Vask::MenuWish wish = {}, bool isTablet = false);
     /// Until nothing moves any more, or a level is being loaded.
     void Settle(Caller caller = Caller::current());
-    /// Through the loading screen that is open, into its level.
-    void EnterLevel();
 
     // ---- input. Each waits until the menu has settled; SceneTest's Press, PressPad and Touch do not.
     /// With a finger or the mouse, on its middle. The test fails when something else lies over it.

@@ -142,7 +142,7 @@ Routine Event_LevelEnd::ShowLevelResults() {
 
 static bool DoesFirstPlayerPress() {
     const auto& first = GlobalController::Instance()->players.front();
-    return (first && first->input->AnyKeyWasPressed(false)) || MenuInput::ButtonDown(GamePadButton::kButtonA);
+    return (first && first->input->AnyWentDown()) || MenuInput::ButtonDown(GamePadButton::kButtonA);
 }
 
 Routine Event_LevelEnd::ShowMultiplayerResults() {
@@ -151,7 +151,9 @@ Routine Event_LevelEnd::ShowMultiplayerResults() {
     Start(FadeOutBG());
     screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, true);
     GameController::Instance()->CheckForEventsOnLevelEnd();
-    co_await WaitOn(VaskTime::levelExecution, 30, &DoesFirstPlayerPress);
+    Ref ranking = screens->screenMpResults;
+    const auto isRead = [&] { return (!ranking || ranking->screenFullyVisible) && DoesFirstPlayerPress(); };
+    co_await WaitOn(VaskTime::levelExecution, 30, isRead);
     screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, false);
 }
 

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "engine/base/Random.h"
+#include "engine/object/Enum.h"
+#include "tools/flight/FreedomWatch.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Vask {
+
+class TestPilot;
+class Wingman;
+
+/// What can come in between. LOSS is a death without a life left.
+ENUM(TroubleKind, PAUSE, FOCUS, DEATH, LOSS, SKIP, RESTART)
+
+/// Bad luck for the test pilot: pauses, deaths and the like at any frame, and most of all when something else is happening.
+/// The same seed brings the same trouble. Each one is logged, and the report lists them all as `--trouble` takes them,
+/// so that a flight can be made to happen again, or with fewer of them.
+///
+/// It is an error when a pause does not end, or when somebody keeps what was taken or given.
+class Trouble : public Component {
+public:
+    struct Event {
+        std::int64_t frame = 0;
+        TroubleKind kind = TroubleKind::PAUSE;
+        int number = 0;             // frames that it lasts, or who it is
+    };
+
+    struct Plan {
+        std::optional<std::uint64_t> seed;
+        std::vector<Event> events;
+
+        /// A seed, or a list: 1200:PAUSE:35,1350:DEATH:2. False when it is neither.
+        bool Read(std::string_view text);
+    };
+
+    Ref<TestPilot> pilot;
+    Plan plan;
+
+    void OnCreate() override;
+    void OnFirstTick() override;
+    void LateTick() override;
+
+private:
+    // ---- what comes next
+    void Expect(int soonest, int latest);
+    void WatchState();
+    Event Draw();
+    void Begin(const Event& event);
+
+    // ---- what goes on for a while
+    static Wingman* FindVictim(int number);
+    static void Kill(Wingman& victim, bool isLast);
+    void LookAtPause();
+    void AnswerRestart();
+    void TapOn();
+    void Tap(Vec2 pixel);
+    void PressPause();
+
+    engine::Random chance{1};
+    int calm = 1;
+    std::vector<Event> happened;
+
+    std::int64_t nextFrame = 0;                 // of the next one that is drawn
+    std::int64_t resumeFrame = 0;               // of a pause
+    std::int64_t pausedSince = 0;
+    std::int64_t focusFrame = -1;               // when the focus comes back
+    std::int64_t skipsUntil = -1;               // taps for so long
+    bool isRestarting = false;
+    int restarts = 0;
+    int framesDown = 0;                         // for which the finger has been on the screen
+    bool escapeIsDown = false;
+    std::string lastState;
+    FreedomWatch watch;
+};
+
+} // namespace Vask

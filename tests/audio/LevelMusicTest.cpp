@@ -1,0 +1,51 @@
+#include "content/AssetBundleManager.h"
+#include "database/events/EventData_Sound.h"
+#include "database/levels/LevelData.h"
+#include "engine/base/Files.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/text/Utf.h"
+#include "support/game/BattleTest.h"
+
+#include <set>
+
+using namespace Vask;
+
+namespace {
+
+using LevelMusicTest = BattleTest;
+
+/// The bundle with the pieces of a pool.
+std::string BundleOf(const LevelData& level, SnippetTypes type) {
+    const struct { const SnippetPoolData& pool; const char* kind; } pools[] = {
+        {level.gameplayPoolData, "gameplay_"}, {level.cQuietPoolData, "cutscenequiet_"}, {level.cActionPoolData, "cutsceneaction_"},
+        {level.gameplayPool2Data, "gameplay_"}, {level.cQuietPool2Data, "cutscenequiet_"}, {level.cActionPool2Data, "cutsceneaction_"}};
+    const auto& [pool, kind] = pools[std::size_t(type)];
+    return std::string("basegame_snippets_") + kind + engine::ToLower(engine::PathName(pool.path));
+}
+
+TEST_F(LevelMusicTest, NoPieceComesTwiceRunningAndAllOfThemLastTwoMinutes) {
+    Open();
+    int levelsWithMusic = 0;
+    for (const LevelData* level : Database::FindItems<LevelData>()) {
+        std::set<std::string> pools;
+        for (const LevelBlockData& block : level->blocks)
+            for (const LevelBlockElement& element : block.elements) {
+                const auto* event = element.event ? dynamic_cast<const EventData_Snippets*>(element.event->eventData.get()) : nullptr;
+                using enum SnippetsCommands;
+                if (event && event->command != OUTRO && event->command != ONLY_INTRO && event->command != END)
+                    pools.insert(BundleOf(*level, event->snippetType));
+            }
+        if (pools.empty()) continue;
+        levelsWithMusic++;
+        float seconds = 0;
+        for (const std::string& pool : pools) {
+            const auto pieces = AssetBundleManager::Instance()->LoadAllAssets<engine::AudioClip>(pool);
+            for (const engine::AudioClip* piece : pieces) seconds += piece->Length() - level->gameplayPoolData.fadingTime;
+            EXPECT_GE(pieces.size(), 2u) << level->DBItemName << ": " << pool;
+        }
+        EXPECT_GE(seconds, 120) << level->DBItemName;
+    }
+    EXPECT_GT(levelsWithMusic, 50);
+}
+
+} // namespace
