@@ -6,6 +6,8 @@
 #include "save/profile/SaveProfile.h"
 #include "save/profile/SaveText.h"
 
+#include <cerrno>
+
 namespace Vask {
 
 std::shared_ptr<const SaveQueue::Save> SaveQueue::Begin(std::string path, const SaveProfile& profile) {
@@ -23,9 +25,12 @@ void SaveQueue::Write(bool wait) {
         Save& next = *saves.front();
         if (!wait && !next.HasText()) return;
         try {
-            engine::WriteFileWhole(next.path, next.text.get());
+            const std::string text = next.text.get();
+            if (engine::FileExists(next.path)) engine::DuplicateFile(next.path, PathOfLast(next.path));
+            if (!engine::WriteFileWhole(next.path, text)) next.error = errno;
         } catch (const std::exception& error) {
             engine::LogError("Could not save ", next.path, ": ", error.what());
+            next.error = ENOMEM;
         }
         next.isDone = true;
         saves.pop_front();
