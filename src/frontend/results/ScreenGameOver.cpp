@@ -49,6 +49,7 @@ void ScreenGameOver::ShowScreen(ScreenTransitionType transitionType) {
     if (!std::exchange(wasOpened, true)) {
         RegisterDefeat(*game);
         xpBefore = std::max(CollectedMedals() - earnedMedals, 0);
+        UserProfile::Instance()->SaveUnseen();              // the count takes long, and the medals are the player's already
     }
     if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->currentBarState != CinematicBarState::INACTIVE) bars->HideBars(false, false, 0);
     ShowCurrency();

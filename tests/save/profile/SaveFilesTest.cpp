@@ -133,6 +133,20 @@ TEST_F(SaveFilesTest, GoesBackToTheSaveBeforeADamagedOne) {
     engine::DestroyNow(user->object);
 }
 
+TEST_F(SaveFilesTest, MedalsThatNobodyHasCountedRaiseTheLevelOnce) {
+    UserProfile* user = StartUp();
+    const int coins = user->selectedProfile->campaignSaveData[0]->upgradeCoins;
+    user->selectedProfile->campaignSaveData[0]->collectedMedals = UserProfile::CurrentLevelUpStep(2);
+    for (int start = 0; start < 2; ++start) {
+        user->SaveProfileData(0);
+        Step(5);
+        engine::DestroyNow(user->object);
+        user = StartUp();
+        EXPECT_EQ(user->selectedProfile->campaignSaveData[0]->playerLevel, 3);
+        EXPECT_EQ(user->selectedProfile->campaignSaveData[0]->upgradeCoins, coins + 2);
+    }
+}
+
 TEST_F(SaveFilesTest, TellsOnceThatNothingCanBeSavedUntilItCan) {
     Make<GlobalController>()->InternalCurrentGameState = GameState::RESULTS_SCREEN;
     engine::SceneObject* object = Make("Notice");
