@@ -92,6 +92,7 @@ protected:
     }
 
     engine::Template prefab;
+    LevelBackgroundLayer* map = Make<LevelBackgroundLayer>();
     WingmanManager* wingmen = Make<WingmanManager>();
     LevelLoadingHelper* settings = Make<LevelLoadingHelper>();
 };
