@@ -2,6 +2,7 @@
 
 #include "core/Singleton.h"
 #include "core/types/CoreTypes.h"
+#include "engine/base/BlockCount.h"
 
 #include <functional>
 #include <memory>
@@ -103,6 +104,7 @@ private:
     bool stepHasEnded = false;                      // the last one that ran, and not by a failure
     RoutineHandle completion;
     RoutineHandle fading;
+    engine::Block inputHold;                        // the old scene's menus hear nothing any more, the new one's not yet
     Ref<HintScreenHandler> m_HintScreenHandler;
     bool m_IsLoading = false;
     bool m_IsShown = false;
