@@ -20,7 +20,7 @@ void MotionHandler::Initialize(IHasMotion* unit, float speed, float speedMod, st
                                bool relativeMotion, bool startUpdating) {
     objectMoved = unit;
     baseSpeed = speed;
-    speedModifier = speedMod;
+    speedModifier = initialSpeedModifier = speedMod;
     SetUseBaseMotion(baseMotion);
     useRelativeMotion = relativeMotion;
     maxTiltAmplitude = currentMaxTiltAmplitude = Vec3(maxTilt.value_or(Vec2(defaultMaxTilt)), 360);
@@ -138,6 +138,16 @@ void MotionHandler::ResetModifiers(float newSpeedModifier, float newAcceleration
     speedModifier = newSpeedModifier;
     accelerationModifier = newAccelerationModifier;
     parallaxModifier = newParallaxModifier;
+}
+
+void MotionHandler::Renew() {
+    ForceUseBaseMotion();
+    ResetModifiers(initialSpeedModifier, 1, parallaxModifier);
+    useRelativeMotion = true;
+    hover = motionHasEnded = resetState = fadeOutRelativeMotion = false;
+    xTilt = yTilt = xAmplitude = yAmplitude = {};
+    layerchangeY = layerchangeYModifierTarget = 1;
+    ResetRelativeMotion(false);
 }
 
 // ---- every frame

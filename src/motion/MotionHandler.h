@@ -99,6 +99,10 @@ public:
     // ---- speed
     float GetSpeed() const;
     void ResetModifiers(float newSpeedModifier, float newAccelerationModifier, float newParallaxModifier);
+    /// For its next lives, too.
+    void ModifySpeed(float newModifier) { speedModifier = initialSpeedModifier = newModifier; }
+    /// For a new life: as it was set up, but for its motions.
+    void Renew();
 
     // ---- all but the player's side. Every block needs its release.
     static void BlockRestMotion() { blockRestMotion->Add(); }
@@ -127,6 +131,8 @@ private:
     std::vector<Motion> baseMotionBehaviours;                   // the first one counts
     std::vector<RelativeMotion> relativeMotionBehaviours;
     engine::BlockCount baseMotionBlocked;
+
+    float initialSpeedModifier = 1;
 
     // What the relative motions have added last.
     Vec3 deltaPosition;

@@ -206,23 +206,26 @@ Routine WingmanManager::LayerChangeRoutine(ALTITUDE* newAltitude, Ref<VaskModula
     constexpr float duration = tiltIn + tiltOut;
     if (!unit || !unit->motionHandler || !newAltitude) co_return;
     const float scaleChange = ALTITUDE::GetScaleFactorForAltitudeChange(unit->altitude, newAltitude);
+    const Ref<Aircraft> aircraft = unit.As<Aircraft>();
+    const int life = aircraft ? aircraft->lives : 0;
     unit->motionHandler->layerchangeYModifierTarget = 0;
     Resizing size(scaleChange);
     Nose nose(scaleChange, duration);
     float pitch = 0;
     for (float time = 0; time <= duration; co_await NextFrame()) {
-        if (!unit) co_return;
+        if (!unit || (aircraft && aircraft->lives != life)) co_return;
         size.Step(*unit->object, time / duration);
         Pitch(*unit->object, pitch, 0);
         const MotionHandler& motion = *unit->motionHandler;
         Pitch(*unit->object, pitch, motion.ClampRotationToMaxTilt({nose.Tilt(time, motion.GetCurrentMaxTilt().x), 0, 0}).x);
         time += unit->timeRef->deltaTime;
     }
-    if (!unit) co_return;
+    if (!unit || (aircraft && aircraft->lives != life)) co_return;
     size.Step(*unit->object, 1);
     Pitch(*unit->object, pitch, 0);
     unit->motionHandler->layerchangeYModifierTarget = 1;
-    unit->altitude = newAltitude;
+    if (aircraft) aircraft->SetNewAltitude(ALTITUDE::GetEnumFromAltitude(newAltitude), false, false);
+    else unit->altitude = newAltitude;
 }
 
 } // namespace Vask

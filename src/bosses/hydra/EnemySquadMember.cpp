@@ -55,10 +55,9 @@ EnemySquadMember::EnemySquadMember(std::string_view aircraftSpawnDbItemID, Boss_
     dodgeAbility->Intitialize(*aircraft, *boss.timeRef, 0, false);
     dodgeAbility->ToggleEffect.Add(this, &EnemySquadMember::ToggleOutlineEffect);
 
-    aircraft->ResetDeadOrGone();
     aircraft->onDeath.Add(this, &EnemySquadMember::StopAllAuras);
     aircraft->healthHandler->OnDeath.Add(this, &EnemySquadMember::OnDeath);
-    body->SetParent(formation, engine::KeepWorld);
+    aircraft->BeginLife({.part = NewLife::Part::Later, .parent = formation});
     body->SetLocalScale(body->LocalScale() * boss.squadSizeModifier);
     epillipticRotationAngle = engine::Random::Play().Float(0, 360);
     aircraft->SetEnabled(false);

@@ -97,9 +97,7 @@ void Mission_AirRace::SpawnRaceEnemy() {
     rival->object->SetLocalPosition(preview && preview->isPreviewLevelWithRaceEnemy ? GetEnemyRestingPosition() : GetEnemyStartingPosition());
     const auto chase = std::make_shared<ChaseMotion>(rival.Get(), currentPlayerRole, returnDuration);
     enemyChaseMotion = chase.get();
-    rival->motionHandler->RegisterBehaviour(chase);
-    rival->object->SetActive(true);
-    rival->SetGotActivated(true);
+    rival->BeginLife({.part = NewLife::Part::Bystander, .way = chase});
     // Only its modules work: left to itself it would go back to the pool, and start its sound again after the race.
     UpdateManager::Instance()->StopUpdating(rival->updateListNode);
     if (enemyData->playIdleSound && IsActive()) idleSound = Sounds::Play(enemyData->idleSound, {.source = rival->object, .alwaysHearable = true});

@@ -77,6 +77,8 @@ void SubFormation::TakeIntoSlot(Aircraft& aircraft, std::size_t slot) {
     if (!lockedToFormation[slot]) aircraft.motionHandler->SetUseBaseMotion(false);
     aircraft.motionHandler->UnregisterAllBaseMotionOfType(typeid(ReturnToFormationMotion));
     lockedToFormation[slot] = true;
+    aircraft.subFormation = this;
+    aircraft.subFormationPosIndex = int(slot);
     aircraft.object->SetParent(object, engine::KeepWorld);
     aircraft.object->SetLocalPosition(positions[slot]);
 }

@@ -173,8 +173,8 @@ private:
     // When it has come down, so that its formation can use it again.
     static Routine DelayedResetOfFormerPuppet(Ref<Aircraft> former, FACTION faction, Vec3 rotation) {
         co_await Seconds(4);
-        if (!former) co_return;
-        former->faction = faction;
+        if (!former || !former->alreadyDeadOrGone) co_return;       // it has begun a new life
+        former->ChangeSides(faction);
         former->object->SetLocalAngles(rotation);
         if (const Ref<SubFormation> row = former->subFormation) {
             former->object->SetParent(row->object, engine::KeepWorld);

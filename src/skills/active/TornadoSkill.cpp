@@ -149,15 +149,15 @@ private:
         aircraft.motionHandler->ImmediateBehaviourChange(spin);
         aircraft.shootingHandler->ToggleShooting(false, false);
         aircraft.noCollisionWithPlayers = true;
-        caught.push_back({&aircraft, spin, std::exchange(aircraft.faction, FACTION::ATTACK_ALL),
-                          std::exchange(aircraft.colForcedDeathTypeToOther, DamageInfo::ExplodeAtOnce)});
+        caught.push_back({&aircraft, spin, aircraft.faction, std::exchange(aircraft.colForcedDeathTypeToOther, DamageInfo::ExplodeAtOnce)});
+        aircraft.ChangeSides(FACTION::ATTACK_ALL);
     }
 
     static void Release(const Catch& one) {
         if (!one.aircraft) return;
         Aircraft& aircraft = *one.aircraft;
         if (!aircraft.alreadyDeadOrGone) aircraft.shootingHandler->ToggleShooting(true, false);
-        aircraft.faction = one.faction;
+        aircraft.ChangeSides(one.faction);
         aircraft.colForcedDeathTypeToOther = one.forcedDeathType;
         aircraft.noCollisionWithPlayers = false;
         one.spin->CleanUp();

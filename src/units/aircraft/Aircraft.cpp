@@ -181,7 +181,7 @@ void Aircraft::SetNewAltitude(ALTITUDE_ENUM newAltitudeEnum, bool adjustSorting,
         object->SetLocalScale(currentAircraftScale);
     }
     if (adjustSorting) LayerManager::Move(this, newAltitude, true);
-    altitude = newAltitude;
+    SetAltitude(newAltitude);
 }
 
 void Aircraft::ResizeColliders(float factor) {

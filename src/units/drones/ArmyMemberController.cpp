@@ -163,7 +163,7 @@ void ArmyMemberController::ConvertToGhost(int conversionId) {
     }
     ActiveBattleParticipants& participants = *GameController::Instance()->activeBattleParticipants;
     participants.DeRegisterAsSpawn(ghost);
-    ghost->faction = FACTION::ALLIES;
+    ghost->ChangeSides(FACTION::ALLIES);
     participants.RegisterAsSpawn(ghost, true);
     ghost->colliderHandler->EnableAllColliders(false);
     ghost->object->SetParent(BattleArea::Instance()->Formations.Get(), engine::KeepWorld);

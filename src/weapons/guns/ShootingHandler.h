@@ -52,7 +52,7 @@ public:
     // ---- set-up
     void Initialize(float damage, float startShootDelay, float reloadExtra, float angleMod, float critMod, float critMulti,
                     bool startUpdate);
-    /// Out of the pool: damage and delay as they were at first.
+    /// Out of the pool: as it was at first, but for its behaviours and for who holds its fire.
     void PoolInitialisation();
 
     // ---- when it wants to: the first behaviour decides
@@ -111,6 +111,7 @@ private:
     std::deque<Behaviour> shootingBehaviours;
     engine::BlockCount blockedExternalCounter, blockedTurretCounter;
     float m_InitDamageModifier = 0;
+    float m_InitReloadExtraTime = 0;
     float m_InitShootingDelay = 0;
     Ref<GameController> gameController;
 };
