@@ -91,7 +91,9 @@ const std::string& GetDlcIdentifier(DLC dlc) { return Find(dlc).identifier; }
 
 static engine::Static<std::vector<DLC>> leftOut;
 
-bool IsDlcPreinstalled(DLC dlc) { return Find(dlc).isPreinstalled && std::ranges::count(*leftOut, dlc) == 0; }
+bool IsLeftOut(DLC dlc) { return std::ranges::count(*leftOut, dlc) > 0; }
+
+bool IsDlcPreinstalled(DLC dlc) { return Find(dlc).isPreinstalled && !IsLeftOut(dlc); }
 
 void LeaveOut(DLC dlc) { leftOut->push_back(dlc); }
 

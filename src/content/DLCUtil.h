@@ -37,8 +37,9 @@ namespace DLCStoreMapping {
 
 const std::string& GetDlcIdentifier(DLC dlc);
 bool IsDlcPreinstalled(DLC dlc);
-/// This copy of the game has come without it.
+/// This copy of the game goes without it, as if it were not installed.
 void LeaveOut(DLC dlc);
+bool IsLeftOut(DLC dlc);
 /// The same for each whose folder is not there.
 void LeaveOutMissing();
 

@@ -7,8 +7,10 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/NoticePopup.h"
 #include "frontend/widgets/ClickButton.h"
 #include "input/InputMaster.h"
+#include "story/text/Language.h"
 
 namespace Vask {
 
@@ -17,6 +19,13 @@ FIELDS(DlcChangeManager, UpdateBaseMono, popupText, menuPopupText, confirmButton
 namespace {
 
 bool IsInMainMenu() { return GlobalController::Instance()->InternalCurrentGameState == GameState::MAIN_MENU; }
+
+/// In the order of their values.
+std::vector<DLC> InstalledNow() {
+    std::vector<DLC> found = DLCUtil::DLCs(false);
+    std::erase_if(found, [](DLC dlc) { return !DLCUtil::IsDLCInstalled(dlc); });
+    return found;
+}
 
 bool IsBackPressed() {
     const std::vector<engine::Pad*>& pads = engine::Pad::All();
@@ -31,6 +40,11 @@ void OverwriteBackHandling(bool isOverwritten) {
 
 } // namespace
 
+bool DlcChangeManager::IsAsking() {
+    Ref manager = Instance();
+    return (manager && manager->PopUpIsOpen) || NoticePopup::IsOpen();
+}
+
 void DlcChangeManager::OnCreate() {
     canvasGroup = object->Get<engine::CanvasGroup>();
     ShowCanvas(false);
@@ -38,21 +52,13 @@ void DlcChangeManager::OnCreate() {
 }
 
 void DlcChangeManager::Initialize() {
-    installedDlc.clear();
-    for (DLC dlc : DLCUtil::DLCs(false))
-        if (DLCUtil::IsDLCInstalled(dlc)) installedDlc.push_back(dlc);
+    installedDlc = InstalledNow();
     if (confirmButton) confirmButton->Initialize({this, &DlcChangeManager::ConfirmPopup}, buttonHighlightColor);
     isInitialized = true;
     isInBackToSplashState = false;
 }
 
-bool DlcChangeManager::InternalChangeCheck() const {
-    const std::vector<DLC>& all = DLCUtil::DLCs(false);
-    return !isInBackToSplashState && std::any_of(all.begin(), all.end(), [this](DLC dlc) {
-        const bool wasInstalled = std::find(installedDlc.begin(), installedDlc.end(), dlc) != installedDlc.end();
-        return DLCUtil::IsDLCInstalled(dlc) != wasInstalled;
-    });
-}
+bool DlcChangeManager::InternalChangeCheck() const { return !isInBackToSplashState && InstalledNow() != installedDlc; }
 
 // A level that was opened directly has nothing to compare with.
 void DlcChangeManager::CheckForDlcChange() {
@@ -84,6 +90,9 @@ void DlcChangeManager::ShowPopUp() {
     ShowConfirmButton(InputMaster::LastInputType());
     InputMaster::InputTypeChanged.AddUnique(this, &DlcChangeManager::ShowConfirmButton);
     PopUpIsOpen = true;
+    const bool hasCome = !std::ranges::includes(installedDlc, InstalledNow());
+    if (popupText) popupText->text = Language::Get(hasCome ? "T_DLC_CHANGED_LATER" : "T_DLC_REMOVED_LATER");
+    if (menuPopupText) menuPopupText->text = Language::Get(hasCome ? "T_DLC_CHANGED" : "T_DLC_REMOVED");
     if (popupText) popupText->color = {1, 1, 1, IsInMainMenu() ? 0.0f : 1.0f};
     if (menuPopupText) menuPopupText->color = {1, 1, 1, IsInMainMenu() ? 1.0f : 0.0f};
     ShowCanvas(true);

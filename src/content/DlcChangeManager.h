@@ -28,11 +28,8 @@ public:
     /// The game has started anew since the process began: lists of records are read again.
     static inline engine::Static<bool> GAME_IS_RELOADED = false;
 
-    /// Its popup is open, and menus rest.
-    static bool IsAsking() {
-        Ref manager = Instance();
-        return manager && manager->PopUpIsOpen;
-    }
+    /// Its popup or a notice is open, and menus rest.
+    static bool IsAsking();
 
     /// Remembers what is installed now.
     void Initialize();

@@ -5,6 +5,7 @@
 #include "engine/base/Files.h"
 #include "engine/content/Assets.h"
 #include "engine/content/BundleFile.h"
+#include "frontend/popups/NoticePopup.h"
 
 #include <set>
 
@@ -18,7 +19,8 @@ constexpr const char* startBundles[] = {
     "basegame_assets_scenes_game_tablet",  "basegame_assets_scenes_mainmenu_tablet"};
 
 bool IsOnlyHeard(std::string_view bundle) {
-    return bundle.starts_with("basegame_sounds") || bundle.starts_with("basegame_music") || bundle.starts_with("basegame_snippets");
+    const std::string_view name = bundle.substr(bundle.find('_') + 1);      // behind that of the content
+    return name.starts_with("sounds") || name.starts_with("music") || name.starts_with("snippets");
 }
 
 /// Null unless every asset in it is as it was written.
@@ -36,28 +38,60 @@ bool ListsAllOf(const BundleManifest& manifest, const engine::BundleFile& file) 
     return held == std::set<std::string_view>(manifest.Assets.begin(), manifest.Assets.end());
 }
 
+void AddWithDependencies(std::set<std::string>& bundles, const std::string& name) {
+    bundles.insert(name);
+    if (const BundleManifest* manifest = BundleContent::Instance().GetManifest(name))
+        bundles.insert(manifest->Dependencies.begin(), manifest->Dependencies.end());
+}
+
+std::set<std::string> InstalledBundles(DLC dlc) {
+    const std::vector<std::string>* names = DLCUtil::IsDLCInstalled(dlc) ? BundleContent::Instance().GetBundlesForDLC(dlc) : nullptr;
+    return names ? std::set(names->begin(), names->end()) : std::set<std::string>();
+}
+
+/// The file of the first that is not what the index says.
+std::string FindDamagedOf(const std::set<std::string>& bundles) {
+    const BundleContent& index = BundleContent::Instance();
+    for (const std::string& name : bundles) {
+        const BundleManifest* manifest = index.GetManifest(name);
+        if (!manifest) return BundleContent::IndexFile();
+        if (IsOnlyHeard(name)) continue;
+        const std::string path = engine::JoinPath(DLCUtil::DLCStreamingAssetsPath(index.GetDLCForBundle(name)), name);
+        const std::unique_ptr<engine::BundleFile> file = OpenIntact(path);
+        if (!file) return path;
+        if (!ListsAllOf(*manifest, *file)) return BundleContent::IndexFile();
+    }
+    return {};
+}
+
 } // namespace
 
 std::string FindDamagedEssential() {
     const std::string builtIn = engine::JoinPath(engine::ContentFolder(), engine::Assets::builtInBundle);
     if (!OpenIntact(builtIn)) return builtIn;
 
-    const BundleContent& index = BundleContent::Instance();
-    std::set<std::string> needed(std::begin(startBundles), std::end(startBundles));
-    for (const char* name : startBundles)
-        if (const BundleManifest* manifest = index.GetManifest(name))
-            needed.insert(manifest->Dependencies.begin(), manifest->Dependencies.end());
+    std::set<std::string> needed;
+    for (const char* name : startBundles) AddWithDependencies(needed, name);
+    return FindDamagedOf(needed);
+}
 
-    for (const std::string& name : needed) {
-        const BundleManifest* manifest = index.GetManifest(name);
-        if (!manifest) return BundleContent::IndexFile();
-        if (IsOnlyHeard(name)) continue;
-        const std::string path = engine::JoinPath(DLCUtil::DLCStreamingAssetsPath(DLC::BASE_GAME), name);
-        const std::unique_ptr<engine::BundleFile> file = OpenIntact(path);
-        if (!file) return path;
-        if (!ListsAllOf(*manifest, *file)) return BundleContent::IndexFile();
+std::string FindDamaged() {
+    std::set<std::string> bundles;
+    for (DLC dlc : DLCUtil::DLCs(true)) bundles.merge(InstalledBundles(dlc));
+    return FindDamagedOf(bundles);
+}
+
+void LeaveOutDamaged() {
+    for (DLC dlc : DLCUtil::DLCs(false)) {
+        std::set<std::string> needed;
+        for (const std::string& name : InstalledBundles(dlc))
+            if (name.ends_with("_assets_resources")) AddWithDependencies(needed, name);
+        std::erase_if(needed, [dlc](const std::string& name) { return BundleContent::Instance().GetDLCForBundle(name) != dlc; });
+        const std::string damaged = FindDamagedOf(needed);
+        if (damaged.empty()) continue;
+        DLCStoreMapping::LeaveOut(dlc);
+        NoticePopup::Tell("T_CONTENT_DAMAGED", damaged);
     }
-    return {};
 }
 
 } // namespace Vask

@@ -37,7 +37,7 @@ static const AircraftData* FindAircraft(const WingmanSaveData& saved, std::size_
     const bool isChosen = settings && !MainMenuController::Instance() && place < settings->setSpecificAircrafts.size() &&
                           settings->setSpecificAircrafts[place] && pilot < settings->selectedAircraftIDs.size();
     if (isChosen) return Database::FindItem(settings->selectedAircraftIDs[pilot]);
-    return Database::FindItem<AircraftData>(saved.wingmanAircraftID);
+    return Database::FindItem<AircraftData>(UserProfile::Instance()->GetAircraftOf(saved.wingmanName));
 }
 
 // Computer pilots have weapons of their own in those slots of their aircraft that the path names, and none in the others.

@@ -94,6 +94,7 @@ void StoreManager::OpenStoreDlc(DLC dlc, const UserManager::Profile& user) {
 }
 
 DlcInstallState StoreManager::GetDlcInstallState(DLC dlc, DLCInstallationType installationType) const {
+    if (DLCStoreMapping::IsLeftOut(dlc)) return DlcInstallState::NOT_INSTALLED;
     const bool isPreinstalled = DLCStoreMapping::IsDlcPreinstalled(dlc);
     const auto ifInstalled = [](bool isInstalled) {
         return isInstalled ? DlcInstallState::INSTALLED : DlcInstallState::NOT_INSTALLED;

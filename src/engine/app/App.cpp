@@ -8,6 +8,7 @@
 #include "engine/app/Report.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
+#include "engine/base/FolderLock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/Bundle.h"
@@ -58,7 +59,7 @@ public:
     int Finish();
 
 private:
-    void ChooseFolders() const;
+    void ChooseFolders();
     void SeedChance() const;
     void OpenWindow();
     void Close();
@@ -73,15 +74,19 @@ private:
     const Options& options;
     InputScript script;
     FramePacer pacer;
+    FolderLock dataLock;
     std::unique_ptr<GraphicsContext> context;
     double lastPicture = 0;
     bool hasFailed = false;
 };
 
-void GameRun::ChooseFolders() const {
+void GameRun::ChooseFolders() {
     // What nobody plays leaves a player's files alone, unless a folder is given.
     if (!options.data.empty()) SetDataFolder(options.data);
     else if (!options.IsRepeatable()) SetDataFolder(PersistentFolder(game.folder));
+    // Two games would write over each other's saves.
+    const bool isOfThisRun = options.data.empty() && options.IsRepeatable();
+    if (!isOfThisRun && !dataLock.Take(DataFolder())) Application::Fail(game.title + " is already running.");
 
     char* here = SDL_GetBasePath();
     if (here) SetContentFolder(JoinPath(here, "content"));
@@ -121,6 +126,7 @@ std::optional<int> GameRun::Open() {
     Application::SetHeadless(options.isHeadless);
     Loading::SetSpread(!options.IsRepeatable());
     ChooseFolders();
+    if (Application::QuitRequested()) return Application::ExitCode();
     SeedChance();
     if (!options.input.empty()) {
         const std::optional<std::string> text = ReadFile(options.input);

@@ -47,7 +47,12 @@ bool Fail(const char* action, const std::string& path, std::string_view reason) 
     return false;
 }
 
-bool FailBySystem(const char* action, const std::string& path) { return Fail(action, path, std::strerror(errno)); }
+/// The caller can still ask `errno` for the reason.
+bool FailBySystem(const char* action, const std::string& path, int reason = errno) {
+    Fail(action, path, std::strerror(reason));
+    errno = reason;
+    return false;
+}
 
 bool WriteAll(int file, std::string_view content) {
     while (!content.empty()) {
@@ -124,9 +129,9 @@ bool WriteFileWhole(const std::string& path, std::string_view content) {
     {
         Descriptor file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
         if (file < 0 || !WriteAll(file, content) || ::fsync(file) != 0) {
-            FailBySystem("write", fresh);
+            const int reason = errno;
             if (file >= 0) ::unlink(fresh.c_str());
-            return false;
+            return FailBySystem("write", fresh, reason);
         }
     }
     if (!RenameFile(fresh, path)) return false;
@@ -159,7 +164,7 @@ std::vector<std::string> ListFolder(const std::string& path) {
 bool CreateFolder(const std::string& path) {
     std::error_code error;
     fs::create_directories(path, error);
-    return FolderExists(path) || Fail("create folder", path, error.message());
+    return FolderExists(path) || FailBySystem("create folder", path, error.value());
 }
 
 bool RemovePath(const std::string& path) {
@@ -170,6 +175,14 @@ bool RemovePath(const std::string& path) {
 
 bool RenameFile(const std::string& from, const std::string& to) {
     return std::rename(from.c_str(), to.c_str()) == 0 || FailBySystem("rename", from);
+}
+
+bool DuplicateFile(const std::string& path, const std::string& copy) {
+    std::error_code error;
+    fs::remove(copy, error);
+    fs::create_hard_link(path, copy, error);
+    if (error) fs::copy_file(path, copy, error);     // not every disk has links
+    return !error || FailBySystem("duplicate", path, error.value());
 }
 
 std::string JoinPath(std::string_view folder, std::string_view name) {

@@ -24,7 +24,8 @@ inline constexpr size_t DefaultFileLimit = size_t(1) << 30;
 
 /// None if the file is absent (silently), unreadable or longer than the limit.
 std::optional<std::string> ReadFile(const std::string& path, size_t limit = DefaultFileLimit);
-/// Replaces the file in one go: whoever reads it, even after a crash, finds the old or the new content.
+/// Replaces the file in one go: whoever reads it, even after a crash, finds the old or the new content. When it fails,
+/// `errno` tells why.
 bool WriteFileWhole(const std::string& path, std::string_view content);
 
 bool FileExists(const std::string& path);
@@ -37,6 +38,8 @@ bool CreateFolder(const std::string& path);
 bool RemovePath(const std::string& path);
 /// Replaces what has the new name.
 bool RenameFile(const std::string& from, const std::string& to);
+/// Keeps the content under another name too, whatever is written to the first from now on. Replaces what has that name.
+bool DuplicateFile(const std::string& path, const std::string& copy);
 
 // "a/b/c.png": folder "a/b", name "c.png", stem "c", extension "png".
 

@@ -39,8 +39,7 @@ const std::shared_ptr<VaskStopwatch>& GameController::PlayTimeStopwatch() const 
 }
 
 std::string GameController::GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const {
-    const auto* saved = UserProfile::Instance()->GetWingmanSaveData(wingmanName);
-    return saved ? saved->wingmanAircraftID : std::string();
+    return UserProfile::Instance()->GetAircraftOf(wingmanName);
 }
 
 } // namespace Vask

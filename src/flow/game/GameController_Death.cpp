@@ -149,7 +149,7 @@ void GameController::EndPlayerDeath() {
 
 void GameController::Revive(PlayerAircraft* aircraft) {
     ++availablePlayerLives;
-    --availablePlayerExtraLives;
+    if (!GlobalController::Instance()->UnlimitedLives) --availablePlayerExtraLives;
     if (aircraft) aircraft->OnReviveAircraft();
 }
 

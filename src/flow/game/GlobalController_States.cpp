@@ -107,6 +107,7 @@ void GlobalController::LeaveLevel() {
     (*GameController::onInbetweenLevel)(std::exchange(restartLevel, false));
     for (const std::shared_ptr<Player>& player : players)
         if (player) player->Reset();
+    if (Ref profile = UserProfile::Instance()) profile->SaveProfileData(0);
 }
 
 } // namespace Vask

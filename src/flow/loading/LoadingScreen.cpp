@@ -4,9 +4,9 @@
 #include "audio/MixerSnapshotManager.h"
 #include "audio/SnippetsHandler.h"
 #include "audio/SoundFxHandler.h"
+#include "content/EssentialContent.h"
 #include "content/ResourceUtil.h"
 #include "content/platform/ReengagementScreen.h"
-#include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "core/update/UpdateManager.h"
@@ -26,6 +26,7 @@
 #include "flow/loading/RandomLoadingHint.h"
 #include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/NoticePopup.h"
 #include "input/InputMaster.h"
 #include "input/vibration/VibrationManager.h"
 #include "save/statistics/GlobalStatisticsManager.h"
@@ -79,7 +80,7 @@ void LoadingScreen::Initialize(std::string storybookScene, bool backToSplash) {
     ResetLevelState();
     m_StoryBookPath = backToSplash ? std::string() : std::move(storybookScene);
     global->SwitchGameState(GameState::INBETWEEN_LEVEL);
-    CountPlaytime();
+    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->CountPlaytime();
     m_CurStep = 0;
     if (backToSplash) {
         Start(BackToSplash());
@@ -125,13 +126,6 @@ void LoadingScreen::ResetLevelState() {
     engine::ResetLevelStatics();
     VaskTime::ResetAllTimeScales();
     if (Ref sounds = SoundFxHandler::Instance()) sounds->ResetAllSoundInstances();
-}
-
-void LoadingScreen::CountPlaytime() {
-    const std::shared_ptr<VaskStopwatch>& stopwatch = GlobalController::Instance()->PlaytimeStopwatch;
-    if (!stopwatch) return;
-    const double seconds = stopwatch->Reset();
-    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterPlaytime(seconds);
 }
 
 void LoadingScreen::ChooseTarget() {
@@ -214,6 +208,7 @@ Routine LoadingScreen::RunStep(std::size_t index) {
 void LoadingScreen::GiveUpLevel() {
     Ref global = GlobalController::Instance();
     engine::LogError("The level ", global->levelToLoadGuid, " cannot be loaded; back to the menu");
+    NoticePopup::Tell("T_MISSION_DAMAGED", FindDamaged());
     m_IsLoading = false;
     global->m_MenuLoadingStarted = false;
     global->LoadMainMenu();

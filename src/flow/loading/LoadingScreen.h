@@ -59,7 +59,6 @@ private:
     void ShowHints(bool isForLevel);
     void StopWhatRuns();
     void ResetLevelState();
-    void CountPlaytime();
     void ChooseTarget();
     Routine StartLoading();
     Routine RunStep(std::size_t index);

@@ -5,6 +5,7 @@
 #include "audio/SoundFxHandler.h"
 #include "content/DLCUtil.h"
 #include "content/DlcChangeManager.h"
+#include "content/EssentialContent.h"
 #include "content/ResourceUtil.h"
 #include "content/platform/StoreManager.h"
 #include "core/ScreenShapes.h"
@@ -94,6 +95,7 @@ Routine StartupScene::LogoBarrier() {
 }
 
 Routine StartupScene::LoadDLCs() {
+    LeaveOutDamaged();
     StoreManager& store = StoreManager::Instance();
     for (DLC dlc : DLCUtil::DLCs(false)) {
         if (DLCUtil::IsDLCInstalled(dlc, DLCInstallationType::PREINSTALLED)) continue;

@@ -153,7 +153,6 @@ void Popup_PauseMenu::OnBackToMenuClick() {
         Start(LeaveForMenu());
         return;
     }
-    ForgetPrologue();
     Ask(Question::BackToMenu);
 }
 
@@ -181,8 +180,9 @@ void Popup_PauseMenu::ReadAnswer() {
     const std::optional<bool> answer = LevelPopups().popup_BackToMenu->Result;
     if (!answer) return;
     const Question asked = std::exchange(question, Question::None);
-    if (!*answer) LevelPopups().CloseTopPopup(ShowType::FADE, 0.2f);
-    else Start(asked == Question::Restart ? Restart() : LeaveForMenu());
+    if (!*answer) return LevelPopups().CloseTopPopup(ShowType::FADE, 0.2f);
+    if (asked == Question::BackToMenu) ForgetPrologue();
+    Start(asked == Question::Restart ? Restart() : LeaveForMenu());
 }
 
 static void StopPlaying() {

@@ -129,6 +129,7 @@ void PlayerLevelDisplay::LevelUp() {
     if (Ref achievements = AchievementManager::Instance()) achievements->AddProgress("com.norvi.vask2.pilottraining", 1);
     ++Career().upgradeCoins;
     ++coinsOnTheirWay;
+    UserProfile::Instance()->SaveUnseen();          // the prompts need its corner
 
     lvlUpFX->Play();
     Stop(numberChange);

@@ -66,12 +66,11 @@ static std::string NameOfLevel(const LevelData& level) {
 // Words are written now: the language may have changed in the pause.
 void ScreenLevelResults::ShowScreen(ScreenTransitionType transitionType) {
     LevelEndScreen::ShowScreen(transitionType);
-    const Ref game = GameController::Instance();
     resultsExecutionState = ResultsExecutionState::START;
     skipResults = false;
     if (!std::exchange(wasOpened, true)) {
-        xpBefore = CollectedMedals() - game->collectedLevelMedals;
-        levelNameLabel->text = NameOfLevel(*game->currentLevelData);
+        GiveRewards();
+        levelNameLabel->text = NameOfLevel(*GameController::Instance()->currentLevelData);
         scoreHeaderLabel->text = Language::Get("T_RESULTS_SCORE");
         ShowDifficultyMedal();
     }

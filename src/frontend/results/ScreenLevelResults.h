@@ -22,8 +22,8 @@ class MenuBurst;
 
 ENUM(ResultsExecutionState, START, CALCULATE_SCORE, CALCULATE_MEDALS, CALCULATE_MISSION, CALCULATE_LEVEL, FINISH, SHOWMENUBUTTONS, OVER)
 
-/// A level that was won: score, medals, mission and player level, one after the other. Opened again it counts again, and
-/// gives nothing twice.
+/// A level that was won: score, medals, mission and player level, one after the other. Opened again it counts again; the
+/// rewards are given before it opens.
 class ScreenLevelResults : public LevelEndScreen {
 public:
     struct DifficultyMedalobject {
@@ -70,7 +70,10 @@ public:
     void ShowScreen(ScreenTransitionType transitionType) override;
     void HideScreen(ScreenTransitionType transitionType) override;
 
-    /// Hurries through what is left; all of it is given.
+    /// As soon as the level is won, and once: whoever leaves before the count has ended has them all the same.
+    void GiveRewards();
+
+    /// Hurries through what is left.
     void Skip();
     void LevelEndHandling();
     void OnPressedMenu() override { LevelEndHandling(); }
@@ -99,7 +102,7 @@ private:
     Routine CountScore();
     Routine ShowHighscore();
     Routine CountMedals();
-    Routine ShowBonusLabel(const char* textMakro, int bonusMedals, bool ScreenLevelResults::*wasGiven);
+    Routine ShowBonusLabel(const char* textMakro, int bonusMedals);
     Routine FadeBonusLabel(float from, float to);
     Routine CountMission();
     void ShowMenuButtons();
@@ -117,7 +120,8 @@ private:
     int shownMedals = 0;
     int xpBefore = 0;                       // where the level display begins
     bool wasOpened = false;
-    bool gaveDifficultyBonus = false, gaveMultiplayerBonus = false, gaveMissionReward = false;
+    bool gaveRewards = false;
+    bool isHighscore = false;               // and nobody has seen it yet
 
     float shineTimer = 0, shineTimeStep = 1, shineMoveTimer = 1;        // seconds
 };

@@ -17,6 +17,32 @@
 
 namespace Vask {
 
+static int ScoreOfRun() { return GameController::Instance()->runStatisticsManager->GetValue(RunStatisticsValues::Score); }
+
+static bool IsMissionSolved() {
+    const Mission* mission = Mission::Current();
+    return mission && mission->state == MissionState::Succeeded;
+}
+
+// True when it is one.
+static bool KeepHighscore() {
+    LevelSaveData* saved = UserProfile::Instance()->GetLevelSaveData(GameController::Instance()->currentLevelData->DBItemID);
+    const bool isHigher = saved && ScoreOfRun() > saved->highScore;
+    if (isHigher) saved->highScore = ScoreOfRun();
+    return isHigher;
+}
+
+void ScreenLevelResults::GiveRewards() {
+    if (std::exchange(gaveRewards, true)) return;
+    const Ref game = GameController::Instance();
+    xpBefore = CollectedMedals() - game->collectedLevelMedals;
+    const int bonus = std::max(game->difficulty.bonusMedals, 0) + std::max(game->multiplayer.bonusMedals, 0);
+    game->runStatisticsManager->IncreaseValue(RunStatisticsValues::CollectedMedals, bonus);
+    CollectedMedals() += bonus;
+    if (IsMissionSolved()) CollectedMedals() += game->missionManager->missionRewardXP;
+    isHighscore = KeepHighscore();
+}
+
 Routine ScreenLevelResults::CountUp() {
     using enum ResultsExecutionState;
     constexpr float skipSpeed = 25;
@@ -72,8 +98,6 @@ void ScreenLevelResults::Celebrate(MenuBurst& sparks, const BitmapFontLabel& num
 
 // ---- the score
 
-static int ScoreOfRun() { return GameController::Instance()->runStatisticsManager->GetValue(RunStatisticsValues::Score); }
-
 Routine ScreenLevelResults::CountScore() {
     const int score = std::max(ScoreOfRun(), 0);
     const double speed = 10000.0 * std::max(score / 100000, 1);            // points a second
@@ -85,11 +109,8 @@ Routine ScreenLevelResults::CountScore() {
     scoreResultLabel->SetLabel(engine::Format("{0:00000000}", score));
     StopCounter();
 
-    LevelSaveData* saved = UserProfile::Instance()->GetLevelSaveData(GameController::Instance()->currentLevelData->DBItemID);
-    if (saved && score > saved->highScore) {
-        saved->highScore = score;
-        co_await ShowHighscore();
-    }
+    if (KeepHighscore() || isHighscore) co_await ShowHighscore();       // the last shots may have counted since
+    isHighscore = false;
     co_await Rest(0.5f);
 }
 
@@ -122,20 +143,16 @@ Routine ScreenLevelResults::CountMedals() {
     StopCounter();
 
     co_await Rest(0.5f);
-    co_await ShowBonusLabel("T_DIFFICULTY_BONUS", game->difficulty.bonusMedals, &ScreenLevelResults::gaveDifficultyBonus);
-    co_await ShowBonusLabel("T_MULTIPLAYER_BONUS", game->multiplayer.bonusMedals, &ScreenLevelResults::gaveMultiplayerBonus);
+    co_await ShowBonusLabel("T_DIFFICULTY_BONUS", game->difficulty.bonusMedals);
+    co_await ShowBonusLabel("T_MULTIPLAYER_BONUS", game->multiplayer.bonusMedals);
     co_await Rest(0.5f);
 }
 
-Routine ScreenLevelResults::ShowBonusLabel(const char* textMakro, int bonusMedals, bool ScreenLevelResults::*wasGiven) {
+Routine ScreenLevelResults::ShowBonusLabel(const char* textMakro, int bonusMedals) {
     if (bonusMedals < 1) co_return;
     medalBonusLabel->text = engine::ToText(Language::Get(textMakro), " ", bonusMedals);
     medalBonusLabel->object->SetActive(true);
     co_await FadeBonusLabel(0, 1);
-    if (!std::exchange(this->*wasGiven, true)) {
-        GameController::Instance()->runStatisticsManager->IncreaseValue(RunStatisticsValues::CollectedMedals, bonusMedals);
-        CollectedMedals() += bonusMedals;
-    }
     shownMedals += bonusMedals;
     medalsResultLabel->SetLabel(engine::ToText(shownMedals));
     Celebrate(*medalBonusFx, *medalsResultLabel);
@@ -158,7 +175,7 @@ Routine ScreenLevelResults::FadeBonusLabel(float from, float to) {
 
 Routine ScreenLevelResults::CountMission() {
     const Ref<MissionManager> missions = GameController::Instance()->missionManager;
-    const bool isSolved = missions->currentMission && missions->currentMission->state == MissionState::Succeeded;
+    const bool isSolved = IsMissionSolved();
     const int reached = missions->GetMissionValue();
     missionResultLabel->object->SetActive(true);
     if (reached > 0 && !skipResults) StartCounter();
@@ -176,7 +193,6 @@ Routine ScreenLevelResults::CountMission() {
 
     if (isSolved) {
         missionReward->SetLabel(engine::ToText(missions->missionRewardXP));
-        if (!std::exchange(gaveMissionReward, true)) CollectedMedals() += missions->missionRewardXP;
         Celebrate(*missionRewardFx, *missionReward);
     }
     co_await Resize(missionReward->object->Parent(), 0, 1, 0.25f);

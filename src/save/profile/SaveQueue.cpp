@@ -6,12 +6,14 @@
 #include "save/profile/SaveProfile.h"
 #include "save/profile/SaveText.h"
 
+#include <cerrno>
+
 namespace Vask {
 
 std::shared_ptr<const SaveQueue::Save> SaveQueue::Begin(std::string path, const SaveProfile& profile) {
     auto save = std::make_shared<Save>();
     save->path = std::move(path);
-    save->text = std::async(std::launch::async, &ToSaveText, profile.Copy());
+    save->text = std::async(std::launch::async, [copy = profile.Copy()] { return SealSaveText(ToSaveText(copy)); });
     saves.push_back(save);
     return save;
 }
@@ -23,9 +25,12 @@ void SaveQueue::Write(bool wait) {
         Save& next = *saves.front();
         if (!wait && !next.HasText()) return;
         try {
-            engine::WriteFileWhole(next.path, next.text.get());
+            const std::string text = next.text.get();
+            if (engine::FileExists(next.path)) engine::DuplicateFile(next.path, PathOfLast(next.path));
+            if (!engine::WriteFileWhole(next.path, text)) next.error = errno;
         } catch (const std::exception& error) {
             engine::LogError("Could not save ", next.path, ": ", error.what());
+            next.error = ENOMEM;
         }
         next.isDone = true;
         saves.pop_front();

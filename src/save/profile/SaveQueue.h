@@ -10,11 +10,13 @@ namespace Vask {
 struct SaveProfile;
 
 /// Turns profiles into files. Each becomes text on a thread of its own, so that no frame waits for it; the files are
-/// written in the order in which the saves began, whichever text is ready first.
+/// written in the order in which the saves began, whichever text is ready first. The save before stays beside the file,
+/// for when that gets damaged.
 class SaveQueue {
 public:
     struct Save {
         bool isDone = false;
+        int error = 0;              // why there is no file, as `errno` has it
         /// Its file may still have to wait for earlier ones.
         bool HasText() const { return !text.valid() || text.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
 
@@ -25,6 +27,8 @@ public:
     };
 
     ~SaveQueue() { Finish(); }
+
+    static std::string PathOfLast(const std::string& path) { return path + ".last"; }
 
     /// The profile is copied now.
     std::shared_ptr<const Save> Begin(std::string path, const SaveProfile& profile);

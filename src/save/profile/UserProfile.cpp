@@ -47,6 +47,15 @@ WingmanSaveData* UserProfile::GetWingmanSaveData(WINGMAN_NAME pilot) const {
     return FirstOf(selectedProfile->wingmanSaveData, [&](const auto& one) { return one.wingmanName == pilot; });
 }
 
+std::string UserProfile::GetAircraftOf(WINGMAN_NAME pilot) const {
+    const WingmanSaveData* saved = GetWingmanSaveData(pilot);
+    if (!saved) return {};
+    const auto isChosen = [&](const auto& aircraft) { return aircraft.DatabaseID == saved->wingmanAircraftID; };
+    const bool isThere = preloadedAircraftData.empty() || FirstOf(preloadedAircraftData, isChosen);
+    const auto* info = isThere || !preloadedWingmanData ? nullptr : preloadedWingmanData->GetSpecificWingmanInfo(pilot);
+    return info ? std::string(info->wingmanStartAircraft) : saved->wingmanAircraftID;
+}
+
 std::vector<SkillSaveData>& UserProfile::GetSkillSaveData(WINGMAN_NAME pilot) const {
     static std::vector<SkillSaveData> none;
     WingmanSaveData* wingman = GetWingmanSaveData(pilot);

@@ -9,6 +9,8 @@
 
 namespace Vask {
 
+class SaveIcon;
+
 /// Keeps what players have earned and chosen from run to run, and answers what the game asks about it.
 class UserProfile : public Singleton<UserProfile> {
 public:
@@ -46,15 +48,22 @@ public:
     void SaveProfileData(int profileIndex);
     /// The same for who wants to wait until the file is there.
     engine::Routine SaveProfileDataInternal(int profileIndex);
-    /// Without a file nothing changes. What cannot be read is set aside, next to where it was.
+    /// Without the sign of saving, where that would hide something.
+    void SaveUnseen();
+    /// Without a file nothing changes. What is damaged is set aside, next to where it was, and the save before is read.
     engine::Routine LoadPlayerData(int profileIndex);
     void LoadPlayerDataSync(int profileIndex);
     std::shared_ptr<AsyncOp<bool>> SavegameExists(int profileIndex);
     /// The file as it is once all running saves have ended, or else the developers' one.
     std::optional<std::string> ReadSaveFile();
-    /// Puts a save from elsewhere in the file's place and keeps the old one beside it. Nothing is saved from then on, until
-    /// the profile is loaded again. False, and nothing changes, for what the game could not load.
+    /// Puts a save from elsewhere in the file's place. Of all that were replaced, the one with the most play time stays
+    /// beside it. Nothing is saved from then on, until the profile is loaded again. False, and nothing changes, for what the
+    /// game could not load.
     bool ReplaceSaveFile(std::string_view bytes);
+    /// The one that stayed, or null.
+    static std::shared_ptr<SaveProfile> ReadReplacedSave();
+    /// Changes places with it. From then on nothing is saved either.
+    bool BringReplacedSaveBack();
 
     /// At the start of the game: loads the profile or makes a new one, and adds what content has brought since.
     engine::Routine InitializeUserProfile();
@@ -91,6 +100,8 @@ public:
     /// level itself; the last one of a side is never reached by counting on.
     LevelSaveData* GetLevelSaveData(std::string_view levelID, int relativeIndex = 0) const;
     WingmanSaveData* GetWingmanSaveData(WINGMAN_NAME pilot) const;
+    /// The one that was chosen for the pilot, or their own first one while its content is not there. Empty without a record.
+    std::string GetAircraftOf(WINGMAN_NAME pilot) const;
     /// Empty for a pilot without a record.
     std::vector<SkillSaveData>& GetSkillSaveData(WINGMAN_NAME pilot) const;
     /// The first of its ranks.
@@ -113,9 +124,13 @@ public:
     int GetAircraftMaxQualityLevel(std::string_view id) const;
     engine::Event<> OnAircraftUnlock;
 
+    void OnCreate() override;
     void OnTeardown() override;
 
 private:
+    engine::Routine Save(int profileIndex, Ref<SaveIcon> icon);
+    void SaveAtOnce(int profileIndex);
+    void TellFailure(int error);
     void UseLoaded(std::shared_ptr<SaveProfile> profile);
     void SortLevels();
     void ShowLanguage();
@@ -127,7 +142,8 @@ private:
     void ValidateSkillCoinsForCampaign(const SaveProfile& profile, CampaignSaveData& campaign);
 
     SaveQueue saves;
-    std::shared_ptr<int> savers = std::make_shared<int>();      // who is saving holds a copy
+    std::shared_ptr<int> savers = std::make_shared<int>();      // who is saving in sight holds a copy
+    bool hasFailed = false;                                     // the last save
 };
 
 } // namespace Vask

@@ -91,6 +91,7 @@ bool UserProfileController::RequestSkillUpgradeInProfile(const SkillInfo& skillI
     } else {
         CurrentCampaign().upgradeCoins -= skillInfo.skillCosts;
         MainMenuSoundHandler::PlayUnlockSkill();
+        User()->SaveUnseen();
     }
     return true;
 }
@@ -257,8 +258,7 @@ bool UserProfileController::SetAircraftForWingman(WINGMAN_NAME wingmanName, std:
 }
 
 std::string UserProfileController::GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const {
-    const WingmanSaveData* pilot = User()->GetWingmanSaveData(wingmanName);
-    return pilot ? pilot->wingmanAircraftID : std::string();
+    return User()->GetAircraftOf(wingmanName);
 }
 
 } // namespace Vask

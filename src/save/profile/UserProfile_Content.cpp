@@ -259,8 +259,9 @@ void UserProfile::ValidateSkillCoinsForCampaign(const SaveProfile& profile, Camp
     std::int64_t coins = campaign.playerLevel + 2;
     for (const LevelSaveData& level : campaign.levelSaveData) coins += level.hiddenUpgradeCoinsFound;
     for (const WingmanSaveData& wingman : profile.wingmanSaveData) {
-        const auto* tree = wingman.wingmanFaction == campaign.campaign ? FindSkillTree(wingman.wingmanName) : nullptr;
-        if (!tree) continue;
+        if (wingman.wingmanFaction != campaign.campaign) continue;
+        const auto* tree = FindSkillTree(wingman.wingmanName);
+        if (!tree) return;          // this content is not there: nobody knows what its skills have cost
         for (const SkillSaveData& saved : wingman.wingmanSkillsSaveData) {
             if (!saved.skillUnlocked) continue;
             auto skill = std::find_if(tree->skillInfos.begin(), tree->skillInfos.end(), [&](const auto& one) { return IsSameNode(saved, one); });

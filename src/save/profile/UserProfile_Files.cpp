@@ -5,11 +5,14 @@
 #include "engine/base/Log.h"
 #include "engine/base/Static.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/popups/NoticePopup.h"
 #include "save/previous/VOldUpdater.h"
 #include "save/profile/SaveIcon.h"
 #include "save/profile/SaveText.h"
+#include "save/statistics/GlobalStatisticsManager.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <set>
 
@@ -31,6 +34,8 @@ std::string PathOfSave(int profileIndex) {
 }
 std::string PathOfDeveloperSave() { return engine::JoinPath(engine::DataFolder(), "RYVE_DEV_SAVEGAME_0.ryvex"); }
 
+std::string PathOfReplaced() { return PathOfSave(0) + ".before"; }
+
 std::shared_ptr<SaveProfile> ParseSave(std::string_view save, std::string& reason) {
     return VOldUpdater::IsOldSaveData(save) ? VOldUpdater::UpgradeSaveData(save, reason) : FromSaveText(save, reason);
 }
@@ -40,12 +45,22 @@ void ConvertOldSave(const std::string& path, std::string_view old, const SavePro
     if (engine::WriteFileWhole(path + ".old", old)) engine::WriteFileWhole(path, ToSaveText(profile.Copy()));
 }
 
-/// Out of the way of the next save, and never over another one.
-void SetAside(const std::string& path, std::string_view reason) {
+/// Keeps what is damaged under a name that no other file has, and puts the save before in its place. Without one it is
+/// whatever could be read of the damaged one, or null.
+std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_view reason, std::shared_ptr<SaveProfile> rest) {
+    const std::optional<std::string> text = engine::ReadFile(SaveQueue::PathOfLast(path), largestSave);
+    std::string reasonOfLast;
+    const std::shared_ptr<SaveProfile> last = text ? FromSaveText(*text, reasonOfLast) : nullptr;
+    if (!last && rest) return rest;
+
     std::string place = path + ".bad";
     for (int number = 2; engine::FileExists(place); ++number) place = ToText(path, ".bad", number);
-    engine::RenameFile(path, place);
+    engine::DuplicateFile(path, place);
     LogError("Could not load ", path, ": ", reason, ". It is now called ", engine::PathName(place));
+    if (last) engine::WriteFileWhole(path, *text);
+    else engine::RemovePath(path);
+    NoticePopup::Tell(last ? "T_SAVE_DAMAGED" : "T_SAVE_LOST", place);
+    return last;
 }
 
 bool IsTooLong(const std::string& path) {
@@ -62,32 +77,41 @@ std::shared_ptr<SaveProfile> ReadSave(const std::string& path) {
     if (!text && !IsTooLong(path)) {
         unreadSaves->insert(path);
         LogError("Could not load ", path, ". It stays as it is, and nothing is saved until the game starts again");
+        NoticePopup::Tell("T_SAVE_UNREADABLE", path);
         return nullptr;
     }
+    std::shared_ptr<SaveProfile> profile;
     if (!text) reason = "it is too long";
     else if (text->empty()) reason = "it is empty";
-    else if (auto profile = ParseSave(*text, reason)) {
-        if (VOldUpdater::IsOldSaveData(*text)) ConvertOldSave(path, *text, *profile);
-        return profile;
-    }
-    SetAside(path, reason);
-    return nullptr;
+    else profile = ParseSave(*text, reason);
+    if (profile && VOldUpdater::IsOldSaveData(*text)) ConvertOldSave(path, *text, *profile);
+    if (profile && !IsSealBroken(*text)) return profile;
+    return GoBackToLast(path, profile ? "it has changed since it was written" : reason, profile);
 }
 
 } // namespace
 
 void UserProfile::SaveProfileData(int profileIndex) {
-    if (!engine::Application::QuitRequested()) {
-        Start(SaveProfileDataInternal(profileIndex));
-    } else if (selectedProfile && !unreadSaves->contains(PathOfSave(profileIndex))) {
-        saves.Begin(PathOfSave(profileIndex), *selectedProfile);        // no frame follows
-        saves.Finish();
-    }
+    if (engine::Application::QuitRequested()) SaveAtOnce(profileIndex);     // no frame follows
+    else Start(SaveProfileDataInternal(profileIndex));
 }
 
-Routine UserProfile::SaveProfileDataInternal(int profileIndex) {
-    const std::shared_ptr<int> saver = savers;
-    Ref icon = SaveIcon::Instance();
+void UserProfile::SaveUnseen() {
+    if (engine::Application::QuitRequested()) SaveAtOnce(0);
+    else Start(Save(0, nullptr));
+}
+
+void UserProfile::SaveAtOnce(int profileIndex) {
+    if (!selectedProfile || unreadSaves->contains(PathOfSave(profileIndex))) return;
+    saves.Begin(PathOfSave(profileIndex), *selectedProfile);
+    saves.Finish();
+}
+
+// While nothing can be saved, no sign shall say that it is.
+Routine UserProfile::SaveProfileDataInternal(int profileIndex) { return Save(profileIndex, hasFailed ? nullptr : SaveIcon::Instance()); }
+
+Routine UserProfile::Save(int profileIndex, Ref<SaveIcon> icon) {
+    const std::shared_ptr<int> saver = icon ? savers : nullptr;
     if (icon) icon->StartAnimation();
     co_await engine::NextFrame();       // what else changes in this frame shall be in the file
 
@@ -102,9 +126,17 @@ Routine UserProfile::SaveProfileDataInternal(int profileIndex) {
         }
         if (isLate) LogError("Savegame creation finished after ", time, " seconds");
         for (saves.Advance(); !save->isDone; saves.Advance()) co_await engine::NextFrame();
+        TellFailure(save->error);
         co_await engine::NextFrame();
     }
     if (icon && savers.use_count() == 2) icon->StopAnimation();
+}
+
+// Once, until a save works again.
+void UserProfile::TellFailure(int error) {
+    if (std::exchange(hasFailed, error != 0) || error == 0) return;
+    const bool isFull = error == ENOSPC || error == EDQUOT;
+    NoticePopup::Tell(isFull ? "T_SAVE_DISK_FULL" : "T_SAVE_FAILED", engine::DataFolder());
 }
 
 void UserProfile::UseLoaded(std::shared_ptr<SaveProfile> profile) {
@@ -144,19 +176,35 @@ std::optional<std::string> UserProfile::ReadSaveFile() {
     return engine::ReadFile(engine::FileExists(PathOfSave(0)) ? PathOfSave(0) : PathOfDeveloperSave(), largestSave);
 }
 
+static double PlayTimeOf(const SaveProfile& profile) { return profile.statistics.TotalPlaytime + std::max(profile.axisStatistics.TotalPlaytime, 0.0); }
+
 bool UserProfile::ReplaceSaveFile(std::string_view bytes) {
     std::string reason;
     const std::shared_ptr<SaveProfile> profile = bytes.size() <= largestSave ? ParseSave(bytes, reason) : nullptr;
     if (!profile || profile->campaignSaveData.empty()) return false;
     saves.Finish();
     const std::string path = PathOfSave(0);
-    if (engine::FileExists(path)) {
-        const std::optional<std::string> before = engine::ReadFile(path, largestSave);
-        if (!before || !engine::WriteFileWhole(path + ".before", *before)) return false;
-    }
+    const std::shared_ptr<SaveProfile> replaced = ReadReplacedSave();
+    const bool isWorthLess = replaced && selectedProfile && PlayTimeOf(*selectedProfile) < PlayTimeOf(*replaced);
+    if (engine::FileExists(path) && !isWorthLess && !engine::DuplicateFile(path, PathOfReplaced())) return false;
     if (!engine::WriteFileWhole(path, bytes)) return false;
     unreadSaves->insert(path);
     return true;
+}
+
+std::shared_ptr<SaveProfile> UserProfile::ReadReplacedSave() {
+    std::string reason;
+    const std::optional<std::string> text = engine::ReadFile(PathOfReplaced(), largestSave);
+    return text ? ParseSave(*text, reason) : nullptr;
+}
+
+bool UserProfile::BringReplacedSaveBack() {
+    saves.Finish();
+    const std::string path = PathOfSave(0), aside = path + ".aside";
+    const std::optional<std::string> text = engine::ReadFile(PathOfReplaced(), largestSave);
+    if (!text || !engine::DuplicateFile(path, aside) || !engine::WriteFileWhole(path, *text)) return false;
+    unreadSaves->insert(path);
+    return engine::RenameFile(aside, PathOfReplaced());
 }
 
 Routine UserProfile::InitializeUserProfile() {
@@ -198,6 +246,16 @@ void UserProfile::SortLevels() {
 
 void UserProfile::ShowLanguage() {
     if (Ref global = GlobalController::Instance()) global->ChangeLanguage(selectedProfile->optionsValues.internalLanguae, false);
+}
+
+// Who closes the window in a level or a menu keeps what was won and chosen there.
+void UserProfile::OnCreate() {
+    Singleton::OnCreate();
+    engine::Application::AddQuitCallback([self = Ref(this)] {
+        if (!self || !engine::Application::QuitRequested()) return;
+        if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->CountPlaytime();
+        self->SaveAtOnce(0);
+    });
 }
 
 void UserProfile::OnTeardown() {

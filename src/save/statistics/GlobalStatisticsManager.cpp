@@ -1,5 +1,6 @@
 #include "save/statistics/GlobalStatisticsManager.h"
 
+#include "core/time/VaskStopwatchManager.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
@@ -67,6 +68,11 @@ void GlobalStatisticsManager::RegisterFlownMiles(std::uint64_t miles) {
 
 void GlobalStatisticsManager::RegisterPlaytime(double seconds) {
     ForBoth([&](StatisticsData& data) { data.TotalPlaytime += seconds; });
+}
+
+void GlobalStatisticsManager::CountPlaytime() {
+    const Ref global = GlobalController::Instance();
+    if (global && global->PlaytimeStopwatch) RegisterPlaytime(global->PlaytimeStopwatch->Reset());
 }
 
 void GlobalStatisticsManager::RegisterMedalCount(int count) {

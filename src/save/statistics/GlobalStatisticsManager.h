@@ -43,6 +43,8 @@ public:
     void RegisterLevelEnd();
     void RegisterFlownMiles(std::uint64_t miles);
     void RegisterPlaytime(double seconds);
+    /// What the level's clock shows; it begins anew.
+    void CountPlaytime();
     void RegisterMedalCount(int count);
 
     // ---- the fight

@@ -35,9 +35,8 @@ std::shared_ptr<Player> ActiveBattleParticipants::MakePlayer() {
     Ref settings = LevelLoadingHelper::Instance();
     const WINGMAN_NAME pilot = settings && settings->setSpecificPlayerWingman ? settings->specificPlayerWingmanName
                                                                               : GameConstants::GetFirstPlayerWingmanName(CurrentCampaign());
-    const auto* saved = UserProfile::Instance()->GetWingmanSaveData(pilot);
     return std::make_shared<Player>(std::make_shared<PlayerInput>(PlayerInput::AnyUnusedPad), 1, pilot,
-                                    saved ? saved->wingmanAircraftID : std::string(), nullptr);
+                                    UserProfile::Instance()->GetAircraftOf(pilot), nullptr);
 }
 
 AircraftData* ActiveBattleParticipants::ChooseAircraft(const Player& player) {

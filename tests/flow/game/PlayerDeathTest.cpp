@@ -34,13 +34,16 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
         GameState end;
         float seconds;              // until then
         int extraLivesLeft;
+        bool isEndless = false;
     };
     const Row rows[] = {{GameplayVersion::CONSOLE_VERSION, 2, GAMEPLAY, 1.5f, 1},
+                        {GameplayVersion::CONSOLE_VERSION, 2, GAMEPLAY, 1.5f, 2, true},
                         {GameplayVersion::CONSOLE_VERSION, 0, GAME_OVER, 2.25f, 0},
                         {GameplayVersion::MOBILE_VERSION, 3, CONTINUE_SCREEN, 2.25f, 3}};
     for (const Row& row : rows) {
         Begin(1, row.extraLives);
         user->gameplayVersion = row.version;
+        GlobalController::Instance()->UnlimitedLives = row.isEndless;
         Kill(0);
         Step(5);
         EXPECT_EQ(State(), PLAYER_DYING);

@@ -55,6 +55,12 @@ TEST_F(CampaignScreensTest, BackKeepsTheSelectionButForTheFirstChoice) {
     EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::SPLASH);
     EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE);
 
+    OpenMenu({.screen = "FirstDifficulty"});
+    Profile().currentCampaign->prologPlayed = true;
+    Push(Device::Keys, Control::Confirm);
+    EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::GAME) << "who has flown the prologue goes on at once";
+    EXPECT_EQ(OpenScreens(), "");
+
     OpenMenu({.screen = "Difficulty"});
     const std::string save = engine::DataFolder() + "/ryvex_savegame_0.ryvex";
     StepUntil([&] { return engine::FileExists(save); });

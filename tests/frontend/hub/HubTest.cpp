@@ -12,6 +12,8 @@
 #include "frontend/hub/BackgroundChanger.h"
 #include "frontend/hub/ConsistentCanvasManager.h"
 #include "frontend/hub/MenuAircraftFormationElement.h"
+#include "frontend/popups/NoticePopup.h"
+#include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/MenuTag.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
@@ -106,6 +108,20 @@ TEST_F(HubTest, TheWayBackFromALevelEndsOnTheMap) {
     EXPECT_TRUE(Hub().GetChapterLockState(1));
     EXPECT_TRUE(Hub().GetPlayerInfo(0)->Device());
     EXPECT_EQ(Hub().GetPlayerInfo(0)->m_Character, WINGMAN_NAME::DORRAN_QUILL);
+}
+
+TEST_F(HubTest, ANoticeHasItsPressForItself) {
+    for (Device device : devices) {
+        SCOPED_TRACE(int(device));
+        OpenMenu({.screen = "LevelMap"});
+        NoticePopup::Tell("T_SAVE_DAMAGED", "a file");
+        StepUntil(&NoticePopup::IsOpen);
+        if (Points(device)) Click(*NoticePopup::Instance()->confirmButton->object, device);
+        else Push(device, Control::Confirm);
+        EXPECT_FALSE(NoticePopup::IsOpen());
+        EXPECT_EQ(State(), GameState::MAIN_MENU) << "and the briefing waits";
+        EXPECT_EQ(OpenScreens(), "LevelMap");
+    }
 }
 
 TEST_F(HubTest, AHeldStickRepeatsAndComesRound) {

@@ -178,15 +178,20 @@ TEST_F(PauseMenuTest, WhatLostFocusHasOpenedWhileTheBarsMoveCanBeClosed) {
     }
 }
 
-TEST_F(PauseMenuTest, WhoAsksToLeaveThePrologueBeginsThatSideAnew) {
+TEST_F(PauseMenuTest, WhoLeavesThePrologueBeginsThatSideAnewButNotWhoOnlyAsks) {
     Open({.level = "LEVEL_ALLIES_00_00", .timeline = "- {EventData_ShowHUD: {}, delay: 60}"});
     CampaignSaveData& campaign = *UserProfile::Instance()->GetCampaignSaveData(CampaignFaction::ALLIES);
     campaign.prologPlayed = true;
+    const GameDifficulty chosen = Profile().mSelectedGameDifficulty();
     Pause();
     Choose(BACK_TO_MENU);
+    Answer(false, Device::Finger);
+    EXPECT_TRUE(campaign.prologPlayed);
+    EXPECT_EQ(Profile().mSelectedGameDifficulty(), chosen);
+    Choose(BACK_TO_MENU);
+    Answer(true, Device::Finger);
     EXPECT_FALSE(campaign.prologPlayed);
     EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE);
-    Answer(true, Device::Finger);
     StepUntil(GameState::MAIN_MENU);
     EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::SPLASH);
 }

@@ -92,7 +92,7 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     Step(30);
     EXPECT_NEAR(std::stoi(Results().scoreResultLabel->label), 5000, 400);
     EXPECT_EQ(Results().scoreHeaderLabel->text, "Score");
-    EXPECT_EQ(Career().collectedMedals, 210);
+    EXPECT_EQ(Career().collectedMedals, 320) << "all of it is won, whoever does not wait";
 
     StepUntilMenu();
     EXPECT_EQ(Results().scoreResultLabel->label, "00012000");

@@ -1,4 +1,6 @@
 #include "database/levels/LevelData.h"
+#include "engine/base/Application.h"
+#include "engine/base/Files.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/screens/aircraft/MenuAircraftButton.h"
 #include "frontend/screens/cloud/CloudSaveScreenManager.h"
@@ -9,12 +11,16 @@
 #include "input/Player.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
+#include "save/profile/SaveText.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSkill.h"
 #include "skills/pilot/PilotSystem.h"
 #include "support/game/PausedLevel.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace Vask;
 using enum WINGMAN_NAME;
@@ -32,10 +38,13 @@ protected:
         EnterLevel();
         StepUntil(GameState::GAMEPLAY, 90);
     }
-    void WinWith(int medals) {
+    void FinishWith(int medals) {
         Career().collectedMedals += Game()->collectedLevelMedals = medals;
         Game()->missionManager->currentMission->state = MissionState::Succeeded;
         RunEvent("EventData_LevelEnd: {}");
+    }
+    void WinWith(int medals) {
+        FinishWith(medals);
         StepUntil([&] {
             if (engine::Time::frameCount % 60 == 0) Touch({1900, 10});
             return Menu().popupIsActive;
@@ -65,6 +74,58 @@ protected:
         Click(*Screen<CloudSaveScreenManager>("CloudSave").popup->okButton->object);
     }
 };
+
+/// The save that the next start finds when the game is killed now, or its window closed.
+std::shared_ptr<SaveProfile> NextStart(bool isKilled) {
+    const std::string folder = engine::DataFolder() + (isKilled ? "" : "/closed");
+    const pid_t closing = isKilled ? -1 : ::fork();
+    if (closing == 0) {
+        engine::SetDataFolder(folder);
+        engine::Application::Quit();
+        engine::Application::RunQuitCallbacks();
+        ::_exit(0);
+    }
+    if (!isKilled) ::waitpid(closing, nullptr, 0);
+    std::string reason;
+    return FromSaveText(engine::ReadFile(folder + "/ryvex_savegame_0.ryvex").value_or(""), reason);
+}
+
+TEST_F(FirstHour, WheneverTheGameIsClosedOrKilledNothingIsLost) {
+    OpenMenu({.screen = "LevelMap"});
+    const int startCoins = Career().upgradeCoins, startLevel = Career().playerLevel;
+    int spent = 0, moments = 0;
+    const auto standing = [](const SaveProfile& profile) {
+        const CampaignSaveData& career = *profile.campaignSaveData[0];
+        return std::tuple(career.collectedMedals, career.playerLevel, career.upgradeCoins, career.levelSaveData[1].highScore, career.levelSaveData[1].curHighestDifficulty,
+                          career.levelSaveData[2].isUnlocked, profile.wingmanSaveData[0].wingmanAircraftID, profile.statistics.TotalMedalCount);
+    };
+    const auto look = [&] {
+        Step(4);
+        for (const bool isKilled : {true, false}) {
+            const std::shared_ptr<SaveProfile> next = NextStart(isKilled);
+            ASSERT_TRUE(next);
+            EXPECT_EQ(standing(*next), standing(Profile())) << (isKilled ? "killed" : "closed") << " at moment " << moments;
+            EXPECT_EQ(next->campaignSaveData[0]->upgradeCoins, startCoins + next->campaignSaveData[0]->playerLevel - startLevel - spent);
+        }
+        ++moments;
+    };
+
+    TakeOff();
+    FinishWith(400);
+    StepUntil([] { return Career().levelSaveData[2].isUnlocked; });
+    for (; !Menu().popupIsActive; StepSeconds(1.5f)) look();
+    EXPECT_GT(moments, 8);
+    EXPECT_GT(Career().playerLevel, startLevel);
+    Rest();
+    BackToTheMap();
+    look();
+    GoTo("Skills");
+    spent = Learn(Screen<SkillScreenManager>("Skills"), 1);
+    look();
+    GoTo("Hangar");
+    Click(*Widget("Hangar/Panel/Grid/Buttons").Child(2));
+    look();
+}
 
 TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     OpenMenu({.screen = "LevelMap", .prepare = [](SaveProfile& profile) { profile.shownTutorialBoxes = {TutorialType::POWER_UP, TutorialType::STELMAR_LEVEL}; }});

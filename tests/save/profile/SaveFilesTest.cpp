@@ -1,5 +1,10 @@
 #include "engine/base/Files.h"
 #include "engine/content/Loading.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Text.h"
+#include "flow/game/GlobalController.h"
+#include "frontend/popups/NoticePopup.h"
+#include "frontend/widgets/ClickButton.h"
 #include "save/profile/SaveQueue.h"
 #include "save/profile/SaveText.h"
 #include "save/profile/UserProfile.h"
@@ -91,6 +96,64 @@ TEST_F(SaveFilesTest, SetsAsideWhatIsNoSave) {
         EXPECT_TRUE(engine::ReadFile(kept) == text) << kept;
         EXPECT_EQ(Deaths(path), 0);
         engine::DestroyNow(user->object);
+    }
+}
+
+TEST_F(SaveFilesTest, GoesBackToTheSaveBeforeADamagedOne) {
+    UserProfile* user = StartUp();
+    for (int deaths : {5, 6}) {
+        user->selectedProfile->statistics.PlayerDeathCount = deaths;
+        user->SaveProfileData(0);
+        Step(5);
+    }
+    engine::DestroyNow(user->object);
+    const std::string good = engine::ReadFile(path).value(), last = engine::ReadFile(path + ".last").value();
+
+    // One bit, and it is no YAML any more; or it is, with a campaign without levels.
+    for (const char* word : {"upgradeCoins:", "levelSaveData"}) {
+        std::string damaged = good;
+        damaged[damaged.find(word) + 12] ^= 0x10;
+        engine::WriteFileWhole(path, damaged);
+        for (int start = 0; start < 2; ++start) {
+            user = StartUp();
+            EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 5);
+            EXPECT_EQ(Deaths(path), 5) << "and so does a start after this one";
+            EXPECT_EQ(engine::ReadFile(path + ".bad"), damaged);
+            EXPECT_FALSE(engine::FileExists(path + ".bad2"));
+            engine::DestroyNow(user->object);
+        }
+        engine::RemovePath(path + ".bad");
+        engine::WriteFileWhole(path + ".last", last);
+    }
+
+    engine::RemovePath(path + ".last");
+    engine::WriteFileWhole(path, good + "# by hand\n");
+    user = StartUp();
+    EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 6) << "there is no other";
+    engine::DestroyNow(user->object);
+}
+
+TEST_F(SaveFilesTest, TellsOnceThatNothingCanBeSavedUntilItCan) {
+    Make<GlobalController>()->InternalCurrentGameState = GameState::RESULTS_SCREEN;
+    engine::SceneObject* object = Make("Notice");
+    object->Add<engine::CanvasGroup>();
+    auto* notice = object->Add<NoticePopup>();
+    notice->message = Make<engine::Text>(object);
+    notice->place = Make<engine::Text>(object);
+    notice->confirmButton = Make<ClickButton>(object);
+    UserProfile* user = StartUp();
+    const std::string inTheWay = path + ".new";
+    const struct {
+        bool fails, isTold;
+    } rows[] = {{false, false}, {true, true}, {true, false}, {false, false}, {true, true}};
+    for (const auto& row : rows) {
+        row.fails ? engine::CreateFolder(inTheWay) : engine::RemovePath(inTheWay);
+        user->SaveProfileData(0);
+        Step(10);
+        EXPECT_EQ(NoticePopup::IsOpen(), row.isTold);
+        EXPECT_EQ(notice->place->text, row.isTold ? folder : notice->place->text);
+        notice->Confirm();
+        Step();
     }
 }
 

@@ -110,6 +110,20 @@ TEST_F(UserProfileTest, GivesBackLostCoins) {
         user->ValidateSkillCoins(*user->selectedProfile);
         EXPECT_EQ(campaign.upgradeCoins, then);
     }
+
+    user->preloadedPilotData = {};
+    campaign.upgradeCoins = 2;
+    user->ValidateSkillCoins(*user->selectedProfile);
+    EXPECT_EQ(campaign.upgradeCoins, 2) << "nobody knows what its skills have cost";
+}
+
+TEST_F(UserProfileTest, APilotFliesTheirFirstAircraftWhileTheChosenOneIsNotThere) {
+    user->InitializeUserProfileStub();
+    user->GetWingmanSaveData(WINGMAN_NAME::IVRA_TELFORD)->wingmanAircraftID = "kestrel";
+    EXPECT_EQ(user->GetAircraftOf(WINGMAN_NAME::IVRA_TELFORD), "plane");
+    user->preloadedAircraftData.emplace_back().DatabaseID = "kestrel";
+    EXPECT_EQ(user->GetAircraftOf(WINGMAN_NAME::IVRA_TELFORD), "kestrel");
+    EXPECT_EQ(user->GetAircraftOf(WINGMAN_NAME::TAMSIN_LARKIN), "");
 }
 
 TEST_F(UserProfileTest, FindsNeighboursOfALevel) {

@@ -56,7 +56,7 @@ protected:
 
 TEST_F(TextsOnScreenTest, FontLayoutAndWordsFollowTheLanguageThereAndBack) {
     Open();
-    engine::Text* text = MakeText("T_SCROLL_ALLIES_PROLOGUE_1");
+    engine::Text* text = MakeText("T_STORYBOOK_ALLIES_01_02");
     text->Rectangle().SetSizeDelta({400, 100});
     text->bestFit = true;
     text->object->Add<TextFontHandler>();
@@ -70,13 +70,13 @@ TEST_F(TextsOnScreenTest, FontLayoutAndWordsFollowTheLanguageThereAndBack) {
 
     for (int time = 0; time < 2; ++time) {      // the same words once more need their breaks once more
         Speak(Languages::JAPANESE);
-        EXPECT_EQ(text->text, "雲のはるか上に、ヴァ\nスクと呼ばれる風が吹く。") << time;
+        EXPECT_EQ(text->text, "教会ほどもある真鍮の\nラッパが、空を飲みこん\nでいた。") << time;
     }
     EXPECT_EQ(text->font, "Noto Sans CJK JP");
     EXPECT_FALSE(text->bestFit);
 
     Speak(Languages::GERMAN);
-    EXPECT_EQ(text->text, Language::Get("T_SCROLL_ALLIES_PROLOGUE_1"));
+    EXPECT_EQ(text->text, Language::Get("T_STORYBOOK_ALLIES_01_02"));
     EXPECT_EQ(text->font, engine::Text().font);
     EXPECT_EQ(text->fontSize, 32);
     EXPECT_EQ(text->horizontalOverflow, engine::HorizontalOverflow::Wrap);

@@ -179,7 +179,7 @@ void DifficultyScreenManager::Confirm() {
     Ref hub = MainMenuController::Instance();
     if (!hub) return CloseOverLevel();
     if (!hub->IsInDifficultyScreen) return hub->CloseCurrentCanvas(true);
-    if (MainMenuController::Profile()->currentCampaign->prologPlayed || hub->StartPrologIfDue()) return;
+    if (hub->StartPrologIfDue()) return;
     TransitionOut({});
     hub->InitializeGameMenu();
     hub->InitializeSkillScreenArea();

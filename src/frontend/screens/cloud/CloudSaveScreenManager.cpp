@@ -13,7 +13,7 @@
 
 namespace Vask {
 
-FIELDS(CloudSaveScreenManager, CanvasManager, localSlot, remoteSlot, loadingSpinner, popup)
+FIELDS(CloudSaveScreenManager, CanvasManager, localSlot, remoteSlot, earlierButton, loadingSpinner, popup)
 
 using CloudSave::AccountStatus;
 using CloudSave::Result;
@@ -24,6 +24,9 @@ void CloudSaveScreenManager::TransitionIn(bool withMenuTags) {
     for (const Ref<CloudSaveSlot>& slot : {localSlot, remoteSlot}) slot->button->Initialize(this);
     localSlot->Show(CloudSaveUtil::GenerateMetaSavegame(*MainMenuController::Profile()), false);
     remoteSlot->Show({}, true);
+    earlierButton->Initialize({this, &CloudSaveScreenManager::GoBackToEarlier});
+    earlier = UserProfile::ReadReplacedSave();
+    earlier ? earlierButton->Show() : earlierButton->Hide();
     if (!request) request = Start(Open());
 }
 
@@ -45,6 +48,7 @@ void CloudSaveScreenManager::Tick() {
     if (!popup->IsShown()) {
         if (MenuInput::ButtonDown(kButtonX)) Upload();
         else if (MenuInput::ButtonDown(kButtonY) && remoteSlot->button->IsVisible) Download();
+        else if (MenuInput::ButtonDown(kButtonA)) GoBackToEarlier();
     } else if (MenuInput::ButtonDown(kButtonA) && popup->okButton->object->IsActive()) {
         popup->OnOkClick();
     } else if (MenuInput::ButtonDown(kButtonA) || MenuInput::ButtonDown(kButtonB)) {
@@ -84,9 +88,23 @@ void CloudSaveScreenManager::Download() {
     if (!IsBusy()) popup->ShowQuestion("T_CLOUD_CONFIRMATIONDOWNLOAD", {this, &CloudSaveScreenManager::StartDownload});
 }
 
+void CloudSaveScreenManager::GoBackToEarlier() {
+    if (!earlier || IsBusy()) return;
+    const std::string playTime = *CloudSaveUtil::GenerateMetaSavegame(*earlier).Find(CloudSaveUtil::PLAYTIME);
+    popup->ShowQuestion("T_CLOUD_CONFIRMATIONEARLIER", {this, &CloudSaveScreenManager::BringEarlierBack}, playTime);
+}
+
+void CloudSaveScreenManager::BringEarlierBack() {
+    if (UserProfile::Instance()->BringReplacedSaveBack()) request = Start(StartAnew());
+    else HasFailed({});
+}
+
 Routine CloudSaveScreenManager::SendSave() {
     const std::optional<std::string> save = UserProfile::Instance()->ReadSaveFile();
-    if (!save) co_return engine::LogError("LocalSave is null");
+    if (!save) {
+        engine::LogError("LocalSave is null");
+        co_return popup->ShowError("T_CLOUD_ERRORHEADER", "T_CLOUD_NOSAVE", {}, {this, &CloudSaveScreenManager::CloseAction});
+    }
     CloudSave::SetMetaData(CloudSaveUtil::GenerateMetaSavegame(*MainMenuController::Profile()));
     CloudSave::SetSaveData(*save);
     Result result;
@@ -102,7 +120,11 @@ Routine CloudSaveScreenManager::FetchSave() {
         HasFailed({});
         co_return;
     }
-    // Nothing may come between: this profile is no longer saved.
+    co_await StartAnew();
+}
+
+// Nothing may come between: this profile is no longer saved.
+Routine CloudSaveScreenManager::StartAnew() {
     MainMenuController::Instance()->m_BlockInput = true;
     GlobalController::Instance()->GoBackToSplash();
     for (;;) co_await NextFrame();

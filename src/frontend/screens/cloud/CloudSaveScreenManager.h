@@ -5,15 +5,20 @@
 
 namespace Vask {
 
-/// The save of this device beside its copy in the cloud; either can replace the other. Every failure ends in a popup, and
-/// that closes the screen. With keys or a pad X uploads, Y downloads, and A and B answer.
+struct SaveProfile;
+
+/// The save of this device beside its copy in the cloud; either can replace the other, and what a download has replaced can
+/// come back. Every failure ends in a popup, and that closes the screen. With keys or a pad X uploads, Y downloads, A brings
+/// back, and A and B answer.
 class CloudSaveScreenManager : public CanvasManager {
 public:
     Ref<CloudSaveSlot> localSlot, remoteSlot;
+    Ref<MenuClickButton> earlierButton;     // only where there is such a save
     Ref<SceneObject> loadingSpinner;
     Ref<CloudSavePopup> popup;
 
-    // Both ask first, and do nothing while a request runs.
+    // All ask first, and do nothing while a request runs.
+    void GoBackToEarlier();
     void Upload();
     /// Afterwards the game begins again at its splash.
     void Download();
@@ -27,6 +32,8 @@ private:
     Routine Open();
     Routine SendSave();
     Routine FetchSave();
+    Routine StartAnew();
+    void BringEarlierBack();
     void StartUpload() { request = Start(SendSave()); }
     void StartDownload() { request = Start(FetchSave()); }
     void Gather();
@@ -34,6 +41,7 @@ private:
     bool HasFailed(CloudSave::Result result);
     void CloseAction();
 
+    std::shared_ptr<SaveProfile> earlier;
     RoutineHandle request;
     bool ownsBack = false;
 };

@@ -50,7 +50,9 @@ void CloudSaveSlot::Show(const CloudSave::MetaData& metadata, bool empty) {
 
 // ---- the popup
 
-void CloudSavePopup::ShowQuestion(std::string_view body, const Action& ok) { Show({}, Language::Get(body), ok, {}); }
+void CloudSavePopup::ShowQuestion(std::string_view body, const Action& ok, std::string_view detail) {
+    Show({}, engine::ToText(Language::Get(body), detail.empty() ? "" : "\n", detail), ok, {});
+}
 
 void CloudSavePopup::ShowError(std::string_view header, std::string_view body, std::string_view errorCode, const Action& cancel) {
     Show(Language::Get(header), engine::ToText(Language::Get(body), errorCode.empty() ? "" : "\n", errorCode), {}, cancel);

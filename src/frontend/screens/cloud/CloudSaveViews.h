@@ -45,7 +45,7 @@ public:
     Ref<MenuClickButton> okButton, cancelButton;
 
     // They take the keys of texts. The popup hides after either answer.
-    void ShowQuestion(std::string_view body, const Action& ok);
+    void ShowQuestion(std::string_view body, const Action& ok, std::string_view detail = {});
     void ShowError(std::string_view header, std::string_view body, std::string_view errorCode, const Action& cancel);
     void Hide();
     bool IsShown() const { return object->IsActiveSelf(); }

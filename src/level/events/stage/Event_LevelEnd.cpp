@@ -9,6 +9,7 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/results/IngameScreenManager.h"
+#include "frontend/results/ScreenLevelResults.h"
 #include "frontend/widgets/MenuInput.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/LabelOverlay.h"
@@ -49,8 +50,10 @@ void Event_LevelEnd::Begin() {
     Start(record->goToMenu ? Leave() : ShowResults());
 }
 
+// From here on it is won, whenever the game is closed.
 static void RegisterLevelEnd() {
     if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterLevelEnd();
+    if (Ref user = UserProfile::Instance()) user->SaveProfileData(0);
 }
 
 // ---- out of the level
@@ -62,11 +65,8 @@ static bool IsPrologue(const LevelData& level, CampaignFaction campaign) {
 }
 
 static void RememberPrologue(const LevelData& level) {
-    Ref user = UserProfile::Instance();
-    const auto& campaign = user->selectedProfile->currentCampaign;
-    if (!IsPrologue(level, campaign->campaign)) return;
-    campaign->prologPlayed = true;
-    user->SaveProfileData(0);
+    const auto& campaign = UserProfile::Instance()->selectedProfile->currentCampaign;
+    if (IsPrologue(level, campaign->campaign)) campaign->prologPlayed = true;
 }
 
 Routine Event_LevelEnd::Leave() {
@@ -121,6 +121,8 @@ void Event_LevelEnd::ShowVerdict() {
     if (const auto& stopwatch = game->PlayTimeStopwatch()) stopwatch->Stop();
     Ref achievements = AchievementManager::Instance();
     if (game->AvmDreamTeamProgress && achievements) achievements->AddProgress("com.norvi.vask2.dreamteam", 1);
+    const Ref screens = IngameScreenManager::Instance();
+    if (const Ref results = screens ? screens->screenLevelResults.As<ScreenLevelResults>() : nullptr) results->GiveRewards();
     RegisterLevelEnd();
 }
 

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/Singleton.h"
+#include "core/types/EngineTypes.h"
+#include "engine/base/Math.h"
+
+#include <string>
+
+namespace engine {
+class CanvasGroup;
+class Text;
+}
+
+namespace Vask {
+
+class ClickButton;
+
+/// Tells the player what has gone wrong outside of play: a save that fails, a file that is damaged. It waits for the main
+/// menu or the end of a level, where somebody has time to read.
+class NoticePopup : public Singleton<NoticePopup> {
+public:
+    Ref<engine::Text> message, place;
+    Ref<ClickButton> confirmButton;
+    Color buttonHighlightColor;
+
+    /// One after the other, and each only once at a time. The place, a file or folder, stands below the text.
+    static void Tell(std::string makro, std::string place = {});
+    /// Menus rest.
+    static bool IsOpen() { return Instance() && Instance()->isOpen; }
+    /// From the next frame on, so that the press is for nobody else.
+    void Confirm() { isConfirmed = true; }
+
+    void OnFirstTick() override;
+    void Tick() override;
+
+private:
+    void Show(bool show);
+
+    Ref<engine::CanvasGroup> canvasGroup;       // on the same object
+    bool isOpen = false, isConfirmed = false;
+};
+
+} // namespace Vask
