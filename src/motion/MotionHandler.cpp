@@ -21,7 +21,7 @@ void MotionHandler::Initialize(IHasMotion* unit, float speed, float speedMod, st
     objectMoved = unit;
     baseSpeed = speed;
     speedModifier = initialSpeedModifier = speedMod;
-    SetUseBaseMotion(baseMotion);
+    StandStill(!baseMotion);
     useRelativeMotion = relativeMotion;
     maxTiltAmplitude = currentMaxTiltAmplitude = Vec3(maxTilt.value_or(Vec2(defaultMaxTilt)), 360);
     currentMaxAmplitude = maxAmplitude;
@@ -141,7 +141,7 @@ void MotionHandler::ResetModifiers(float newSpeedModifier, float newAcceleration
 }
 
 void MotionHandler::Renew() {
-    ForceUseBaseMotion();
+    StandStill(false);
     ResetModifiers(initialSpeedModifier, 1, parallaxModifier);
     useRelativeMotion = true;
     hover = motionHasEnded = resetState = fadeOutRelativeMotion = false;

@@ -104,12 +104,7 @@ private:
     }
 
     void TakeControls(MotionHandler& motion) {
-        spell.OnUndo(Ref(&motion), [speed = motion.baseSpeed](MotionHandler& same) {
-            same.baseSpeed = speed;
-            same.SetUseBaseMotion(false);
-        });
-        motion.SetUseBaseMotion(true);      // that of its slot,
-        motion.SetUseBaseMotion(true);      // and one more
+        spell.OnUndo(Ref(&motion), [speed = motion.baseSpeed](MotionHandler& same) { same.baseSpeed = speed; });
         motion.motionHasEnded = false;
         motion.ResetRelativeMotion(true);
         motion.baseSpeed = skilledWingman->motionHandler->baseSpeed;

@@ -91,7 +91,7 @@ void CutsceneHandler::PreloadAircraft(std::size_t slot, const EventData_Cutscene
     aircraft->BeginLife({.part = shoots ? NewLife::Part::Bystander : NewLife::Part::Later,
                          .fire = shoots ? std::make_shared<BarrageShootingBehaviour>() : nullptr});
     aircraft->shootingHandler->isActive = aircraft->enteredBattleArea = shoots;
-    aircraft->motionHandler->SetUseBaseMotion(false);
+    aircraft->motionHandler->StandStill(true);
     if (!shoots) aircraft->colliderHandler->DisableAllColliders(true);
 
     const Vec3 scale = aircraft->object->LocalScale();

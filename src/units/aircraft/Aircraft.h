@@ -247,15 +247,19 @@ private:
     bool MayRam(const VaskModularUnit& other, const Collider& ownCollider, const Collider& otherCollider) const;
     void NoticeProjectile(const Collider& otherCollider);
     void InstantDeathOnBeingCrited(DamageInfo* record);
-    void SubformationOnDeathUnfreeze();
+    void ThawFormation();
 
     bool alreadyInitialized = false;
     Ref<const AircraftData> record;
     FACTION ownSide{};                          // before anybody has won it over
     int weakSpotCount = 0;                      // required ones that still stand
     DamageInfo dmgInfo;                         // of what it rams
+    engine::Block diesByWeakSpots;              // nothing else hurts it
+    engine::Blocks silencedGuns;    // one for each effect that forbids it to shoot
     int freezes = 0;
+    engine::Blocks frost;
     Ref<SubFormation> frozenFormation;          // that stands still with it
+    engine::Block formationFrost;
     SoundFxLabel idleSoundLabel{};
     bool playIdleSound = false;
     bool hardCutSound = false;

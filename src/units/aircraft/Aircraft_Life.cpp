@@ -62,6 +62,7 @@ void Aircraft::Renew() {
         if (entry.renderer) entry.renderer->SetEnabled(true);
     if (shaderManager) shaderManager->ResetShaderManager();
 
+    EndHolds();
     healthHandler->ResetHealth(-1);
     ResetWeakSpots();
     motionHandler->UnregisterAllBaseMotionOfType(typeid(KnockBackMotion));

@@ -187,7 +187,7 @@ void Aircraft::InitializeWeakSpots(const std::vector<WeakSpotData>& data, float 
         weakSpots.push_back(spot);
         if (!spot->isOptional) ++weakSpotCount;
     }
-    if (weakSpotCount > 0) healthHandler->SetImmortal(true);        // it dies through them
+    if (weakSpotCount > 0) diesByWeakSpots = Hold(Freedom::BE_HURT);
 }
 
 void Aircraft::DifficultyModifiers(const DifficultyModule& module) {

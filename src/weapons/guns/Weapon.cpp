@@ -46,7 +46,7 @@ void Weapon::UpdateMe() {
     if (!handler.allowShootingFromOutside && !IsInView()) return;
     if (prewarmObject && !IsPrewarmActive && !prewarmRoutineActive) prewarmObject->SetActive(false);
 
-    if (blockForAngle || handler.blockShooting || !handler.globalShootingControl()) {
+    if (blockForAngle || handler.blockShooting || handler.isBlockedFromExternal() || !handler.globalShootingControl()) {
         if (burstStarted) ToggleWeaponAnimation(false, true);
         return;
     }

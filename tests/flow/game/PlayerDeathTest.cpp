@@ -120,7 +120,7 @@ TEST_F(PlayerDeathTest, EverybodyIsMournedByTheirOwn) {
     Wingman* wingman = PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);
     Kill(0);
     EXPECT_EQ(wingman->state, WingmanState::INACTIVE) << "they leave with their leader";
-    EXPECT_FALSE(wingman->colliderHandler->Colliders.front()->collisionEnabled);
+    EXPECT_FALSE(wingman->IsFreeTo(Freedom::BE_TOUCHED));
     game->AircraftDeath(wingman);
     game->AircraftDeath(Make<Aircraft>());
     EXPECT_EQ(mourner.players, 1);
@@ -148,6 +148,6 @@ TEST_F(PlayerDeathTest, ALostRunCanBeContinued) {
     Step(240);
     EXPECT_LT(effects->backgroundFx->shaderManager->GetCurrentlyHeighestPriority(), 0) << "the red tint has gone";
     EXPECT_FALSE(PlayerPlane(0)->healthHandler->isImmortal()) << "it has stopped blinking";
-    EXPECT_TRUE(PlayerPlane(0)->colliderHandler->Colliders.front()->collisionEnabled);
+    EXPECT_TRUE(PlayerPlane(0)->IsFreeTo(Freedom::BE_TOUCHED));
     EXPECT_EQ(game->GetRemainingPlayerLifeTotal(), 1);
 }

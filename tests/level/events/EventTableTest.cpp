@@ -114,9 +114,10 @@ std::map<std::string, std::string> Survey() {
         const auto* player = dynamic_cast<PlayerAircraft*>(plane);
         const Color tint = plane->object->Find("Look")->Get<engine::SpriteRenderer>()->color;
         note(who + "immortal", plane->healthHandler->isImmortal());
+        for (int i = 0; i < freedomCount; ++i) note(ToText(who, "free to ", Freedom(i)), plane->IsFreeTo(Freedom(i)));
         note(who + "motion", plane->motionHandler->useBaseMotion(), player && game->PlayerisEnslaved(player), plane->GetAircraftState(AircraftStateType::CUTSCENE));
         note(who + "guns", plane->shootingHandler->isActive, plane->shootingHandler->forceBlockShooting, plane->shootingHandler->isBlockedFromExternal());
-        note(who + "colliders", plane->colliderHandler->Colliders.front()->collisionEnabled);
+        note(who + "colliders", plane->colliderHandler->MayBeTouched());
         note(who + "altitude", ALTITUDE::GetEnumFromAltitude(plane->altitude));
         note(who + "size", plane->object->Scale().x);
         note(who + "sway", round(plane->motionHandler->GetCurrentMaxTilt().y));
