@@ -30,5 +30,6 @@ int main(int argc, char** argv) {
                                          .firstScene = "StartupScene",
                                          .start = &Start,
                                          .options = Vask::TestFlight::Options(),
-                                         .shapes = Vask::screenShapes});
+                                         .shapes = Vask::screenShapes,
+                                         .icon = "Icon.png"});
 }

@@ -46,6 +46,17 @@ void SoundFxHandler::StopAllSoundFx() {
     for (const engine::PlayedSound& sound : engine::Sound::Playing()) sound.Stop();
 }
 
+void SoundFxHandler::StopPassingSoundFx() {
+    std::vector<engine::PlayedSound> lasting;
+    for (SoundFxEntry& row : soundFxPool)
+        for (const std::shared_ptr<SoundInstance>& instance : row.soundFx.instances) {
+            if (instance->LastsUntilItIsEnded()) lasting.push_back(instance->currentSoundVariation);
+            else instance->StopSoundNow();
+        }
+    for (const engine::PlayedSound& sound : engine::Sound::Playing())
+        if (!std::ranges::count(lasting, sound)) sound.Stop();
+}
+
 void SoundFxHandler::UpdateMe() {
     if (VaskTime::isPaused != paused) SetPaused(VaskTime::isPaused);
     if (paused) return;

@@ -44,6 +44,8 @@ public:
     SoundInstanceRef PlaySoundWithAnchor(SoundFxLabel soundFxLabel, Vec3 position, bool alwaysHearable);
     /// What it stops is missing from the pool until ResetAllSoundInstances.
     void StopAllSoundFx();
+    /// What loops until its owner ends it plays on.
+    void StopPassingSoundFx();
 
     // ---- spoken lines, by the key of their text: a sound group of that name if there is one, else the text in the speaker's
     // voice. Nothing plays for a key that has neither.

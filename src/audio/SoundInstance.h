@@ -30,6 +30,8 @@ public:
     void StopSound(bool fadeOut);
     void StopSoundNow();
     bool IsStillPlaying() const { return currentSoundVariation.IsPlaying(); }
+    /// It loops, or will.
+    bool LastsUntilItIsEnded() const { return source && state != SoundInstanceState::END && groups[Looping]; }
     /// Times the volume that it had by itself. False when nothing plays.
     bool FadeToVolume(float newVolume, float fadingTime) const;
 

@@ -6,7 +6,6 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
-#include "frontend/hub/MainMenuController.h"
 #include "frontend/popups/NoticePopup.h"
 #include "frontend/widgets/ClickButton.h"
 #include "input/InputMaster.h"
@@ -31,11 +30,6 @@ bool IsBackPressed() {
     const std::vector<engine::Pad*>& pads = engine::Pad::All();
     return std::any_of(pads.begin(), pads.end(),
                        [](const engine::Pad* pad) { return pad->WentDown(engine::PadControl::B); });
-}
-
-/// While the popup is open the menu leaves the back button to it.
-void OverwriteBackHandling(bool isOverwritten) {
-    if (Ref menu = MainMenuController::Instance()) menu->m_OverwriteBackHandling = isOverwritten;
 }
 
 } // namespace
@@ -101,12 +95,12 @@ void DlcChangeManager::ShowPopUp() {
 
 engine::Routine DlcChangeManager::PopUpUpdate() {
     popupConfirmed = false;
-    OverwriteBackHandling(true);
+    layer.Open();
     while (!popupConfirmed) {
         if (IsBackPressed()) popupConfirmed = true;
         co_await engine::NextFrame();
     }
-    OverwriteBackHandling(false);
+    layer.Close();
     InputMaster::InputTypeChanged.Remove(this, &DlcChangeManager::ShowConfirmButton);
     if (confirmButton) confirmButton->Hide();
     ShowCanvas(false);

@@ -5,6 +5,7 @@
 #include "core/types/EngineTypes.h"
 #include "core/types/InputTypes.h"
 #include "engine/base/Math.h"
+#include "input/menus/MenuStack.h"
 
 namespace engine {
 class CanvasGroup;
@@ -54,6 +55,7 @@ private:
     std::vector<DLC> installedDlc;
     engine::RoutineHandle checkRoutine;
     engine::RoutineHandle popupUpdate;
+    MenuStack::Layer layer{this};
     bool popupConfirmed = false;
     bool isInitialized = false;
     bool isInBackToSplashState = false;

@@ -91,11 +91,6 @@ void MissionManager::Tick() {
 
 FormationTarget* MissionManager::EnemyTarget() const { return currentMission ? currentMission->EnemyTarget() : nullptr; }
 
-Routine MissionManager::UnblockEnemiesWithDelay() {
-    co_await WaitOn(VaskTime::gameplayAndFX, 0.5f);
-    GameController::Instance()->UnBlockRestShooting();
-}
-
 void MissionManager::SetupCollectFxPool(MissionType missionType) {
     constexpr int poolSize = 3;
     using enum MissionType;

@@ -52,8 +52,6 @@ public:
     void EndMission(bool success, bool slowMoAtEnd, bool blockLevelExecution);
     /// What the enemies of this mission attack, or null.
     FormationTarget* EnemyTarget() const;
-    /// Releases one block of the enemies' shooting, half a second from now.
-    Routine UnblockEnemiesWithDelay();
 
     /// Three sparkles in the colour of the kind.
     void SetupCollectFxPool(MissionType missionType);

@@ -20,8 +20,8 @@ void MotionHandler::Initialize(IHasMotion* unit, float speed, float speedMod, st
                                bool relativeMotion, bool startUpdating) {
     objectMoved = unit;
     baseSpeed = speed;
-    speedModifier = speedMod;
-    SetUseBaseMotion(baseMotion);
+    speedModifier = initialSpeedModifier = speedMod;
+    StandStill(!baseMotion);
     useRelativeMotion = relativeMotion;
     maxTiltAmplitude = currentMaxTiltAmplitude = Vec3(maxTilt.value_or(Vec2(defaultMaxTilt)), 360);
     currentMaxAmplitude = maxAmplitude;
@@ -138,6 +138,16 @@ void MotionHandler::ResetModifiers(float newSpeedModifier, float newAcceleration
     speedModifier = newSpeedModifier;
     accelerationModifier = newAccelerationModifier;
     parallaxModifier = newParallaxModifier;
+}
+
+void MotionHandler::Renew() {
+    StandStill(false);
+    ResetModifiers(initialSpeedModifier, 1, parallaxModifier);
+    useRelativeMotion = true;
+    hover = motionHasEnded = resetState = fadeOutRelativeMotion = false;
+    xTilt = yTilt = xAmplitude = yAmplitude = {};
+    layerchangeY = layerchangeYModifierTarget = 1;
+    ResetRelativeMotion(false);
 }
 
 // ---- every frame

@@ -54,11 +54,14 @@ public:
         return found;
     }
 
-    /// Switching it off adds a block, switching it on takes one back.
+    /// The unit's own will: it stands where it is, or follows its motions. Who stops somebody else holds MOVE.
+    void StandStill(bool still) { standstill = still ? engine::Block(baseMotionBlocked) : engine::Block(); }
+    /// Switching it off adds a request, switching it on takes one back.
     bool useBaseMotion() const { return !baseMotionBlocked.Blocked(); }
     void SetUseBaseMotion(bool value);
-    /// Forgets all blocks.
-    void ForceUseBaseMotion() { baseMotionBlocked.Reset(); }
+
+    engine::BlockCount baseMotionBlocked;
+    engine::BlockCount steeringBlocked;         // by a player
 
     // ---- relative motions
     void RegisterBehaviour(RelativeMotion motion) { relativeMotionBehaviours.push_back(std::move(motion)); }
@@ -99,12 +102,16 @@ public:
     // ---- speed
     float GetSpeed() const;
     void ResetModifiers(float newSpeedModifier, float newAccelerationModifier, float newParallaxModifier);
+    /// For its next lives, too.
+    void ModifySpeed(float newModifier) { speedModifier = initialSpeedModifier = newModifier; }
+    /// For a new life: as it was set up, but for its motions.
+    void Renew();
 
     // ---- all but the player's side. Every block needs its release.
     static void BlockRestMotion() { blockRestMotion->Add(); }
     static void UnBlockRestMotion() { blockRestMotion->Release(); }
-    static void ForceUnBlockRestMotion() { blockRestMotion->Reset(); }
     static bool IsMotionForRestAllowed() { return !blockRestMotion->Blocked(); }
+    static inline engine::LevelStatic<engine::BlockCount> blockRestMotion;
 
     void LateUpdateMe() override;
 
@@ -126,7 +133,9 @@ private:
 
     std::vector<Motion> baseMotionBehaviours;                   // the first one counts
     std::vector<RelativeMotion> relativeMotionBehaviours;
-    engine::BlockCount baseMotionBlocked;
+    engine::Block standstill;
+
+    float initialSpeedModifier = 1;
 
     // What the relative motions have added last.
     Vec3 deltaPosition;
@@ -142,8 +151,6 @@ private:
     bool fadeOutRelativeMotion = false;
     float fadingSpeed = 1;                                      // a second
     bool resetState = false;
-
-    static inline engine::LevelStatic<engine::BlockCount> blockRestMotion;
 };
 
 } // namespace Vask

@@ -62,4 +62,40 @@ Ref<IHasHealthHandler> VaskModularUnit::GeneralTarget() {
     return formationTarget ? formationTarget->target : nullptr;
 }
 
+// ---- what it is free to do
+
+engine::BlockCount* VaskModularUnit::HoldersOf(Freedom freedom) const {
+    switch (freedom) {
+        case Freedom::STEER: return motionHandler ? &motionHandler->steeringBlocked : nullptr;
+        case Freedom::MOVE: return motionHandler ? &motionHandler->baseMotionBlocked : nullptr;
+        case Freedom::FIRE: return shootingHandler ? &shootingHandler->blockedExternalCounter : nullptr;
+        case Freedom::BE_TOUCHED: return colliderHandler ? &colliderHandler->untouchable : nullptr;
+        case Freedom::BE_HURT: return healthHandler ? &healthHandler->immortality : nullptr;
+        default: return nullptr;
+    }
+}
+
+engine::Block VaskModularUnit::Hold(Freedom freedom) {
+    engine::BlockCount* holders = HoldersOf(freedom);
+    if (freedom == Freedom::BE_TOUCHED && colliderHandler) colliderHandler->DeregisterColliders(true);
+    if (freedom == Freedom::FIRE && shootingHandler) shootingHandler->fireState = false;
+    return holders ? engine::Block(*holders) : engine::Block();
+}
+
+void VaskModularUnit::EndHolds() {
+    for (int i = 0; i < freedomCount; ++i)
+        if (engine::BlockCount* holders = HoldersOf(Freedom(i))) holders->EndBlocks();
+}
+
+bool VaskModularUnit::IsFreeTo(Freedom freedom) const {
+    const engine::BlockCount* holders = HoldersOf(freedom);
+    if (!holders || holders->Blocked()) return false;
+    if (freedom == Freedom::FIRE && (shootingHandler->IsShootingBlocked() || !shootingHandler->globalShootingControl())) return false;
+    if (freedom == Freedom::FIRE) return true;
+    if (freedom == Freedom::BE_TOUCHED && !colliderHandler->MayBeTouched()) return false;
+    if (freedom == Freedom::BE_HURT && healthHandler->isImmortal()) return false;
+    Ref game = GameController::Instance();
+    return !game || game->Allows(faction == FACTION::PLAYER ? Side::SQUAD : Side::REST, freedom);
+}
+
 } // namespace Vask

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "core/update/UpdateBase.h"
+#include "engine/base/BlockCount.h"
 #include "units/Capabilities.h"
+#include "units/Freedom.h"
 
 namespace Vask {
 
@@ -40,6 +42,18 @@ public:
     /// all others.
     Ref<IHasHealthHandler> GeneralTarget();
     void SetGeneralTarget(Ref<IHasHealthHandler> target) { myTarget = target; }
+
+    // ---- what it is free to do
+    /// Takes the freedom from it until the block ends. Nothing for a unit that never has it.
+    [[nodiscard]] engine::Block Hold(Freedom freedom);
+    /// Whether it has the freedom now: nobody holds it, and the unit itself, its side and the game state allow it.
+    bool IsFreeTo(Freedom freedom) const;
+    /// For a new life: whatever is still held of the former one is let go.
+    void EndHolds();
+
+protected:
+    /// Counts who holds the freedom; null for a unit that never has it.
+    virtual engine::BlockCount* HoldersOf(Freedom freedom) const;
 
 private:
     bool createdModules = false;

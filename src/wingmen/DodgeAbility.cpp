@@ -4,6 +4,7 @@
 #include "core/types/GameConstants.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
 #include "units/contacts/ColliderHandler.h"
 #include "weapons/shots/DamagingArea.h"
@@ -24,7 +25,7 @@ void DodgeAbility::Intitialize(VaskModularUnit& protectedUnit, VaskTimeInformati
     altitude = protectedUnit.altitude;
     timeRef = &time;
     dodgingChance = chance;
-    fearlessReturn = wasFearless = isPlayer;
+    isFearless = isPlayer;
     dodgingBlocked.Reset();
     state = DodgeState::DETECTING;
 
@@ -51,9 +52,15 @@ void DodgeAbility::CollisionDetected(Collider&, Collider& otherCollider) {
     multipleCheckDelay = 1;
 }
 
+bool DodgeAbility::MayDodge() const {
+    Ref game = GameController::Instance();
+    const Side side = faction == FACTION::PLAYER ? Side::SQUAD : Side::REST;
+    return !dodgingBlocked.Blocked() && (!game || game->Allows(side, Freedom::DODGE));
+}
+
 void DodgeAbility::StartDodge() {
     if (!unit || !IsOn()) return;
-    unit->colliderHandler->DisableAllColliders(false);
+    safety = unit->Hold(Freedom::BE_TOUCHED);
     newScalingFactor = 1;
     currentTilt = 0;
     tiltTimer = pause * 2;                      // the first move follows at once
@@ -62,28 +69,21 @@ void DodgeAbility::StartDodge() {
     firstTilt = true;
     maxTilt = unit->motionHandler->GetCurrentMaxTilt().y;
     state = DodgeState::CHANGE;
-    ToggleEffect(true);
+    ShowEffect(true);
 }
 
-void DodgeAbility::DisableDoging() {
-    if (MayDodge()) fearlessReturn = true;
-    ToggleEffect(false);
-    dodgingBlocked.Add();
-}
-
-void DodgeAbility::EnableDodging() {
-    if (MayDodge()) return;
-    dodgingBlocked.Release();
-    if (MayDodge()) fearlessReturn = wasFearless;
+void DodgeAbility::ShowEffect(bool show) {
+    if (std::exchange(showsEffect, show) != show) ToggleEffect(show);
 }
 
 void DodgeAbility::OnDeactivated() {
     VaskModularUnit::OnDeactivated();
     dangerDetected = false;
     if (colliderHandler) colliderHandler->DeregisterColliders(true);
+    safety.Release();
+    ShowEffect(false);
     if (std::exchange(state, DodgeState::DETECTING) == DodgeState::DETECTING || !unit) return;
     if (unit->object->IsActive()) StandUpright();       // else it comes back in a shape of its own
-    unit->colliderHandler->EnableAllColliders(false);
 }
 
 // ---- a dodge
@@ -92,6 +92,7 @@ void DodgeAbility::Tick() {
     if (!unit) return;
     altitude = unit->altitude;
     const float step = timeRef->deltaTime;
+    if (!MayDodge()) ShowEffect(false);
     switch (state) {
         case DodgeState::CHANGE:
             if (tiltTimer > pause) {
@@ -111,7 +112,7 @@ void DodgeAbility::ChooseNextMove() {
     tiltTimer = 0;
     dodgeDuration = engine::Random::Play().Float(0.4f, 0.8f);
     tiltStartAngle = unit->object->LocalAngles().y;
-    if (!dangerDetected || fearlessReturn || maxDodgeCounter >= GameConstants::Wingmen::MAX_DODGE_TRIES) {
+    if (!dangerDetected || isFearless || !MayDodge() || maxDodgeCounter >= GameConstants::Wingmen::MAX_DODGE_TRIES) {
         state = DodgeState::RESETING;
         maxDodgeCounter = 0;
         return;
@@ -139,9 +140,9 @@ void DodgeAbility::LevelOut(float step) {
         Roll(0, std::max(maxTilt, 0.001f));
         return;
     }
-    unit->colliderHandler->EnableAllColliders(false);
+    safety.Release();
     state = DodgeState::DETECTING;
-    ToggleEffect(false);
+    ShowEffect(false);
 }
 
 void DodgeAbility::Detect(float step) {

@@ -19,10 +19,12 @@ public:
     void Intitialize(VaskModularUnit& unit, VaskTimeInformation& timeRef, float chance, bool isPlayer);
 
     void StartDodge();
-    // These add a request not to dodge, or take one back. A dodge that runs comes to its end.
-    void DisableDoging();
-    void EnableDodging();
-    bool MayDodge() const { return !dodgingBlocked.Blocked(); }
+    // These add a request not to dodge, or take one back. Who keeps it from dodging for a while holds DODGE instead.
+    void DisableDoging() { dodgingBlocked.Add(); }
+    void EnableDodging() { dodgingBlocked.Release(); }
+    engine::BlockCount dodgingBlocked;
+    /// Nobody holds it, and its side may. A dodge that runs comes to its end.
+    bool MayDodge() const;
 
     ColliderType GetColliderType() const override { return ColliderType::AIRCRAFT; }
     bool CanBeRammed() const override { return false; }
@@ -36,13 +38,14 @@ private:
     void LevelOut(float step);
     void Detect(float step);
     void Roll(float target, float reference);
+    void ShowEffect(bool show);
     /// What a dodge has made of it is taken back at once.
     void StandUpright();
 
     Ref<VaskModularUnit> unit;
-    engine::BlockCount dodgingBlocked;
-    bool fearlessReturn = false;                // no evasion, only back to level flight
-    bool wasFearless = false;                   // without any block
+    engine::Block safety;                       // nobody touches who dodges
+    bool isFearless = false;                    // no evasion, only back to level flight
+    bool showsEffect = false;
     bool dangerDetected = false;                // since the last move began
     float multipleCheckDelay = 0;               // seconds until it senses something again
 

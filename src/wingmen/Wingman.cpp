@@ -73,6 +73,12 @@ void Wingman::AddDodgeAbility(float chance, bool isFearless) {
     dodgeAbility->ToggleEffect.Add(this, &Wingman::ToggleDodgeEffect);
 }
 
+engine::BlockCount* Wingman::HoldersOf(Freedom freedom) const {
+    if (freedom == Freedom::DODGE) return dodgeAbility ? &dodgeAbility->dodgingBlocked : nullptr;
+    if (freedom == Freedom::USE_SKILLS) return pilotClass ? &pilotClass->skillsBlockCounter : nullptr;
+    return Aircraft::HoldersOf(freedom);
+}
+
 engine::SpriteRenderer* Wingman::MakeOutline(const char* name, Color color) {
     if (!aircraftOutline) return nullptr;
     SceneObject* shape = SceneObject::Make(name, object);

@@ -99,6 +99,7 @@ public:
     SortingKind GetSortingKind() const override { return isPlayer ? SortingKind::PLAYER : SortingKind::WINGMAN; }
 
 protected:
+    engine::BlockCount* HoldersOf(Freedom freedom) const override;
     /// Lets go of whom it held back while it returned.
     void ReleaseRespawningWingmen();
 
@@ -134,6 +135,7 @@ private:
     RespawnState respawnState = RespawnState::None;
     float respawnTimer = 0;                     // seconds of blinking
     std::vector<Ref<Wingman>> respawningWingmen;
+    engine::Blocks respawnSafety;   // of these
     bool blocksExecution = false;               // the timeline waits for it
 
     GhostState ghostState = GhostState::Struck;

@@ -4,7 +4,6 @@
 #include "input/Player.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/RelativeMotions.h"
-#include "skills/pilot/Pilot.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -13,17 +12,11 @@
 #include "weapons/guns/Weapon.h"
 #include "weapons/guns/WeaponHandler.h"
 #include "weapons/guns/WeaponSlot.h"
-#include "wingmen/DodgeAbility.h"
 #include "world/layers/ShaderManager.h"
 
 namespace Vask {
 
 // ---- flight
-
-void WingmanChanges::HoldStill(Aircraft& aircraft) {
-    aircraft.motionHandler->SetUseBaseMotion(false);
-    OnUndo(aircraft.motionHandler, [](MotionHandler& handler) { handler.SetUseBaseMotion(true); });
-}
 
 void WingmanChanges::Fly(Aircraft& aircraft, std::shared_ptr<BaseMotionBehaviour> motion) {
     aircraft.motionHandler->ImmediateBehaviourChange(motion);
@@ -41,17 +34,7 @@ void WingmanChanges::Tremble(Aircraft& aircraft, float speedFactor, float second
     });
 }
 
-void WingmanChanges::SwitchOffDodging(Wingman& wingman) {
-    if (wingman.dodgeAbility) wingman.dodgeAbility->SetEnabled(false);
-    OnUndo(wingman.dodgeAbility, [](DodgeAbility& dodge) { dodge.SetEnabled(true); });
-}
-
-// ---- weapons and skills
-
-void WingmanChanges::BlockShooting(Aircraft& aircraft) {
-    aircraft.shootingHandler->SetBlockedFromExternal(true);
-    OnUndo(aircraft.shootingHandler, [](ShootingHandler& shooting) { shooting.SetBlockedFromExternal(false); });
-}
+// ---- weapons
 
 void WingmanChanges::BlockTurrets(Aircraft& aircraft) {
     aircraft.shootingHandler->BlockTurretShooting(true);
@@ -66,11 +49,6 @@ void WingmanChanges::BlockWeapons(Aircraft& aircraft) {
             OnUndo(weapon, [](Weapon& same) { same.SetActive(true); });
         }
     }
-}
-
-void WingmanChanges::BlockSkills(Wingman& wingman) {
-    if (wingman.pilotClass) wingman.pilotClass->SetSkillsBlocked(true);
-    OnUndo(wingman.pilotClass, [](Pilot& pilot) { pilot.SetSkillsBlocked(false); });
 }
 
 void WingmanChanges::Barrage(Aircraft& aircraft) {

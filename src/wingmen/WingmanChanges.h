@@ -14,18 +14,14 @@ class BaseMotionBehaviour;
 class WingmanChanges : public Changes {
 public:
     // ---- flight
-    void HoldStill(Aircraft& aircraft);
     /// Before all other motions.
     void Fly(Aircraft& aircraft, std::shared_ptr<BaseMotionBehaviour> motion);
     /// Of its hovering: the speed gets there within so many seconds, the strength at once.
     void Tremble(Aircraft& aircraft, float speedFactor, float seconds, float strengthFactor = 1);
-    void SwitchOffDodging(Wingman& wingman);
 
-    // ---- weapons and skills
-    void BlockShooting(Aircraft& aircraft);
+    // ---- weapons
     void BlockTurrets(Aircraft& aircraft);
     void BlockWeapons(Aircraft& aircraft);
-    void BlockSkills(Wingman& wingman);
     /// It fires all the time.
     void Barrage(Aircraft& aircraft);
 

@@ -174,6 +174,7 @@ void WingmanManager::GiveLeadTo(Wingman* newLeader) {
     if (!newLeader || leader == newLeader) return;
     GameController::Instance()->ChangeLeader(dynamic_cast<PlayerAircraft*>(newLeader), leader.As<PlayerAircraft>().Get());
     leader = newLeader;
+    GameController::Instance()->ReturnWingmenToGameplay();
     AdjustAnchors();
     for (const Ref<Wingman>& wingman : allNPCWingmen)
         for (auto* behaviour : wingman->shootingHandler->GetAllSpecifiedShootingPattern<WingmanBaseShootingBehaviour>())

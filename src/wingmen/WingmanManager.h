@@ -184,8 +184,7 @@ private:
     void UpdateAnchorScaling();
     Routine Rescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal);
     Routine GradualRescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal);
-    void BeginRescale(Wingman& wingman, bool makeImmortal);
-    void EndRescale(Wingman& wingman, bool makeImmortal);
+    void ShowRescale(Wingman& wingman, bool isChanging);
     Routine DisplayLayerChangeFX(float totalDuration);
 
     float CountedRadius(std::size_t place) const;

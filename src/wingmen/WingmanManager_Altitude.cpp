@@ -148,20 +148,13 @@ void WingmanManager::ChangeWingmanAltitude(Wingman* wingman, ALTITUDE* newAltitu
     else Start(fastChange ? Rescale(wingman, change, timeForChange, true) : GradualRescale(wingman, change, timeForChange, true));
 }
 
-void WingmanManager::BeginRescale(Wingman& wingman, bool makeImmortal) {
-    if (makeImmortal) wingman.healthHandler->SetImmortal(true);
-    wingman.PerformingLayerChange = layerChangeActive = true;
-}
-
-void WingmanManager::EndRescale(Wingman& wingman, bool makeImmortal) {
-    if (makeImmortal) wingman.healthHandler->SetImmortal(false);
-    wingman.PerformingLayerChange = layerChangeActive = false;
-}
+void WingmanManager::ShowRescale(Wingman& wingman, bool isChanging) { wingman.PerformingLayerChange = layerChangeActive = isChanging; }
 
 // Both of these leave the size alone once a death has set it back, and end all the same.
 
 Routine WingmanManager::GradualRescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal) {
-    BeginRescale(*wingman, makeImmortal);
+    const engine::Block safety = makeImmortal ? wingman->Hold(Freedom::BE_HURT) : engine::Block();
+    ShowRescale(*wingman, true);
     Resizing size(scaleChange);
     const int life = wingman->sizeResets;
     for (float time = 0; totalDuration > 0 && time <= totalDuration; co_await NextFrame()) {
@@ -171,16 +164,14 @@ Routine WingmanManager::GradualRescale(Ref<Wingman> wingman, float scaleChange, 
     }
     if (!wingman) co_return;
     if (wingman->sizeResets == life) size.Step(*wingman->object, 1);
-    EndRescale(*wingman, makeImmortal);
+    ShowRescale(*wingman, false);
 }
 
 Routine WingmanManager::Rescale(Ref<Wingman> wingman, float scaleChange, float totalDuration, bool makeImmortal) {
     const float duration = std::max(tiltIn + tiltOut, 0.75f * totalDuration);
-    BeginRescale(*wingman, makeImmortal);
-    if (wingman->dodgeAbility) wingman->dodgeAbility->DisableDoging();
-    Ref pilots = PilotSystem::Instance();
-    const Ref<Pilot> pilot = pilots ? pilots->GetPilot(wingman->wingmanName) : nullptr;
-    if (pilot) pilot->SetSkillsBlocked(true);
+    const engine::Block safety = makeImmortal ? wingman->Hold(Freedom::BE_HURT) : engine::Block();
+    const engine::Block dodging = wingman->Hold(Freedom::DODGE), skills = wingman->Hold(Freedom::USE_SKILLS);
+    ShowRescale(*wingman, true);
     wingman->motionHandler->layerchangeYModifierTarget = 0;
 
     Resizing size(scaleChange);
@@ -193,11 +184,9 @@ Routine WingmanManager::Rescale(Ref<Wingman> wingman, float scaleChange, float t
         if (wingman->sizeResets == life) size.Step(*wingman->object, time / duration);
         Pitch(*wingman->object, pitch, nose.Tilt(time, wingman->motionHandler->GetCurrentMaxTilt().x));
     }
-    if (pilot) pilot->SetSkillsBlocked(false);
     if (!wingman) co_return;
     wingman->motionHandler->layerchangeYModifierTarget = 1;
-    if (wingman->dodgeAbility) wingman->dodgeAbility->EnableDodging();
-    EndRescale(*wingman, makeImmortal);
+    ShowRescale(*wingman, false);
 }
 
 // ---- any other unit
@@ -206,23 +195,26 @@ Routine WingmanManager::LayerChangeRoutine(ALTITUDE* newAltitude, Ref<VaskModula
     constexpr float duration = tiltIn + tiltOut;
     if (!unit || !unit->motionHandler || !newAltitude) co_return;
     const float scaleChange = ALTITUDE::GetScaleFactorForAltitudeChange(unit->altitude, newAltitude);
+    const Ref<Aircraft> aircraft = unit.As<Aircraft>();
+    const int life = aircraft ? aircraft->lives : 0;
     unit->motionHandler->layerchangeYModifierTarget = 0;
     Resizing size(scaleChange);
     Nose nose(scaleChange, duration);
     float pitch = 0;
     for (float time = 0; time <= duration; co_await NextFrame()) {
-        if (!unit) co_return;
+        if (!unit || (aircraft && aircraft->lives != life)) co_return;
         size.Step(*unit->object, time / duration);
         Pitch(*unit->object, pitch, 0);
         const MotionHandler& motion = *unit->motionHandler;
         Pitch(*unit->object, pitch, motion.ClampRotationToMaxTilt({nose.Tilt(time, motion.GetCurrentMaxTilt().x), 0, 0}).x);
         time += unit->timeRef->deltaTime;
     }
-    if (!unit) co_return;
+    if (!unit || (aircraft && aircraft->lives != life)) co_return;
     size.Step(*unit->object, 1);
     Pitch(*unit->object, pitch, 0);
     unit->motionHandler->layerchangeYModifierTarget = 1;
-    unit->altitude = newAltitude;
+    if (aircraft) aircraft->SetNewAltitude(ALTITUDE::GetEnumFromAltitude(newAltitude), false, false);
+    else unit->altitude = newAltitude;
 }
 
 } // namespace Vask

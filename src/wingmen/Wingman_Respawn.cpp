@@ -41,7 +41,7 @@ void Wingman::OnDeath(int) {
     ReleaseRespawningWingmen();
     alreadyDeadOrGone = true;
     weaponHandler->SetEnabled(false);
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     state = WingmanState::INACTIVE;
     RaiseDeath();
     if (Ref game = GameController::Instance()) {
@@ -83,7 +83,7 @@ void Wingman::ReviveThisWingman(bool playWelcomeSound) {
         std::erase(wingmen->deadWingmanAircrafts, Ref<Wingman>(this));
         wingmen->Revive(this);
     }
-    motionHandler->SetUseBaseMotion(true);
+    motionHandler->StandStill(false);
     motionHandler->useRelativeMotion = true;
     weaponHandler->SetEnabled(true);
     healthHandler->ResetHealth(-1);
@@ -117,15 +117,14 @@ void Wingman::BeginRespawn() {
     blocksExecution = wingmen && wingmen->blockExecutionAtRespawn && game && game->levelExecutionManager;
     if (blocksExecution) game->levelExecutionManager->BlockExecution(true);
 
+    if (wingmen && wingmen->leader == this && game) game->ReturnWingmenToGameplay();
     respawningWingmen.clear();
     if (wingmen && wingmen->leader == this)
         for (Wingman* wingman : wingmen->GetAllActiveWingmen(false)) respawningWingmen.push_back(wingman);
     respawningWingmen.push_back(this);
     for (const Ref<Wingman>& wingman : respawningWingmen) {
-        wingman->healthHandler->SetImmortal(true);
-        wingman->colliderHandler->DisableAllColliders(false);
+        for (Freedom freedom : {Freedom::BE_HURT, Freedom::BE_TOUCHED, Freedom::DODGE}) respawnSafety.push_back(wingman->Hold(freedom));
         wingman->state = WingmanState::INACTIVE;
-        if (wingman->dodgeAbility) wingman->dodgeAbility->DisableDoging();
     }
     state = WingmanState::RESPAWNING;
 }
@@ -142,15 +141,9 @@ bool Wingman::SkipsBlinking() const {
 void Wingman::ReleaseRespawningWingmen() {
     if (std::exchange(respawnState, RespawnState::None) != RespawnState::Blinks) return;
     Blink(true, true);
-    const auto group = std::exchange(respawningWingmen, {});
-    for (const Ref<Wingman>& wingman : group) {
-        if (!wingman) continue;
-        wingman->healthHandler->SetImmortal(false);
-        if (wingman->dodgeAbility) wingman->dodgeAbility->EnableDodging();
-        if (wingman->alreadyDeadOrGone) continue;
-        if (!wingman->isGhostified) wingman->colliderHandler->EnableAllColliders(false);
-        wingman->state = WingmanState::ACTIVE;
-    }
+    respawnSafety.clear();
+    for (const Ref<Wingman>& wingman : std::exchange(respawningWingmen, {}))
+        if (wingman && !wingman->alreadyDeadOrGone) wingman->state = WingmanState::ACTIVE;
     unbreakable = false;
     Ref game = GameController::Instance();
     if (std::exchange(blocksExecution, false) && game) game->levelExecutionManager->BlockExecution(false);

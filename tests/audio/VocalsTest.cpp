@@ -72,6 +72,9 @@ TEST_F(VocalsTest, WingmenShoutUnlessTheyAreBlockedOrHaveJustSpoken) {
 
     for (int call = 0; call < 2; ++call) Handler().VocalsCallForSupport(harlan, true);
     EXPECT_EQ(Speaking(), 1) << "nobody calls twice in a row";
+    Handler().PlayVocal("T_LOADINGSCREEN_CONTINUE", false, CharacterIdentity::ALLIES_IVRA_TELFORD);
+    StepSeconds(0.3f);
+    EXPECT_EQ(Speaking(), 1) << "who spoke before falls silent for a line of the story";
 }
 
 TEST_F(VocalsTest, AFightBringsShoutsAlsoAfterTheLoadingScreen) {

@@ -62,12 +62,12 @@ TEST_F(DlcChangeTest, AContentThatComesLeadsBackToTheSplashOnce) {
     EXPECT_EQ(group->alpha, 1);
     EXPECT_EQ(watcher->menuPopupText->color.a, 1);
     EXPECT_EQ(watcher->popupText->color.a, 0);
-    EXPECT_TRUE(menu->m_OverwriteBackHandling);
+    EXPECT_TRUE(menu->IsCovered());
 
     PressPad(engine::PadControl::B);
     RunMenu(2);
     EXPECT_FALSE(watcher->PopUpIsOpen);
-    EXPECT_FALSE(menu->m_OverwriteBackHandling);
+    EXPECT_TRUE(MenuStack::IsEmpty());
     EXPECT_TRUE(DlcChangeManager::GAME_IS_RELOADED);
 
     // The next start knows the pack, and later that it has gone.

@@ -110,7 +110,7 @@ TEST_F(ArtTest, TransparentPixelsCarryTheColourBesideThem) {
 }
 
 TEST_F(ArtTest, RimsGoAroundWhatIsSolidEvenAtTheEdgeOfTheDrawing) {
-    Picture picture = WriteSvg("unit.svg", 100, 20, "<rect width='20' height='20' fill='#080'/>"
+    Picture picture = WriteSvg("unit.svg", 100, 20, "<rect width='20.5' height='20' fill='#080'/>"
                                                     "<rect x='60' width='40' height='20' fill='#080' opacity='.4'/>");
     picture.rim = Rim::Light;
     const Art art = Build({picture}, 256);
@@ -120,7 +120,8 @@ TEST_F(ArtTest, RimsGoAroundWhatIsSolidEvenAtTheEdgeOfTheDrawing) {
     };
     for (const int beside : {-2, 21}) EXPECT_GT(std::min(drawnAt(beside).r, drawnAt(beside).a), 200) << beside;
     EXPECT_EQ(drawnAt(10).r, 0);
-    EXPECT_EQ(drawnAt(58).a, 0);  // smoke has none
+    EXPECT_NEAR(drawnAt(20).r, 125, 25);  // half covered: the rim lies below the drawing's own soft edge
+    EXPECT_EQ(drawnAt(58).a, 0);          // smoke has none
 }
 
 TEST_F(ArtTest, BadFilesAreOneLineEachAndHarmNoOthers) {

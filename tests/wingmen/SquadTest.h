@@ -40,7 +40,7 @@ protected:
             "\nspeed ", round(motion.GetSpeed()), " ", round(motion.accelerationModifier),
             "\nmotion ", motion.useBaseMotion(), typeid(*motion.GetCurrentBaseMotion()).name(),
             "\ndodge ", plane.dodgeAbility->IsOn(), plane.dodgeAbility->MayDodge(), round(plane.dodgeAbility->dodgingChance),
-            "\nskills blocked ", plane.pilotClass->skillsBlocked(), "\nside ", plane.faction, "\nbody ", body.colliderType, body.collisionEnabled,
+            "\nskills blocked ", plane.pilotClass->skillsBlocked(), "\nside ", plane.faction, "\nbody ", body.colliderType, plane.colliderHandler->MayBeTouched(),
             "\nshown ", plane.isVisible, shown);
     }
 

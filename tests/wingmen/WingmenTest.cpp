@@ -30,7 +30,7 @@ protected:
     }
     Wingman* Spawn(WINGMAN_NAME pilot, int from = -1) { return wingmen->SpawnWingman(pilot, from, false, false); }
     static bool CanBeHit(const Wingman& wingman) {
-        return wingman.colliderHandler->Colliders.front()->collisionEnabled && !wingman.healthHandler->isImmortal();
+        return wingman.colliderHandler->MayBeTouched() && !wingman.healthHandler->isImmortal();
     }
 
     GameController* game = nullptr;

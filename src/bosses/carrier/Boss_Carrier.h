@@ -133,7 +133,6 @@ private:
     Routine Phase2();
     void P2PhaseSetup();
     Routine BlockPlayerTemporarily();
-    void ReleasePlayers();
     void LeaveTheDeck();
     Routine AvengerAutoPilot();
     Routine P2HarrierTakeOff();
@@ -168,10 +167,10 @@ private:
 
     std::vector<BossFlight> p2HarrierSplines;
     bool p2HarrierReadyForTakeOff = false;
-    bool playersAreHeld = false;
+    Truce intermission;                                     // the players watch how it takes off
     float p2HarrierSpeedCurrent = 0, p2PrewarnDurationCurrent = 0, p2ShaftSpawnDurationCurrent = 0;
     int p2NextShootingPattern = 0;
-    bool harrierIsHidden = false;                           // and cannot be hurt
+    engine::Block harrierIsHidden;                          // and cannot be hurt
     bool isGone = false;
 };
 

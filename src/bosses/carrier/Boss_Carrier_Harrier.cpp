@@ -90,17 +90,10 @@ void Boss_Carrier::P2PhaseSetup() {
 
 // They watch, and nobody hurts them meanwhile.
 Routine Boss_Carrier::BlockPlayerTemporarily() {
-    playersAreHeld = true;
-    GameController::Instance()->BlockPlayerMotion();
-    truce.Protect(WingmanManager::Instance()->GetGoodGuys(true, false));
+    intermission.HoldSteering();
+    intermission.Protect(WingmanManager::Instance()->GetGoodGuys(true, false));
     co_await WaitOn(*timeRef, 5);
-    ReleasePlayers();
-}
-
-void Boss_Carrier::ReleasePlayers() {
-    if (!std::exchange(playersAreHeld, false)) return;
-    GameController::Instance()->UnBlockPlayerMotion();
-    truce.End();
+    intermission.End();
 }
 
 void Boss_Carrier::LeaveTheDeck() {
@@ -128,7 +121,7 @@ Routine Boss_Carrier::P2HarrierTakeOff() {
     p2HarrierTransform->SetLocalScale(1);
     p2HarrierSpeedCurrent = p2HarrierSpeedBase;
     MotionHandler& motion = *p2HarrierWeakspot->motionHandler;
-    motion.SetUseBaseMotion(true);
+    motion.StandStill(false);
     motion.useRelativeMotion = true;
     UpdateManager::StartUpdatingWhenAvailable(motion.updateListNode);
     for (const Ref<BossWeapon>& turbine : p2turbineWeapons) turbine->shootingHandler->ToggleShooting(true, false);
@@ -160,7 +153,7 @@ void Boss_Carrier::SetHarrierOnTop() {
     MotionHandler& motion = *p2HarrierWeakspot->motionHandler;
     motion.UnregisterCurrentBaseMotion();
     motion.ImmediateBehaviourChange(std::make_shared<FollowSplineMotion>(p2HarrierWeakspot.Get(), FACING::PATH, 270.0f, way, FollowSplineMotion::Options{}));
-    motion.SetUseBaseMotion(false);
+    motion.StandStill(true);
     ShowApproach(first.position, direction);
 }
 
@@ -178,8 +171,8 @@ void Boss_Carrier::ShowApproach(Vec2 from, Vec2 direction) {
 Routine Boss_Carrier::P2PrepareToAmbush() {
     for (float time = 0; (time += DeltaTime()) < p2PrewarnDurationCurrent; co_await NextFrame()) UpdateTimingsForShafts();
     if (approachSign) approachSign->SetActive(false);
-    if (std::exchange(harrierIsHidden, false)) p2HarrierWeakspot->healthHandler->SetImmortal(false);
-    p2HarrierWeakspot->motionHandler->SetUseBaseMotion(true);
+    harrierIsHidden.Release();
+    p2HarrierWeakspot->motionHandler->StandStill(false);
     Sounds::Play(SoundFxLabel::BossFirstAppearance, {.source = p2HarrierTransform, .alwaysHearable = true});
     if (!p2Weapons.list) co_return;
     shootingPatternModule.GotoPattern(p2NextShootingPattern);
@@ -194,8 +187,7 @@ Routine Boss_Carrier::P2DriveByShooting() {
         p2HarrierWeakspot->motionHandler->baseSpeed = p2HarrierSpeedCurrent;
         co_await NextFrame();
     } while (!P2HarrierLeftCamera());
-    harrierIsHidden = true;
-    p2HarrierWeakspot->healthHandler->SetImmortal(true);
+    harrierIsHidden = p2HarrierWeakspot->Hold(Freedom::BE_HURT);
 }
 
 void Boss_Carrier::UpdateP2EnrageEffect() {
@@ -226,7 +218,7 @@ void Boss_Carrier::SpeedUpTurbineWeaponsShooting(bool, DamageInfo*) {
 bool Boss_Carrier::P2HarrierDestroyed() { return p2HarrierWeakspot->isDead; }
 
 void Boss_Carrier::P2PhaseEnded() {
-    ReleasePlayers();
+    intermission.End();
     if (approachSign) approachSign->SetActive(false);
     for (const FACTION side : {faction, FACTION::ATTACK_ALL}) ProjectilePool::Instance()->ClearScreenOfProjectiles(side);
     GameController::Instance()->activeBattleParticipants->KillAllFlyingEnemiesOnScreen(true, false);
@@ -241,7 +233,7 @@ void Boss_Carrier::P2PhaseEnded() {
 Routine Boss_Carrier::FallingSkies() {
     constexpr float fallSeconds = 3, finalScale = 0.4f, spin = 420, slew = 1.6f;
     SceneObject& harrier = *p2HarrierTransform;
-    p2HarrierWeakspot->motionHandler->SetUseBaseMotion(false);
+    p2HarrierWeakspot->motionHandler->StandStill(true);
     p2HarrierWeakspot->motionHandler->useRelativeMotion = false;
     co_await WaitOn(*timeRef, 0.5f);
     const Vec3 from = harrier.Position();

@@ -38,7 +38,7 @@ void CarrierShaftBombingTarget::Initialize(Boss_Carrier* carrier, WeakSpot* shaf
         hpBar = engine::Instantiate(hud->healthBoxTemplate->Root(), hud->activeHUDRect->object)->Get<NPCAircraftInfoHUD>();
         hpBar->SetupDisplay(*shaft, below, barSize, barSeconds, nullptr);
     }
-    health->SetImmortal(true);
+    armour = engine::Block(health->immortality);
     ToggleInteraction(false);
 }
 
@@ -64,10 +64,10 @@ void CarrierShaftBombingTarget::Hit(int hitValue) {
     constexpr float blow = 2;
     if (currentHits >= requiredHits) return;
     currentHits = std::min(currentHits + hitValue, requiredHits);
-    health->SetImmortal(false);
+    armour.Release();
     health->SetHP(std::max(1.0f, health->currentMaxHp * (1 - float(currentHits) / float(requiredHits))), health->currentMaxHp);
     health->DealDamage(blow, &dmgInfo, true);
-    health->SetImmortal(true);
+    armour = engine::Block(health->immortality);
 
     EffectsPool::Instance()->Get(FXPoolDict::AircraftExplosionBasicBig, boss.Get(), RelativeHeight::OVER, object, true, RelativeHeight::SAME);
     Sounds::Play(SoundFxLabel::BossPartExplosion, {.source = object, .alwaysHearable = true});
@@ -78,9 +78,9 @@ void CarrierShaftBombingTarget::Hit(int hitValue) {
 void CarrierShaftBombingTarget::BringMeNearDeath() {
     if (health->IsDead()) return;
     if (hpBar) hpBar->SetEnabled(false);
-    health->SetImmortal(false);
+    armour.Release();
     health->DealDamage(health->GetCurrentHealth() - 1, nullptr, true);
-    health->SetImmortal(true);
+    armour = engine::Block(health->immortality);
 }
 
 } // namespace Vask

@@ -38,6 +38,7 @@ public:
 private:
     Ref<Boss_Carrier> boss;
     Ref<HealthHandler> health;              // the shaft's
+    engine::Block armour;                   // of it, between two bombs
     Ref<PointingArrowsController> arrowsController;
     Ref<NPCAircraftInfoHUD> hpBar;
     DamageInfo dmgInfo;

@@ -58,22 +58,17 @@ void Shaft::SetupSpawns() {
         Aircraft* aircraft = aircraftPool->Get(launches.aircraftId);
         if (auto* stealthy = dynamic_cast<StealthAircraft*>(aircraft)) stealthy->useStealthMode = false;
         aircraft->Initialize({.faction = boss->faction, .aircraftData = *record, .altitude = ALTITUDE::GetEnumFromAltitude(boss->altitude)});
-        HealthHandler& health = *aircraft->healthHandler;
-        health.SetHP(health.currentMaxHp * mods.healthModifier, health.currentMaxHp * mods.healthModifier);
-        health.SetImmortal(true);
-        aircraft->colliderHandler->DisableAllColliders(false);
+        const float health = aircraft->healthHandler->currentMaxHp * mods.healthModifier;
+        aircraft->healthHandler->SetSpawnHP(health, health);
         if (aircraft->deathHandler) aircraft->deathHandler->BlockSortingLayerChange = true;
         aircraft->backToPoolAlternative = {this, &Shaft::ReturnToInternalPool};
 
-        aircraft->motionHandler->speedModifier = mods.speedModifier;
+        aircraft->motionHandler->ModifySpeed(mods.speedModifier);
         aircraft->shootingHandler->Initialize(mods.damageModifier, mods.startShootDelayModifier, mods.reloadModifier, 0, 0, 2, true);
         aircraft->shootingHandler->ImmediateBehaviourChange(std::make_shared<BarrageShootingBehaviour>());
 
-        VaskUtil::SetParentReset(aircraft->object, aircraftDummyAnchor.Get());
-        aircraft->object->SetActive(false);
-        aircraft->ToggleAllComponents(false);
         aircraft->NoDropNoScore();
-        pool.emplace_back(aircraft);
+        ReturnToInternalPool(aircraft);
     }
 }
 
@@ -99,18 +94,7 @@ void Shaft::StartSpawnAnimation() {
 // It is seen, and nothing else yet.
 void Shaft::Prepare(Aircraft& next) {
     prepared = &next;
-    next.Initialize({.faction = boss->faction, .aircraftData = *record, .altitude = ALTITUDE_ENUM::LOW});
-    VaskUtil::SetParentReset(next.object, aircraftDummyAnchor.Get());
-    next.object->SetLocalScale(ALTITUDE::LOW.scaleFactor);
-    next.object->SetActive(true);
-    next.SetGotActivated(false);
-    next.ToggleAllComponents(false);
-    next.motionHandler->SetUseBaseMotion(false);
-    next.motionHandler->useRelativeMotion = false;
-    next.motionHandler->ResetRelativeMotion(true);
-    next.shootingHandler->ToggleShooting(false, false);
-    for (const auto& entry : next.baseRenderer)
-        if (entry.renderer) entry.renderer->SetEnabled(true);
+    next.BeginLife({.part = NewLife::Part::Later, .altitude = &ALTITUDE::LOW});
     LayerManager::SortRelative(&next, weakSpot.Get(), RelativeHeight::OVER, RelativeHeight::SAME, false);
 }
 
@@ -130,27 +114,17 @@ void Shaft::ActivatePooledAircraft() {
     pool.pop_front();
     next.object->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
     next.object->SetLocalScale(ALTITUDE::LOW.scaleFactor);
-    MotionHandler& motion = *next.motionHandler;
-    motion.SetUseBaseMotion(true);
-    motion.UnregisterAllBaseMotions();
-    motion.RegisterBehaviour(std::make_shared<FollowOverAltitudeMotion>(
+    next.motionHandler->realPosition = next.object->Position();
+    next.motionHandler->useRelativeMotion = false;      // until it has climbed
+    next.motionHandler->UnregisterAllBaseMotions();
+    next.motionHandler->RegisterBehaviour(std::make_shared<FollowOverAltitudeMotion>(
         &next, WingmanManager::Instance()->GetRandomPlayerTarget(nullptr), launches.spawnFollowDuration, dives, turning));
-    motion.motionHasEnded = false;
-    motion.realPosition = next.object->Position();
-    next.ToggleAllComponents(true);
-    next.SetGotActivated(true);
-    next.enteredBattleArea = false;
-    next.ResetDeadOrGone();
-    next.shootingHandler->ToggleShooting(true, true);
     next.weaponHandler->ResetAllWeaponShootingTimings(true);
-    GameController::Instance()->activeBattleParticipants->Register(&next, false);
-    next.healthHandler->SetImmortal(false);
-    next.colliderHandler->EnableAllColliders(false);
+    next.JoinFight(NewLife::Part::Fighter);
     next.Start(LayerChangeRoutine(CameraSystem::Instance()->currentAltitude, &next));
 }
 
 Routine Shaft::LayerChangeRoutine(ALTITUDE* newAltitude, Ref<Aircraft> climbing) const {
-    climbing->colliderHandler->ResizeAllColliders(ALTITUDE::GetScaleFactorForAltitudeChange(climbing->altitude, newAltitude), false);
     Routine climb = WingmanManager::LayerChangeRoutine(newAltitude, climbing);
     co_await std::move(climb);
     if (!climbing) co_return;
@@ -158,15 +132,12 @@ Routine Shaft::LayerChangeRoutine(ALTITUDE* newAltitude, Ref<Aircraft> climbing)
     LayerManager::Move(climbing.Get(), newAltitude, true);
 }
 
-// It is immortal only before its first flight.
 void Shaft::ReturnToInternalPool(Aircraft* returning) {
     returning->debuffHandler->CleanUpDebuffs(false);
     VaskUtil::SetParentReset(returning->object, aircraftDummyAnchor.Get());
     returning->SetGotActivated(false);
+    returning->ToggleAllComponents(false);
     returning->object->SetActive(false);
-    returning->healthHandler->ResetHealth(-1);
-    returning->motionHandler->ForceUseBaseMotion();
-    returning->shootingHandler->ToggleShooting(true, false);
     pool.emplace_back(returning);
 }
 

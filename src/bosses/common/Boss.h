@@ -229,7 +229,7 @@ private:
     bool isKilled = false;
     std::vector<int> dropHurdles;               // health below which a power-up is still to come, the next one last
     float phaseTargetChangeTimer = 0;
-    bool isNowImmortalDuringPlayerSpawn = false;
+    engine::Blocks sparedSpots;
     bool blockWeakspotImmortalityDuringPlayerDeath = false;
     DamageInfo dmgInfo;                         // of its touch
 };

@@ -105,8 +105,8 @@ Routine BossShredder::StopAnimtator(float duration) {
 }
 
 void BossShredder::Follow(const ShredderPath* path, float shiverStrength) {
-    if (!path) return motionHandler->SetUseBaseMotion(false);
-    motionHandler->ForceUseBaseMotion();
+    if (!path) return motionHandler->StandStill(true);
+    motionHandler->StandStill(false);
     motionHandler->useRelativeMotion = true;
     motionHandler->UnregisterCurrentBaseMotion();
     motionHandler->ImmediateBehaviourChange(std::make_shared<FollowSplineMotion>(
@@ -129,7 +129,7 @@ void BossShredder::Tick() {
 }
 
 void BossShredder::Explode() {
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     finalExplosion->object->SetActive(true);
     finalExplosion->Play();
     timer = finalExplosion->duration;

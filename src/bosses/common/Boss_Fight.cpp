@@ -56,9 +56,10 @@ void Boss::BlockWeakspotImmortalityDuringPlayerDeath(bool block) {
 }
 
 void Boss::SpareWeakSpots(bool spare) {
-    if (std::exchange(isNowImmortalDuringPlayerSpawn, spare) == spare) return;
+    if (!spare) return sparedSpots.clear();
+    if (!sparedSpots.empty()) return;
     for (const Ref<WeakSpot>& spot : bossWeakSpotList)
-        if (spot) spot->healthHandler->SetImmortal(spare);
+        if (spot) sparedSpots.push_back(spot->Hold(Freedom::BE_HURT));
 }
 
 // ---- altitude and size

@@ -1,29 +1,16 @@
 #include "bosses/common/Truce.h"
 
 #include "flow/game/GameController.h"
-#include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
-
-#include <utility>
 
 namespace Vask {
 
-void Truce::HoldFire() {
-    ++shootingBlocks;
-    GameController::Instance()->BlockWingmanShooting();
-}
+void Truce::HoldFire() { taken.push_back(GameController::Instance()->Hold(Side::SQUAD, Freedom::FIRE)); }
+
+void Truce::HoldSteering() { taken.push_back(GameController::Instance()->Hold(Side::SQUAD, Freedom::STEER)); }
 
 void Truce::Protect(const std::vector<Wingman*>& squad) {
-    for (Wingman* wingman : squad) {
-        wingman->healthHandler->SetImmortal(true);
-        isProtected.emplace_back(wingman);
-    }
-}
-
-void Truce::End() {
-    for (; shootingBlocks > 0; --shootingBlocks) GameController::Instance()->UnBlockWingmanShooting();
-    for (const Ref<Wingman>& wingman : std::exchange(isProtected, {}))
-        if (wingman) wingman->healthHandler->SetImmortal(false);
+    for (Wingman* wingman : squad) taken.push_back(wingman->Hold(Freedom::BE_HURT));
 }
 
 } // namespace Vask

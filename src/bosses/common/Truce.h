@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/types/ComponentTypes.h"
+#include "engine/base/BlockCount.h"
 
 #include <vector>
 
@@ -13,12 +13,12 @@ class Wingman;
 class Truce {
 public:
     void HoldFire();
+    void HoldSteering();
     void Protect(const std::vector<Wingman*>& squad);
-    void End();
+    void End() { taken.clear(); }
 
 private:
-    int shootingBlocks = 0;
-    std::vector<Ref<Wingman>> isProtected;
+    engine::Blocks taken;
 };
 
 } // namespace Vask

@@ -11,8 +11,7 @@ FIELDS(WeakSpotSigns, Component, mark, smoke)
 void WeakSpotSigns::Tick() {
     if (!spot) spot = object->GetInParents<WeakSpot>(engine::WithInactive);
     const bool lives = spot && !spot->isDead;
-    const auto canBeHit = [](const auto& collider) { return collider->collisionEnabled; };
-    if (mark) mark->SetActive(lives && !spot->healthHandler->isImmortal() && std::ranges::any_of(spot->colliderHandler->Colliders, canBeHit));
+    if (mark) mark->SetActive(lives && !spot->healthHandler->isImmortal() && spot->colliderHandler->MayBeTouched());
     if (smoke) smoke->SetActive(lives && spot->healthHandler->GetCurrentHealthPercentage() <= 0.5f);
 }
 

@@ -163,7 +163,7 @@ private:
     PatternWeapons p2Weapons, p3Weapons, p4Weapons;
     bool animationFinished = false;                     // of the clip before a dive
     bool p2AllowPhaseEnd = false;                       // it rests, and its weak spots are open
-    bool p2SpotsProtected = false;
+    engine::Blocks p2Protection;
     BossLine eggLine;
 
     Ref<BossWeapon> electroBombWeapon;

@@ -55,9 +55,9 @@ Routine Boss_Eagle::P2AngryMotherPhase() {
 }
 
 void Boss_Eagle::P2WeakSpotsImmortalityToggle(bool immortal) {
-    if (std::exchange(p2SpotsProtected, immortal) == immortal) return;
+    p2Protection.clear();
     for (const Ref<WeakSpot>& spot : phases[1].weakSpotList)
-        if (!spot->isOptional) spot->healthHandler->SetImmortal(immortal);
+        if (immortal && !spot->isOptional) p2Protection.push_back(spot->Hold(Freedom::BE_HURT));
 }
 
 // ---- away

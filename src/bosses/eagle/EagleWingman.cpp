@@ -64,7 +64,7 @@ void EagleWingman::LeaveNest() {
     motionAnchor->SetParent(battle, engine::KeepWorld);
     Motion().realPosition = weakSpot->object->Position();
     Motion().useRelativeMotion = true;
-    Motion().SetUseBaseMotion(true);
+    Motion().StandStill(false);
     UpdateManager::Instance()->StartUpdating(Motion().updateListNode);
 }
 
@@ -72,7 +72,7 @@ void EagleWingman::Activate() {
     GetNewRandomTarget();
     state = State::GETTING_READY;
     motionAnchor->SetPosition({0, actionHeight, 0});
-    Motion().SetUseBaseMotion(false);
+    Motion().StandStill(true);
 }
 
 void EagleWingman::Update(float deltaTime) {
@@ -124,7 +124,7 @@ void EagleWingman::GetNewRandomTarget() {
     for (const Ref<BossWeapon>& weapon : weapons) weapon->defaultWeapon()->ChangeTarget(huntingTarget.Get());
 }
 
-void EagleWingman::ToggleVulnerability(bool vulnerable) const { weakSpot->healthHandler->SetImmortal(!vulnerable); }
+void EagleWingman::ToggleVulnerability(bool vulnerable) { protection = vulnerable ? engine::Block() : weakSpot->Hold(Freedom::BE_HURT); }
 
 void EagleWingman::ToggleShooting(bool enabled) const {
     for (const Ref<BossWeapon>& weapon : weapons) {
@@ -151,7 +151,7 @@ void EagleWingman::Strafe(float maxSpeed, float relativeExtent, int knots) {
 GunnerWingman::GunnerWingman(Boss_Eagle& eagle)
     : EagleWingman(eagle, *eagle.p1WingmanAirgunner, eagle.p1WingmanAirgunnerMotionAnchor.Get(), 0, Boss_Eagle::GUNNER_SLOT, eagle.p1GunnerbaseSpeed) {}
 
-void GunnerWingman::TransitionToAction() { Motion().SetUseBaseMotion(true); }
+void GunnerWingman::TransitionToAction() { Motion().StandStill(false); }
 
 void GunnerWingman::Active(float) {
     constexpr float closest = 2;                        // it does not ram

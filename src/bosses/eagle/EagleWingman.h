@@ -2,6 +2,7 @@
 
 #include "bosses/common/DamageShield.h"
 #include "core/types/ComponentTypes.h"
+#include "engine/base/BlockCount.h"
 
 namespace Vask {
 
@@ -58,11 +59,12 @@ protected:
 private:
     void GetNewRandomTarget();
     bool GettingReady(float deltaTime) const;
-    void ToggleVulnerability(bool vulnerable) const;
+    void ToggleVulnerability(bool vulnerable);
     void ToggleShooting(bool enabled) const;
     void ActivateDamageShield(Projectile* projectile, Vec2 direction);
     void OnBeaten(int);
 
+    engine::Block protection;
     float huntingTimer = 0;
     DamageShield::Flashes damageShields;
     float strafingSpeedCurrent = 0;

@@ -27,7 +27,7 @@ void ElectroEgg::Initialize(WeakSpot& ownWeakspot) {
     weakspot->healthHandler->OnDeath.Add(this, &ElectroEgg::DeactivateOnDeath);
     weakspot->colliderHandler->DisableAllColliders(true);
     weakspot->colliderHandler->Colliders.clear();
-    weakspot->healthHandler->SetImmortal(true);
+    armour = weakspot->Hold(Freedom::BE_HURT);
     ToggleActivity(false);
     NPCAircraftInfoHUD::Make()->SetupDisplay(*weakspot, {0, 60}, 1.4f, shownFor, nullptr);
 }
@@ -113,10 +113,9 @@ void ElectroEgg::ShortCircuit(Vec2 place) {
         shock.Restart(isClose);
     }
     if (!isClose) return;
-    HealthHandler& health = *weakspot->healthHandler;
-    health.SetImmortal(false);
-    health.DealDamage(damageToEgg, nullptr, false);
-    health.SetImmortal(true);
+    armour.Release();
+    weakspot->healthHandler->DealDamage(damageToEgg, nullptr, false);
+    armour = weakspot->Hold(Freedom::BE_HURT);
 }
 
 } // namespace Vask

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/base/BlockCount.h"
 #include "weapons/guns/HeldSound.h"
 
 #include <string>
@@ -58,6 +59,7 @@ private:
     void DeactivateOnDeath(int) { ToggleActivity(false); }
 
     bool active = false;
+    engine::Block armour;                   // only a short circuit hurts it
     std::vector<float> segmentTimer;        // seconds for which each is still down
     float damageTimer = 0;
     std::size_t nextExplosion = 0;

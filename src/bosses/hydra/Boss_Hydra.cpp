@@ -133,7 +133,7 @@ void Boss_Hydra::P2Action() {
 bool Boss_Hydra::P2WingsSeriouslyDamaged() {
     if (!RibbonsDestroyed()) return false;
     ToggleWingWeapons(false);
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     spawns.KillAllAdds();
     return true;
 }

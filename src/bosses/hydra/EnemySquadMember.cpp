@@ -50,15 +50,14 @@ EnemySquadMember::EnemySquadMember(std::string_view aircraftSpawnDbItemID, Boss_
     triggerShooting = std::make_shared<TriggerShootingBehaviour>(body, nullptr);
     aircraft->shootingHandler->ImmediateBehaviourChange(triggerShooting);
     aircraft->motionHandler->UnregisterAllRelativeMotionOfType(typeid(TiltMotion));
-    aircraft->motionHandler->SetUseBaseMotion(false);
+    aircraft->motionHandler->StandStill(true);
     dodgeAbility = SceneObject::Make("Dodge Detector", body)->Add<DodgeAbility>();
     dodgeAbility->Intitialize(*aircraft, *boss.timeRef, 0, false);
     dodgeAbility->ToggleEffect.Add(this, &EnemySquadMember::ToggleOutlineEffect);
 
-    aircraft->ResetDeadOrGone();
     aircraft->onDeath.Add(this, &EnemySquadMember::StopAllAuras);
     aircraft->healthHandler->OnDeath.Add(this, &EnemySquadMember::OnDeath);
-    body->SetParent(formation, engine::KeepWorld);
+    aircraft->BeginLife({.part = NewLife::Part::Later, .parent = formation});
     body->SetLocalScale(body->LocalScale() * boss.squadSizeModifier);
     epillipticRotationAngle = engine::Random::Play().Float(0, 360);
     aircraft->SetEnabled(false);
@@ -195,12 +194,6 @@ void EnemySquadMember::StopAllAuras() {
     GameController::Instance()->activeBattleParticipants->DeRegisterAsSpawn(aircraft.Get());
 }
 
-// A dodge that ends now shall not bring its colliders back.
-void EnemySquadMember::OnDeath(int) {
-    aircraft->colliderHandler->DisableAllCollidersPermanently();
-    aircraft->colliderHandler->SetEnabled(false);
-    aircraft->colliderHandler->AllowUpdate(false);
-    dodgeAbility->SetEnabled(false);
-}
+void EnemySquadMember::OnDeath(int) { dodgeAbility->SetEnabled(false); }
 
 } // namespace Vask

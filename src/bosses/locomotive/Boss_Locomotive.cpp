@@ -64,14 +64,14 @@ void Boss_Locomotive::Preload(const BossData& data, const EventData_Boss& bossEv
     constexpr Vec3 siding{-666};
     Boss::Preload(data, bossEventData);
     motionHandler->useRelativeMotion = false;
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
 
     const std::vector<Ref<WeakSpot>>& parts = phases[0].weakSpotList;
     locomotive = parts.front();
     wagons.assign(parts.begin() + 1, parts.end());
     phases[1].OverwriteWeakspots(parts);
     phases[2].OverwriteWeakspots({locomotive});         // else the squad would see nothing to aim at
-    locomotive->healthHandler->SetImmortal(true);
+    coldBoiler = locomotive->Hold(Freedom::BE_HURT);
     locomotive->healthHandler->ReinitializeHighlighting({firebox.Get()});
     locomotiveRadius = 0.9f * locomotive->colliderHandler->Colliders.front()->currentMainColliderRadius;
     wagonRadius = wagons.front()->colliderHandler->Colliders.front()->currentMainColliderRadius;
@@ -134,10 +134,10 @@ void Boss_Locomotive::PurgeAllDebuffs() {
         if (WeakSpot* part = anchor->LivingPart()) part->debuffHandler->CleanUpDebuffs(false);
 }
 
-// One request at most, be it for a warning or for the end of a phase: the two may fall into the same frame.
 void Boss_Locomotive::SpareWagons(bool spare) {
-    if (std::exchange(wagonsAreSpared, spare) == spare) return;
-    for (const Ref<WeakSpot>& wagon : wagons) wagon->healthHandler->SetImmortal(spare);
+    sparedWagons.clear();
+    for (const Ref<WeakSpot>& wagon : wagons)
+        if (spare) sparedWagons.push_back(wagon->Hold(Freedom::BE_HURT));
 }
 
 // ---- sounds

@@ -3,6 +3,7 @@
 #include "bosses/common/Boss.h"
 #include "bosses/common/BossShredder.h"
 #include "bosses/common/ShootingPatternModule.h"
+#include "bosses/common/Truce.h"
 #include "bosses/locomotive/MovingAnchor.h"
 #include "bosses/locomotive/SignController.h"
 
@@ -193,7 +194,9 @@ private:
 
     float locomotiveRadius = 0, wagonRadius = 0;
     int wagonKillsNeededForTransition = 1;
-    bool wagonsAreSpared = false;
+    engine::Blocks sparedWagons;
+    Truce truce;                                            // nobody dies of its wreck
+    engine::Block coldBoiler;                               // nothing hurts it before the last phase
     std::vector<Effect> frontEffects, rearEffects, dockedEffects, wreckEffects;     // one for each wagon
     float startingSteamRate = 0;
 

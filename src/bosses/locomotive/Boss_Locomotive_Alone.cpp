@@ -37,7 +37,7 @@ void Boss_Locomotive::Phase3PhaseSetup(BossPhase& phase) {
     airMineSpawnTimer = -1;
     PurgeAllDebuffs();
     for (const Ref<WeakSpot>& wagon : wagons) wagon->colliderHandler->DisableAllColliders(false);
-    for (const Ref<MovingAnchor>& anchor : train) anchor->motionHandler->SetUseBaseMotion(false);
+    for (const Ref<MovingAnchor>& anchor : train) anchor->motionHandler->StandStill(true);
     for (std::size_t i = 1; i < std::min(train.size(), p3TurretPositions.size()); ++i)
         if (train[i]->LivingPart()) Start(TransformLeftOverWagonsToTurrets(train[i], InBattleArea(p3TurretPositions[i])));
     for (const Ref<BossWeapon>& gun : phase.bossWeaponUnits) {
@@ -62,7 +62,7 @@ Routine Boss_Locomotive::Arrive() {
     co_await WaitOn(*timeRef, phase3IntroDramaticPause);
     positionBeforeRamming = Head().object->Position();
     phase3Enrage = true;
-    locomotive->healthHandler->SetImmortal(false);
+    coldBoiler.Release();
 }
 
 // Back to its place, and there it stays until its pattern asks for a ram.
@@ -135,7 +135,7 @@ void Boss_Locomotive::ShutDown() {
     DestroyAllActiveAirmines();
     locomotive->colliderHandler->DisableAllColliders(false);
     LayerManager::Move(this, RelativeSorting::BOTTOM, true);
-    for (Wingman* plane : WingmanManager::Instance()->GetGoodGuys(false, false)) plane->healthHandler->SetImmortal(true);
+    truce.Protect(WingmanManager::Instance()->GetGoodGuys(false, false));
 
     for (const Effect& warning : ramSteamWarning) warning->object->SetActive(false);
     const std::vector<Ref<BossWeapon>>& guns = phases[2].bossWeaponUnits;
@@ -190,7 +190,7 @@ Routine Boss_Locomotive::StartDestruction() {
     motion.ImmediateBehaviourChange(std::make_shared<FollowSplineMotion>(
         &Head(), FACING::PATH, 0.0f, GenerateFlightData(crashPath->flightTypeDBItemID, crashPath->flightVariantID, altitude), FollowSplineMotion::Options{}));
     motion.RegisterBehaviour(std::make_shared<RandomHoverMotion>(&Head(), 1.0f));
-    motion.ForceUseBaseMotion();
+    motion.StandStill(false);
     const Vec3 startingScale = Head().object->LocalScale();
     for (Tween fall(*timeRef, crashDuration); fall; co_await fall.Next()) {
         Head().object->SetLocalScale(engine::Lerp(startingScale, finalScalingBeforeExplosion, fall.Part()));
@@ -199,7 +199,7 @@ Routine Boss_Locomotive::StartDestruction() {
 
     finalSwitch->Activate();
     if (destructor) DropWreck();
-    motion.SetUseBaseMotion(false);
+    motion.StandStill(true);
     motion.useRelativeMotion = false;
     fireTrailWeapon->object->SetActive(false);
     idleSound.StopNow();

@@ -56,7 +56,7 @@ bool Boss_Locomotive::WarningDisplayed() {
     if (!std::ranges::all_of(shownSigns, [](const Ref<SignController>& sign) { return sign->trainStart; })) return false;
     shownSigns.clear();
     SpareWagons(false);
-    for (const Ref<MovingAnchor>& anchor : train) anchor->motionHandler->ForceUseBaseMotion();
+    for (const Ref<MovingAnchor>& anchor : train) anchor->motionHandler->StandStill(false);
     return true;
 }
 
@@ -173,7 +173,7 @@ void Boss_Locomotive::Phase2PhaseSetup(BossPhase& phase) {
     constexpr float firstWaveLater = 2;
     object->SetPosition(Vec3(0));
     object->SetAngles(Vec3(0));                         // a scene may have turned it
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     destroyedWagonsCount = 0;
     wagonKillsNeededForTransition = phase2WagonkillsNeeded;
     currentMaxSpeed = phase2MaxSpeed;

@@ -47,7 +47,7 @@ void Boss_Locomotive::MoveToPosition(Vec2 nose, Vec2 direction) {
 static void SetAnchorMotion(MovingAnchor& anchor, MotionHandler::Motion motion) {
     anchor.motionHandler->UnregisterCurrentBaseMotion();
     anchor.motionHandler->ImmediateBehaviourChange(std::move(motion));
-    anchor.motionHandler->SetUseBaseMotion(false);
+    anchor.motionHandler->StandStill(true);
     anchor.motionHandler->motionHasEnded = false;
 }
 

@@ -69,7 +69,7 @@ void Boss_Satellite::GeneratePhases() {
 void Boss_Satellite::Preload(const BossData& data, const EventData_Boss& bossEventData) {
     Boss::Preload(data, bossEventData);
     faction = FACTION::ALLIES;
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     PrepareParts();
     p2Weapons = PrepareShootingPatternWeapons(1);
     p3Weapons = PrepareShootingPatternWeapons(2);
@@ -181,7 +181,7 @@ Routine Boss_Satellite::ResetBodyRotation() {
 Routine Boss_Satellite::Phase1() {
     P1PhaseSetup();
     co_await FlyTo(InBattleArea(p1IntroPosition), p1IntroSpeed);
-    motionHandler->ForceUseBaseMotion();
+    motionHandler->StandStill(false);
     laserUnfoldAnimation.front()->speed = 1;
     for (const Ref<engine::Animator>& wing : {wingLeft, wingRight}) wing->SetEnabled(true);
     for (; !phases[0].AllWeakspotsDestroyed(); co_await NextFrame()) P1Action();
@@ -270,7 +270,7 @@ void Boss_Satellite::P1PanelControl(float deltaTime) {
 }
 
 void Boss_Satellite::P1PhaseEnded() {
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     p1Laser->weaponHandler->DisableParentedProjectiles(false);
     lightSmallPrewarnSignals.front()->color.a = 0;
     laserUnfoldAnimation.front()->SetTrigger("Fold");

@@ -22,7 +22,7 @@ Routine Boss_Satellite::Phase2() {
     P2PhaseSetup();
     SetupMovementAction({0, 0}, InBattleArea(p2IntroPosition), p2IntroSpeed);
     for (bool hasArrived = false; !hasArrived || !gunUnfolded; co_await NextFrame()) hasArrived = MovementAction();
-    motionHandler->ForceUseBaseMotion();
+    motionHandler->StandStill(false);
     for (; !phases[1].AllWeakspotsDestroyed(); co_await NextFrame()) P2Action();
 }
 
@@ -219,7 +219,7 @@ void Boss_Satellite::DestroyLaser(int) {
 }
 
 void Boss_Satellite::P2PhaseEnded() {
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     Shake(Vec3(0));
     gunUnfolded = false;
     if (p2LaserSound) std::exchange(p2LaserSound, nullptr)->EndSound(body.Get(), false, false);

@@ -16,7 +16,6 @@
 #include "input/vibration/VibrationManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/MotionHandler.h"
-#include "skills/pilot/PilotSkill.h"
 #include "story/cutscenes/SkipHandler.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/contacts/ColliderHandler.h"
@@ -40,7 +39,7 @@ Routine Boss_Satellite::Phase3() {
     P3PhaseSetup();
     const Vec2 station = InBattleArea(p3IntroPosition);         // it is on its way there
     while (!gunUnfolded || glm::distance(Vec2(object->Position()), station) > 0.2f) co_await NextFrame();
-    motionHandler->ForceUseBaseMotion();
+    motionHandler->StandStill(false);
     for (; !phases[2].AllWeakspotsDestroyed(); co_await NextFrame()) P3Action();
 }
 
@@ -88,19 +87,18 @@ void Boss_Satellite::P3PrewarmLightToggle(bool toggle) {
     for (const Ref<engine::SpriteRenderer>& light : lightSmallPrewarnSignals) light->color.a = toggle ? 1 : 0;
 }
 
-// The way to the wave's place blocks its path in every frame, so it takes as many frames until that goes on.
 void Boss_Satellite::P3ShootingControl(float deltaTime) {
     shootingPatternModule.Update();
     const int signal = shootingPatternModule.signal;
     switch (signal) {
         case NEW_TARGET: ChooseNewTarget(); break;
         case WAVE_POSITION:
-            motionHandler->SetUseBaseMotion(false);
+            motionHandler->StandStill(true);
             object->SetPosition(engine::MoveTowards(object->Position(), Vec3(InBattleArea(p3WaveStartPosition), 0), motionHandler->GetSpeed() * deltaTime));
             break;
         case RESUME_MOTION:
             p3AccelerationFactor = engine::MoveTowards(p3AccelerationFactor, 1.0f, deltaTime);
-            motionHandler->SetUseBaseMotion(true);
+            motionHandler->StandStill(false);
             motionHandler->speedModifier = p3AccelerationFactor;
             break;
         case WAVE_PREWARM:
@@ -142,22 +140,21 @@ void Boss_Satellite::AnnounceStep() {
 
 static void RumbleAll(const VibrationCurve& curve) { VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, curve, curve); }
 
-static std::vector<Ref<Wingman>> MakeGoodGuysImmortal() {
-    std::vector<Ref<Wingman>> spared;
-    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false)) {
-        wingman->healthHandler->SetImmortal(true);
-        spared.emplace_back(wingman);
-    }
+static engine::Blocks MakeGoodGuysImmortal() {
+    engine::Blocks spared;
+    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false)) spared.push_back(wingman->Hold(Freedom::BE_HURT));
     return spared;
 }
 
 Routine Boss_Satellite::BigBANG() {
-    const std::vector<Ref<Wingman>> spared = MakeGoodGuysImmortal();
+    engine::Blocks spared = MakeGoodGuysImmortal();
+    const engine::Block skills = GameController::Instance()->Hold(Side::SQUAD, Freedom::USE_SKILLS);
     BeginBigBang();
     Routine approach = MovePart(object, BattleArea::Instance()->object->Position(), 2);
     co_await std::move(approach);
 
     Charge();
+    spared.push_back(WingmanManager::Instance()->leader->Hold(Freedom::MOVE));
     co_await WaitOn(*timeRef, 4);
     bigBangPowerUpFx->Stop();
     CameraSystem::Instance()->AddShakePattern(SHAKE_STRENGTH::WEAK, 4);
@@ -165,23 +162,20 @@ Routine Boss_Satellite::BigBANG() {
     for (SceneObject& part : object->Children()) part.SetActive(false);
     co_await WaitOn(*timeRef, 0.5f);
 
-    for (const Ref<Wingman>& wingman : spared)
-        if (wingman) wingman->healthHandler->SetImmortal(false);
+    spared.clear();
     KillEverybody();
     co_await WaitOn(*timeRef, 0.5f);
     idleSound.StopNow();
     ScreenEffects::Instance()->backgroundFx->EndScreenEffect(bigBangScreenFx.Get());
-    PilotSkill::SetGlobalSkillsToggle(true);
     object->SetActive(false);
 }
 
 void Boss_Satellite::BeginBigBang() {
     Sounds::Play(SoundFxLabel::BossAlarm, {.source = body, .alwaysHearable = true});
     GameController::Instance()->levelExecutionManager->BlockExecution(true);
-    PilotSkill::SetGlobalSkillsToggle(false);
     currentPhaseState = PhaseState::PAUSED;
     resettingRotation = true;
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     colliderHandler->DisableAllColliders(false);
     spawnModule.KillAllAdds();
     for (const Ref<BossWeapon>& weapon : currentWeapons()) {
@@ -195,7 +189,6 @@ void Boss_Satellite::Charge() {
     Show(*bigBangPowerUpFx);
     RumbleAll(VibrationManager::Curves().bossSatellite.killEmAll);
     Sounds::PlayAt(SoundFxLabel::BossSatelliteKillEmAll, object->Position(), {.alwaysHearable = true});     // it outlasts the boss
-    WingmanManager::Instance()->leader->motionHandler->SetUseBaseMotion(false);
     ScreenEffects::Instance()->backgroundFx->StartScreenEffect(bigBangScreenFx.Get(), ScreenFxCanvas::UNTIL_ENDED);
     Ref camera = CameraSystem::Instance();
     camera->Focus(object, 0.333f, -1, 1, false);
@@ -223,12 +216,12 @@ void Boss_Satellite::KillEverybody() {
 
 void Boss_Satellite::P3PhaseEnded() {
     savedInTheLastSeconds = true;
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     colliderHandler->DisableAllColliders(false);
     SilenceCurrentPhase();
     spawnModule.KillAllAdds();
     ProjectilePool::Instance()->ClearScreenOfProjectiles(faction);
-    MakeGoodGuysImmortal();
+    savedSquad = MakeGoodGuysImmortal();
     for (const Ref<SceneObject>& part : toRemoveDuringDeath) part->SetPosition(VaskUtil::FarAway);
     Start(FinalDetonation());
 }

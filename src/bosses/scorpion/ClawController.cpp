@@ -74,15 +74,10 @@ void ClawController::StopClawAttack() {
 
 void ClawController::ClawVictim(bool release) {
     if (!captive) return;
-    if (Ref<MotionHandler> motion = captive->motionHandler) {
-        motion->SetUseBaseMotion(release);
-        motion->useRelativeMotion = release;
-    }
-    if (const auto wingman = captive.As<Wingman>(); wingman && wingman->dodgeAbility) {
-        if (release) wingman->dodgeAbility->EnableDodging();
-        else wingman->dodgeAbility->DisableDoging();
-    }
+    if (captive->motionHandler) captive->motionHandler->useRelativeMotion = release;
+    grip.clear();
     if (release) captive = nullptr;
+    else for (Freedom freedom : {Freedom::MOVE, Freedom::DODGE}) grip.push_back(captive->rootUnit->Hold(freedom));
 }
 
 void ClawController::OnDeactivated() {
@@ -231,10 +226,8 @@ void ClawController::StartRetracting() {
     extensionSFX = Play(SoundFxLabel::BossScorpionClawExtend);
 }
 
-// It takes back only its own request: the boss spares its weak spots too, while a player is away.
 void ClawController::ShieldWeakSpot(bool shield) {
-    if (std::exchange(isShielded, shield) == shield) return;
-    if (ownHealth) ownHealth->SetImmortal(shield);
+    if (ownHealth) protection = shield ? engine::Block(ownHealth->immortality) : engine::Block();
     if (!damageColliderHandler) return;
     if (shield) damageColliderHandler->DisableAllColliders(false);
     else if (ownHealth && !ownHealth->IsDead()) damageColliderHandler->EnableAllColliders(false);

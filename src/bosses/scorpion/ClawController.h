@@ -90,7 +90,8 @@ private:
     Ref<FormationTarget> clawTarget;
     Ref<IHasHealthHandler> currentTarget;       // whom that meant at the last look
     Vec3 targetPosition;
-    bool isShielded = false;
+    engine::Block protection;
+    engine::Blocks grip;            // of its captive
     int bulletCounter = 0, squeezeCounter = 0;
     bool squeezeTight = true;
     HeldSound extensionSFX;

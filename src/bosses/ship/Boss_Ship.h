@@ -186,6 +186,7 @@ private:
     bool allowBurningSmoke = false;
     bool attackingDefense = false;                      // the squad is back from a pass
     Truce truce;
+    engine::Block chimneyIsShut;                            // and cannot be hurt
     BossLine diveLine, repairLine;
 
     SpawnModule spawns;

@@ -181,7 +181,7 @@ void Boss_Ship::LeaveTheDeck() {
 
 // Off and on take turns. While they are off, the fire turrets are laid for the next pass.
 void Boss_Ship::ToggleEngineWeapons(bool shootingEnabled) {
-    chimney->healthHandler->SetImmortal(!shootingEnabled);
+    chimneyIsShut = shootingEnabled ? engine::Block() : chimney->Hold(Freedom::BE_HURT);
     ToggleDeckGun(*barrels, shootingEnabled);
     for (const Ref<BossWeapon>& turret : fireTurrets) ToggleDeckGun(*turret, shootingEnabled);
     if (shootingEnabled || p1TurretInitialAngles.empty()) return;

@@ -128,7 +128,7 @@ float Boss_Snake::Scaled(float health) const {
 void Boss_Snake::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     object->SetPosition(Vec3(0));
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     motionHandler->useRelativeMotion = false;
     EnterOn(p1Splines.front(), 0);
     Ref squad = WingmanManager::Instance();

@@ -244,6 +244,7 @@ private:
 
     float p4AnomalyIntervalTimer = 0;
     BossLine zonesLine, warpLine;
+    engine::Block blindedPlayers;                           // nobody steers while the picture is white
     Changes squadShield;                                    // while it coils up
     int meteorInitialCount = 10;
     int p5MeteorsReachedCounter = 0;                        // in this rain

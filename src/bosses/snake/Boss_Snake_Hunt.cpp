@@ -106,7 +106,7 @@ Routine Boss_Snake::Phase3() {
     const BattleArea& area = *BattleArea::Instance();
     const Vec2 middle(area.object->Position());
     BeginPhase(HANGING, p3EnrageStartTime, p3EnrageMaxTime, p3HitsTillRetalliation);
-    snake->motionHandler->SetUseBaseMotion(false);
+    snake->motionHandler->StandStill(true);
     SetSnake(middle, {0, -1});
     p3RetreatPosition = area.battleAreaExtendedBounds.Max().y + float(Snake::NECK_ELEMENT_COUNT) * Snake::NECK_ELEMENT_RADIUS;
     snake->object->SetPosition({middle.x, p3RetreatPosition, 0});

@@ -36,7 +36,7 @@ Routine Boss_Snake::Phase4() {
     if (timeWarpCounter > 0) {
         StrengthenAfterWarp();
     } else {
-        snake->motionHandler->SetUseBaseMotion(true);
+        snake->motionHandler->StandStill(false);
         SetMeteorWeaponsToCorrectPosition();
         snake->Protect(false);
         if (Ref bars = CinematicBarsController::OfLevel()) bars->HideBars(true, false, 0);
@@ -54,7 +54,7 @@ Routine Boss_Snake::Phase4() {
     }
     for (const Ref<TimeAnomaly>& zone : {p4DamageAnomaly, p4HealingAnomaly}) zone->StopNow();
     snake->AutoUpdate = true;
-    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) squadShield.Immortal(*wingman);
+    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) squadShield.Hold(*wingman, Freedom::BE_HURT);
     p5MeteorCountTotal += std::exchange(p5MeteorsReachedCounter, 0);
     CloseScene();
 }
@@ -133,7 +133,7 @@ Routine Boss_Snake::Phase5() {
 
 void Boss_Snake::Whiteout() {
     FadeSnakeScreen({1, 1, 1, 1}, p5IntroDuration);
-    GameController::Instance()->BlockPlayerMotion();
+    blindedPlayers = GameController::Instance()->Hold(Side::SQUAD, Freedom::STEER);
     CameraSystem& camera = *CameraSystem::Instance();
     camera.Focus(snake->head.Get(), 0.5f, p5IntroDuration - 0.5f, 1, false);
     camera.AddZoomPattern(0.4f, p5IntroDuration, false);
@@ -161,7 +161,7 @@ void Boss_Snake::Freeze() {
 Routine Boss_Snake::DelayedBattleAreaFocus() {
     co_await WaitOn(*timeRef, 1);
     CameraSystem::Instance()->FocusBattleArea(0.5f);
-    GameController::Instance()->UnBlockPlayerMotion();
+    blindedPlayers.Release();
 }
 
 // Pale, and under everything that flies.

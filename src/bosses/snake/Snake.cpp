@@ -245,7 +245,7 @@ bool Snake::IsSnakeOutsideVisibleArea() const {
 // ---- health
 
 void Snake::Protect(bool protect) {
-    if (std::exchange(isProtected, protect) != protect) healthHandler->SetImmortal(protect);
+    protection = protect ? Hold(Freedom::BE_HURT) : engine::Block();
 }
 
 bool Snake::IsSnakeNearlyDead() const { return healthHandler->hp <= 2; }

@@ -176,7 +176,7 @@ private:
     bool ping = false;
     Ref<SceneObject> eggLayTarget;
     bool eggSpawnOngoing = false;
-    bool isProtected = false;
+    engine::Block protection;
     std::array<HeldSound, 3> idleSfx;
 
     int retaliationCounter = 0;

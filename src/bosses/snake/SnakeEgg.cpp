@@ -66,8 +66,7 @@ void SnakeEgg::SetupSpawns() {
     if (!pooledAircraft) return;
     ProjectilePool::Instance()->GenerateProjectilesForSpecificAircraft(*hatchlingData, 1);
     Aircraft& hatchling = *pooledAircraft;
-    InitializeHatchling(altitude);
-    hatchling.healthHandler->SetImmortal(true);
+    hatchling.Initialize({.faction = boss->faction, .aircraftData = *hatchlingData, .altitude = ALTITUDE::GetEnumFromAltitude(altitude)});
     hatchling.backToPoolAlternative = {this, &SnakeEgg::ReturnToInternalPool};
     hatchling.motionHandler->ImmediateBehaviourChange(std::make_shared<SpiralMotion>(
         &hatchling, FACING::PATH, object,
@@ -76,10 +75,6 @@ void SnakeEgg::SetupSpawns() {
     hatchling.shootingHandler->ImmediateBehaviourChange(std::make_shared<BarrageShootingBehaviour>());
     MakeHealthBar(hatchling, 30);
     ReturnToInternalPool(&hatchling);
-}
-
-void SnakeEgg::InitializeHatchling(ALTITUDE* at) {
-    pooledAircraft->Initialize({.faction = boss->faction, .aircraftData = *hatchlingData, .altitude = ALTITUDE::GetEnumFromAltitude(at)});
 }
 
 // ---- laid
@@ -140,27 +135,11 @@ void SnakeEgg::AnimTriggerHatch() {
 
 void SnakeEgg::TriggerSpawn() {
     Aircraft& hatchling = *pooledAircraft;
-    ALTITUDE* const at = CameraSystem::Instance()->currentAltitude;
-    InitializeHatchling(at);
-    hatchling.healthHandler->ResetHealth(-1);
-    hatchling.healthHandler->SetImmortal(false);
-    hatchling.object->SetActive(true);
-    hatchling.object->ResetLocalPose();
-    hatchling.object->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
-    hatchling.object->SetLocalScale(float(at->scaleFactor));
-    hatchling.ToggleAllComponents(true);
-    hatchling.ResetDeadOrGone();
-    hatchling.SetGotActivated(true);
-    hatchling.motionHandler->realPosition = hatchling.object->Position();
-    if (const auto motion = hatchling.motionHandler->GetCurrentBaseMotion()) motion->Reset();
-    hatchling.motionHandler->ResetRelativeMotion(false);
-    hatchling.motionHandler->hover = false;
+    hatchling.BeginLife({.part = NewLife::Part::Extra, .altitude = CameraSystem::Instance()->currentAltitude,
+                         .parent = BattleArea::Instance()->MissionRelated.Get(), .place = object->Position(), .heading = object->Angles().z});
     hatchling.formationTarget = WingmanManager::Instance()->GetRandomPlayerTarget(nullptr);
-    hatchling.shootingHandler->ToggleShooting(true, true);
     hatchling.weaponHandler->ResetAllWeaponShootingTimings(true);
-    hatchling.colliderHandler->EnableAllColliders(false);
     LayerManager::SortRelative(&hatchling, this, RelativeHeight::UNDER, RelativeHeight::SAME, true);
-    GameController::Instance()->activeBattleParticipants->Register(&hatchling, true);
     eggBaseGfx->SetActive(false);
     Sounds::Play(SoundFxLabel::SnakeEggSpawn, {.source = hatchling.object});
 }
@@ -173,7 +152,6 @@ void SnakeEgg::ReturnToInternalPool(Aircraft* aircraft) {
     aircraft->object->SetActive(false);
     IsReadyToBeUsed = true;
     if (!std::exchange(aircraftLaunched, false)) return;
-    aircraft->healthHandler->SetImmortal(true);
     healthHandler->SetImmortal(false);
     ReturnToSpawner();
 }

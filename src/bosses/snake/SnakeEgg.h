@@ -49,7 +49,6 @@ public:
 
 private:
     void SetupSpawns();
-    void InitializeHatchling(ALTITUDE* at);
     void TriggerSpawn();
     void ReturnToInternalPool(Aircraft* aircraft);
     NPCAircraftInfoHUD* MakeHealthBar(VaskModularUnit& unit, float height) const;

@@ -109,16 +109,12 @@ void Snake::Swallow(Wingman& victim) {
     victim.object->SetParent(swallowAnchor.Get(), engine::KeepWorld);
 
     WingmanChanges hold;
-    hold.BlockShooting(victim);
-    hold.HoldStill(victim);
-    hold.Immortal(victim);
-    hold.BlockSkills(victim);
-    std::vector<Ref<ColliderHandler>> touchable{victim.colliderHandler};
-    if (auto* player = dynamic_cast<PlayerAircraft*>(&victim); player && player->attractor) touchable.push_back(player->attractor->colliderHandler);
-    for (const Ref<ColliderHandler>& colliders : touchable) {
-        colliders->DisableAllColliders(true);
-        hold.OnUndo(colliders, [](ColliderHandler& same) { same.EnableAllColliders(false); });
-    }
+    hold.Hold(victim, Freedom::FIRE);
+    hold.Hold(victim, Freedom::MOVE);
+    hold.Hold(victim, Freedom::BE_HURT);
+    hold.Hold(victim, Freedom::USE_SKILLS);
+    hold.Hold(victim, Freedom::BE_TOUCHED);
+    if (auto* player = dynamic_cast<PlayerAircraft*>(&victim); player && player->attractor) hold.Hold(*player->attractor, Freedom::BE_TOUCHED);
     meal.hold = std::move(hold);
 
     swallowFx->Stop();
@@ -183,11 +179,8 @@ Routine Snake::DelayedSwallowReactivation() {
 Routine Snake::TemporaryPlayerInvincebility() {
     Changes protection;
     for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {
-        protection.Immortal(*wingman);
-        wingman->colliderHandler->DisableAllColliders(false);
-        protection.OnUndo(Ref(wingman), [](Wingman& same) {
-            if (!same.alreadyDeadOrGone) same.colliderHandler->EnableAllColliders(false);
-        });
+        protection.Hold(*wingman, Freedom::BE_HURT);
+        protection.Hold(*wingman, Freedom::BE_TOUCHED);
     }
     co_await WaitOn(*timeRef, SWALLOW_PLAYER_INVINCIBILITY_DURATION);
     protection.Undo();

@@ -168,7 +168,7 @@ HealthHandler& Boss_Twins::Sister::Health() const { return *spot->healthHandler;
 bool Boss_Twins::Sister::Lives() const { return Health().hp > 0; }
 
 void Boss_Twins::Sister::Protect(bool protect) {
-    if (std::exchange(isProtected, protect) != protect) Health().SetImmortal(protect);
+    protection = protect ? spot->Hold(Freedom::BE_HURT) : engine::Block();
 }
 
 float Boss_Twins::Approach(SceneObject& part, Vec2 place, float speed) const {

@@ -123,7 +123,7 @@ private:
         Ref<engine::Animator> animator;
         float speed = 0;                        // in her lane
         bool isStrafingRight = false;
-        bool isProtected = false;
+        engine::Block protection = {};
         bool deathTriggered = false;
 
         HealthHandler& Health() const;
@@ -197,6 +197,7 @@ private:
     HeldSound auraSFX;
 
     Ref<BossWeapon> transformerCannon, transformerShockwave;
+    engine::Block machineArmour;
     std::array<Ref<BossWeapon>, 2> transformerFlamethrowers;
     bool blackHoleAllowed = false;
     HeldSound electroSFX, blackHoleSFX, transformerIdleSFX, transformerBlackHoleFormingSFX;

@@ -150,8 +150,8 @@ void Boss_Twins::ConsumeAngel() {
     p3AngelConsumedCutsceneTimer = 6;
     devil.Protect(true);
     for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false)) {
-        absorption.Immortal(*wingman);
-        absorption.HoldStill(*wingman);
+        absorption.Hold(*wingman, Freedom::BE_HURT);
+        absorption.Hold(*wingman, Freedom::MOVE);
     }
 }
 

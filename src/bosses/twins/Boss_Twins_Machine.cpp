@@ -26,17 +26,17 @@ namespace Vask {
 // ---- two become one, and one two
 
 Routine Boss_Twins::PhaseTransformation() {
-    transformer->healthHandler->SetImmortal(true);
+    machineArmour = transformer->Hold(Freedom::BE_HURT);
     for (SceneObject* part : {transformerEntity.Get(), p2Shield->object}) part->SetPosition(Vec3(transformationPosition, 0));
     for (const Sister* sister : Sisters()) {
         sister->animator->speed = 0;
         sister->dodge->dodgingChance = 0;
         sister->dodge->DisableDoging();
+        sister->spot->colliderHandler->DisableAllColliders(false);
     }
     for (bool areThere = false; !areThere; co_await NextFrame()) {
         areThere = true;
         for (const Sister* sister : Sisters()) {
-            sister->spot->colliderHandler->DisableAllColliders(false);          // the end of a dodge brings them back
             areThere &= Approach(*sister->entity, transformationPosition, moveToTransformationSpeed) <= 0.1f;
             areThere &= sister->dodge->state == DodgeAbility::DodgeState::DETECTING;
         }
@@ -93,7 +93,7 @@ void Boss_Twins::Phase2PhaseSetup() {
 Routine Boss_Twins::P2Shooting() {
     constexpr int blackHoleSignal = 0;
     p2ShootingActive = true;
-    transformer->healthHandler->SetImmortal(false);
+    machineArmour.Release();
     ToggleFlamethrowers(false);
     transformerShockwave->shootingHandler->ToggleShooting(true, false);
     while (!shootingPatternModule.Update() || shootingPatternModule.signal != blackHoleSignal) co_await NextFrame();
@@ -112,7 +112,7 @@ Routine Boss_Twins::P2BlackHole() {
     co_await WaitingForAnimationTrigger();
 
     p2ForceField->ActivateForceField(ForceField::Force::PULLING, p2DurationTillMaxSuckInStrength);
-    transformer->healthHandler->SetImmortal(true);
+    machineArmour = transformer->Hold(Freedom::BE_HURT);
     co_await WaitOn(*timeRef, p2BlackHoleDuration);
 
     transformerAnimator->SetTrigger("BlackHoleEnd");

@@ -97,7 +97,7 @@ void Boss_Ufo::Tick() {
 Routine Boss_Ufo::PhaseOne() {
     PhaseOneSetup();
     for (; !phases[0].AllWeakspotsDestroyed(); co_await NextFrame()) PhaseOneAction();
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     Start(MoveToP2Position());
 }
 
@@ -188,7 +188,7 @@ Routine Boss_Ufo::PhaseThree() {
 }
 
 void Boss_Ufo::PhaseThreeSetup() {
-    motionHandler->SetUseBaseMotion(true);
+    motionHandler->StandStill(false);
     rocketBase = phases[2].bossWeaponUnits[rocketGun];
     rocketBase->UseTrigger();
     rocketBase->shootingHandler->SetNewActivationDelay(0, true);
@@ -242,7 +242,7 @@ Routine Boss_Ufo::ExtendAdditionalLasers() {
 // It comes to rest, and drifts to the middle.
 Routine Boss_Ufo::PhaseThreeActionEnding() {
     constexpr float driftSpeed = 2, turnSpeed = 90;
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     colliderHandler->DisableAllColliders(false);
     for (const Ref<BossWeapon>& weapon : currentWeapons()) weapon->shootingHandler->ToggleShooting(false, false);
     if (rocketDummy->IsActiveSelf()) {

@@ -197,12 +197,9 @@ void Boss_WolfPack::BringTheNight(Changes& until) {
     ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();       // who keeps still shall not be hit
     for (const auto& wolf : wolfPack) wolf->JoinNight(until);
 
-    alphaWeakSpot->healthHandler->SetImmortal(true);
+    until.Hold(*alphaWeakSpot, Freedom::BE_HURT);
     ToggleAlphaColliders(false);
-    until.OnUndo(Ref(this), [](Boss_WolfPack& pack) {
-        pack.alphaWeakSpot->healthHandler->SetImmortal(false);
-        pack.ToggleAlphaColliders(pack.isUp);
-    });
+    until.OnUndo(Ref(this), [](Boss_WolfPack& pack) { pack.ToggleAlphaColliders(pack.isUp); });
     Shade(shaderManager, ShaderManager::HIGH_PRIORITY, nightColor, until);
 
     Sounds::Play(SoundFxLabel::BossBehaviourChange, {.source = object, .alwaysHearable = true});

@@ -117,8 +117,7 @@ void DarknessWolf::BeginNight() {
     externalDarknessTrigger = false;
     targetsForPunishment.clear();
     ToggleShooting(false);
-    weakSpot->healthHandler->SetImmortal(true);
-    spell.OnUndo(weakSpot->healthHandler, [](HealthHandler& health) { health.SetImmortal(false); });
+    spell.Hold(*weakSpot, Freedom::BE_HURT);
     spell.SoundMix(SnapshotType::SLOW_DOWN);
     boss.BringTheNight(darkness);
 

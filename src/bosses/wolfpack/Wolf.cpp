@@ -61,7 +61,7 @@ void Wolf::LieDown() {
     Ref area = BattleArea::Instance();
     parts.restingPlace->SetParent(area->object, engine::KeepWorld);
     parts.body->SetParent(area->MissionRelated.Get(), engine::KeepWorld);
-    weakSpot->motionHandler->ForceUseBaseMotion();
+    weakSpot->motionHandler->StandStill(false);
     boss.Start(ChangeAltitude(&ALTITUDE::LOW));
 }
 
@@ -184,7 +184,7 @@ void Wolf::UpdateColliders() {
 }
 
 void Wolf::SetImmortal(bool immortal) {
-    if (std::exchange(isImmortal, immortal) != immortal) weakSpot->healthHandler->SetImmortal(immortal);
+    protection = immortal ? weakSpot->Hold(Freedom::BE_HURT) : engine::Block();
 }
 
 // ---- the night
@@ -192,11 +192,11 @@ void Wolf::SetImmortal(bool immortal) {
 void Wolf::Hide(Changes& until) {
     const auto hide = [](Wolf& wolf, bool hidden) {
         wolf.isHidden = hidden;
-        wolf.weakSpot->healthHandler->SetImmortal(hidden);
         wolf.UpdateColliders();
     };
     hide(*this, true);
     until.OnUndo(Ref(this), [hide](Wolf& wolf) { hide(wolf, false); });
+    until.Hold(*weakSpot, Freedom::BE_HURT);
 }
 
 // In the hunt they stand still, and open fire when the first night is over.
@@ -206,9 +206,8 @@ void Wolf::JoinNight(Changes& until) {
     Boss_WolfPack::Shade(shaderManager, ShaderManager::HIGH_PRIORITY, Boss_WolfPack::nightColor, until);
     if (!combinedAssault) return;
     ToggleShooting(false);
-    weakSpot->motionHandler->SetUseBaseMotion(false);
+    until.Hold(*weakSpot, Freedom::MOVE);
     until.OnUndo(Ref(this), [](Wolf& wolf) {
-        wolf.weakSpot->motionHandler->SetUseBaseMotion(true);
         if (wolf.IsAlive()) wolf.ToggleShooting(true);
     });
 }
@@ -231,7 +230,7 @@ void WindWolf::Arrive() {
     Wolf::Arrive();
     center = weakSpot->motionHandler->realPosition;
     movementTimer = 0;
-    if (!combinedAssault) weakSpot->motionHandler->SetUseBaseMotion(false);
+    if (!combinedAssault) weakSpot->motionHandler->StandStill(true);
 }
 
 // It grows out of the middle.
@@ -244,7 +243,7 @@ void WindWolf::Fight(float deltaTime) {
 
 void WindWolf::StopFighting() {
     Wolf::StopFighting();
-    weakSpot->motionHandler->ForceUseBaseMotion();
+    weakSpot->motionHandler->StandStill(false);
 }
 
 // ---- fire
@@ -277,7 +276,7 @@ void FireWolf::Arrive() {
 
 void FireWolf::BeginToRam() {
     ToggleFireRing(true);
-    weakSpot->motionHandler->SetUseBaseMotion(false);
+    weakSpot->motionHandler->StandStill(true);
     fireTrailSpacingCounter = 0;
 }
 
@@ -312,7 +311,7 @@ void FireWolf::LeaveFireTrail(float deltaDistance) {
 void FireWolf::StopFighting() {
     Wolf::StopFighting();
     ToggleFireRing(false);
-    weakSpot->motionHandler->ForceUseBaseMotion();
+    weakSpot->motionHandler->StandStill(false);
 }
 
 void FireWolf::ToggleFireRing(bool ringEnabled) {

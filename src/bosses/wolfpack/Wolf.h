@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/base/BlockCount.h"
 #include "engine/object/Enum.h"
 #include "skills/tools/Changes.h"
 #include "weapons/guns/HeldSound.h"
@@ -99,7 +100,7 @@ private:
     Ref<ShaderManager> shaderManager;
     Changes haze;                               // as long as it is down
     bool isChangingAltitude = false;
-    bool isImmortal = false;
+    engine::Block protection;
     bool isHidden = false;                      // by the night
 };
 

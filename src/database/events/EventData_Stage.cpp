@@ -6,7 +6,7 @@ namespace Vask {
 
 FIELDS(EventData_LevelStart, EventData, headerTitle, subHeaderTitle, chapterNumber, episodeNumber, defaultDuration,
        secondLabelWaitingTime, showOnlyLabels, fadeOut, initialStart)
-FIELDS(EventData_PreLevelEnd, EventData)
+FIELDS(EventData_PreLevelEnd, EventData, fightGoesOn)
 FIELDS(EventData_LevelEnd, EventData, goToMenu)
 FIELDS(EventData_PlayerSpawn, EventData, startingPosition, targetPosition, speedMod, wingmanCount, wingmanName,
        playSpawnSound, useArmySound)

@@ -26,7 +26,9 @@ struct EventData_LevelStart : EventData {
     bool initialStart = true;
 };
 
-struct EventData_PreLevelEnd : EventData {};
+struct EventData_PreLevelEnd : EventData {
+    bool fightGoesOn = false;           // only the mission ends here: the squad keeps its skills, and can still be hurt
+};
 
 struct EventData_LevelEnd : EventData {
     bool goToMenu = false;

@@ -17,6 +17,7 @@
 #include "engine/draw/Drawing.h"
 #include "engine/draw/GraphicsContext.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Texture.h"
 #include "engine/input/InputScript.h"
 #include "engine/object/Time.h"
 #include "engine/sound/Sound.h"
@@ -111,6 +112,8 @@ void GameRun::OpenWindow() {
     context = GraphicsContext::Open({game.title, options.width, options.height, isHidden, options.isFullScreen});
     if (!context) return Application::Fail("It needs a display with OpenGL ES 3.0, and there is none.");
     if (isHidden) return;
+    if (const std::optional<std::string> icon = ReadFile(JoinPath(ContentFolder(), game.icon)))
+        context->SetIcon(Picture::Decode(*icon, game.icon));
     Display::LimitWindow();
     if (!options.IsRepeatable()) Display::FollowWindow();
     if (options.isFullScreen) Display::Set({Screen::width, Screen::height}, WindowMode::BORDERLESS);

@@ -19,6 +19,7 @@ public:
         void (*start)() = nullptr;      // before the first scene opens; it may quit
         std::span<const Option> options = {};           // of its own
         Display::Shapes shapes = {};
+        std::string icon = "";          // of the window: a PNG beside the bundles
     };
 
     /// Reads the options, runs the game and gives the exit code: 0 when all frames ran that were asked for,

@@ -2,9 +2,19 @@
 
 namespace engine {
 
-void BlockCount::Reset() {
+int BlockCount::Count() const {
+    int count = requests;
+    for (const Block* block = blocks; block; block = block->next) ++count;
+    return count;
+}
+
+void BlockCount::EndBlocks() {
     while (blocks) blocks->Detach();
-    count = 0;
+}
+
+void BlockCount::Reset() {
+    EndBlocks();
+    requests = 0;
 }
 
 Block& Block::operator=(Block&& other) noexcept {
@@ -13,12 +23,6 @@ Block& Block::operator=(Block&& other) noexcept {
         TakeOver(other);
     }
     return *this;
-}
-
-void Block::Release() {
-    if (!owner) return;
-    owner->Release();
-    Detach();
 }
 
 void Block::Attach(BlockCount* to) {

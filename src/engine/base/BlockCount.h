@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 namespace engine {
 
 class Block;
@@ -12,30 +14,32 @@ public:
     BlockCount& operator=(const BlockCount&) = delete;
     ~BlockCount() { Reset(); }
 
-    void Add() { ++count; }
-    /// Harmless without an `Add`.
-    void Release() { if (count > 0) --count; }
-    bool Blocked() const { return count > 0; }
-    int Count() const { return count; }
-    /// Forgets everybody, the holders of a `Block` too.
+    void Add() { ++requests; }
+    /// Harmless without an `Add`. What somebody holds with a `Block` is not touched.
+    void Release() { if (requests > 0) --requests; }
+    bool Blocked() const { return requests > 0 || blocks; }
+    int Count() const;
+    /// Every `Block` lets go.
+    void EndBlocks();
+    /// Forgets everybody.
     void Reset();
 
 private:
     friend Block;
-    int count = 0;
+    int requests = 0;
     Block* blocks = nullptr;
 };
 
-/// One request that ends with its holder, and can neither be released twice nor outlive the count.
+/// One request that ends with its holder. It can neither be released twice nor by anybody else, nor outlive the count.
 class Block {
 public:
     Block() = default;
-    explicit Block(BlockCount& count) { Attach(&count); count.Add(); }
+    explicit Block(BlockCount& count) { Attach(&count); }
     Block(Block&& other) noexcept { TakeOver(other); }
     Block& operator=(Block&& other) noexcept;
     ~Block() { Release(); }
 
-    void Release();
+    void Release() { if (owner) Detach(); }
     bool Holds() const { return owner; }
 
 private:
@@ -47,6 +51,13 @@ private:
     BlockCount* owner = nullptr;
     Block* previous = nullptr;
     Block* next = nullptr;
+};
+
+/// Those that end together.
+struct Blocks : std::vector<Block> {
+    Blocks() = default;
+    Blocks(Blocks&&) = default;
+    Blocks& operator=(Blocks&&) = default;
 };
 
 }  // namespace engine

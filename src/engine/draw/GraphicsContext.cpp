@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Texture.h"
 
 #include <SDL.h>
 
@@ -60,6 +61,15 @@ GraphicsContext::~GraphicsContext() {
 GraphicsContext* GraphicsContext::Current() { return current; }
 
 void GraphicsContext::GetSize(int& width, int& height) const { SDL_GL_GetDrawableSize(window, &width, &height); }
+
+void GraphicsContext::SetIcon(const Picture& icon) {
+    auto* pixels = const_cast<Pixel*>(icon.pixels.data());      // which SDL only reads
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels, icon.width, icon.height, 32, 4 * icon.width, SDL_PIXELFORMAT_RGBA32);
+    if (!surface) return;
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
 
 Rect GraphicsContext::PictureIn(int width, int height) {
     const Vec2 window(width, height), picture(Screen::width, Screen::height);

@@ -9,6 +9,8 @@ struct SDL_Window;
 
 namespace engine {
 
+struct Picture;
+
 /// A window that OpenGL ES draws in. While it lives, all pictures go there.
 class GraphicsContext {
 public:
@@ -28,6 +30,7 @@ public:
 
     SDL_Window* Window() const { return window; }
     void GetSize(int& width, int& height) const;    // in pixels
+    void SetIcon(const Picture& icon);              // of the window
     /// Where the picture stands in a window of this size: in the middle, as large as it fits.
     static Rect PictureIn(int width, int height);
     /// Puts the last picture into the window.

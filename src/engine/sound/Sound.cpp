@@ -120,6 +120,7 @@ SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
     if (SceneObject* source = voice.source.Get()) voice.place = source->Position();
     if (!voice.isPlaced) return manner;
     if (!listener) {
+        if (!voice.isLooping) voice.strength = 0;       // nor will its end be heard without its beginning
         manner.gain = 0;
         return manner;
     }

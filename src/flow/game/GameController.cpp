@@ -32,7 +32,12 @@ FIELDS(GameController, UpdateBaseMono, inputManager, activeBattleParticipants, r
        multiplayerModifier, difficultySettingsModifier)
 
 GameState GameController::currentGameState() const { return GlobalController::Instance()->InternalCurrentGameState; }
-bool GameController::SwitchGameState(GameState newState) { return GlobalController::Instance()->SwitchGameState(newState); }
+GameState GameController::StateBehindPause() const { return currentGameState() == GameState::PAUSED ? prePauseGameState : currentGameState(); }
+
+bool GameController::SwitchGameState(GameState newState) {
+    if (currentGameState() == GameState::PAUSED) return std::exchange(prePauseGameState, newState) != newState;
+    return GlobalController::Instance()->SwitchGameState(newState);
+}
 
 const std::shared_ptr<VaskStopwatch>& GameController::PlayTimeStopwatch() const {
     return GlobalController::Instance()->PlaytimeStopwatch;

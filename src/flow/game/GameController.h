@@ -5,7 +5,9 @@
 #include "engine/base/BlockCount.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Event.h"
+#include "units/Freedom.h"
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -46,6 +48,7 @@ class RunStatisticsManager;
 class UserProfileHelper;
 class VaskStopwatch;
 class WeatherManager;
+class Wingman;
 class WingmanBaseMotion;
 struct TimeScaleChange;
 
@@ -121,6 +124,9 @@ public:
 
     // ---- the game state, which the global controller keeps
     GameState currentGameState() const;
+    /// As if nobody had paused it.
+    GameState StateBehindPause() const;
+    /// While the game is paused, the new state begins after the pause.
     bool SwitchGameState(GameState newState);
     /// Opens or closes the pause menu, or closes what is open above it.
     void TogglePause();
@@ -136,26 +142,31 @@ public:
     static inline engine::Static<engine::Event<bool>> onInbetweenLevel;     // whether the level starts again
     void CheckForEventsOnLevelEnd() { onLevelEnd(); }
 
-    // ---- who may move and shoot. A gate is open when the game state allows it and nobody blocks it.
+    // ---- what the sides are free to do
+    /// Takes STEER, FIRE, DODGE or USE_SKILLS from the squad, MOVE or FIRE from the rest, until the block ends.
+    [[nodiscard]] engine::Block Hold(Side side, Freedom freedom) { return engine::Block(HoldersOf(side, freedom)); }
+    /// For those events of the level that take it and those that give it back: adds a request, or takes one back.
+    void SetHeld(Side side, Freedom freedom, bool isHeld);
+    /// The game state allows it, and nobody holds it. Single units may be held all the same: see VaskModularUnit::IsFreeTo.
+    bool Allows(Side side, Freedom freedom) const;
+
+    // ---- the same for those who count for themselves
     void ToggleGameAction(bool enabled);
     static inline engine::Static<engine::Event<>> ReleasePlayerMotion;      // game action was switched on
 
-    bool IsPlayerMotionEnabled() const { return playerMotionGameState && !blockPlayerMotionCount.Blocked(); }
-    void BlockPlayerMotion() { blockPlayerMotionCount.Add(); }
-    void UnBlockPlayerMotion() { blockPlayerMotionCount.Release(); }
-    void ForceUnBlockPlayerMotion() { blockPlayerMotionCount.Reset(); }
+    bool IsPlayerMotionEnabled() const { return Allows(Side::SQUAD, Freedom::STEER); }
+    void BlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Add(); }
+    void UnBlockPlayerMotion() { HoldersOf(Side::SQUAD, Freedom::STEER).Release(); }
 
     /// For players and wingmen.
-    bool IsShootingForWingmanAllowed() const { return wingmanShootingGameState && !blockWingmanShootingCount.Blocked(); }
-    void BlockWingmanShooting() { blockWingmanShootingCount.Add(); }
-    void UnBlockWingmanShooting() { blockWingmanShootingCount.Release(); }
-    void ForceUnBlockWingmanShooting() { blockWingmanShootingCount.Reset(); }
+    bool IsShootingForWingmanAllowed() const { return Allows(Side::SQUAD, Freedom::FIRE); }
+    void BlockWingmanShooting() { HoldersOf(Side::SQUAD, Freedom::FIRE).Add(); }
+    void UnBlockWingmanShooting() { HoldersOf(Side::SQUAD, Freedom::FIRE).Release(); }
 
-    /// For everybody else; ground units stop and go with each call.
-    bool IsShootingForRestAllowed() const;
-    void BlockRestShooting();
-    void UnBlockRestShooting();
-    void ForceUnBlockRestShooting() { blockRestShootingCount.Reset(); }
+    /// For everybody else.
+    bool IsShootingForRestAllowed() const { return Allows(Side::REST, Freedom::FIRE); }
+    void BlockRestShooting() { HoldersOf(Side::REST, Freedom::FIRE).Add(); }
+    void UnBlockRestShooting() { HoldersOf(Side::REST, Freedom::FIRE).Release(); }
 
     /// Whether the timeline goes on.
     bool IsLevelExecutionEnabled() const { return isLevelExecutionEnabled; }
@@ -188,6 +199,8 @@ public:
     engine::Event<GroundUnit*> OnGroundUnitDeath;
 
     int GetDyingPlayerCount() const { return int(dyingPlayers.size()); }
+    /// The wingmen of a fallen leader, who stay out of the fight until there is one again.
+    void ReturnWingmenToGameplay();
     /// Null when this one is not dying.
     PlayerDeathHandler* GetDyingPlayer(const PlayerAircraft* player);
     /// A wingman begins to die, or has done with it.
@@ -250,7 +263,7 @@ private:
 
     void StartSinglePlayerDeath(PlayerAircraft* aircraft);
     void AddDyingPlayer(PlayerAircraft* aircraft);
-    static void RemoveWingmenFromGameplay();
+    void RemoveWingmenFromGameplay();
     void HandleSinglePlayerDeath();
     void ShowDramaticDeath();
     void BeginPlayerDeath();
@@ -267,10 +280,9 @@ private:
 
     std::shared_ptr<LevelData> levelOfThisRun;
 
-    engine::BlockCount blockPlayerMotionCount, blockWingmanShootingCount, blockRestShootingCount;
-    bool playerMotionGameState = false;
-    bool wingmanShootingGameState = false;
-    bool restShootingGameState = false;
+    engine::BlockCount& HoldersOf(Side side, Freedom freedom) const;
+    mutable std::array<std::array<engine::BlockCount, freedomCount>, 2> holders;    // by Side, by Freedom
+    bool gameActionAllowed = false;                     // by the game state
     bool isLevelExecutionEnabled = false;
     GameState prePauseGameState = GameState::GAMEPLAY;
 
@@ -283,6 +295,9 @@ private:
     float playerDeathSlowMoMod = 0.25f;
     float playerDeathDurationMod = 1;                   // seconds
     Ref<PlayerAircraft> dyingPlayer;
+    engine::Blocks lostSafety;              // of the last player of a lost run
+    std::vector<Ref<Wingman>> leaderlessWingmen;
+    engine::Blocks leaderlessSafety;
     std::vector<PlayerDeathHandler> dyingPlayers;
     int dyingWingmanCounter = 0;
     int colorID = 0;                                    // the red tint of a death; 0 for none

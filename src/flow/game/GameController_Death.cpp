@@ -51,9 +51,15 @@ void GameController::SetWingmanIsDying(bool isDying) {
 
 void GameController::RemoveWingmenFromGameplay() {
     for (Wingman* wingman : WingmanManager::Instance()->GetAllActiveWingmen(false)) {
-        wingman->colliderHandler->DisableAllColliders(false);
+        leaderlessSafety.push_back(leaderlessWingmen.emplace_back(wingman)->Hold(Freedom::BE_TOUCHED));
         wingman->state = WingmanState::INACTIVE;
     }
+}
+
+void GameController::ReturnWingmenToGameplay() {
+    leaderlessSafety.clear();
+    for (const Ref<Wingman>& wingman : std::exchange(leaderlessWingmen, {}))
+        if (wingman && !wingman->alreadyDeadOrGone) wingman->state = WingmanState::ACTIVE;
 }
 
 // ---- the only player, or the last one
@@ -64,8 +70,7 @@ void GameController::StartSinglePlayerDeath(PlayerAircraft* aircraft) {
 }
 
 void GameController::GameLost(PlayerAircraft* lastAircraft, SceneObject* gameLostFocus) {
-    lastAircraft->healthHandler->SetImmortal(true);
-    lastAircraft->colliderHandler->DisableAllColliders(false);
+    for (Freedom freedom : {Freedom::BE_HURT, Freedom::BE_TOUCHED}) lostSafety.push_back(lastAircraft->Hold(freedom));
     gameLostSpecialFocus = gameLostFocus;
     availablePlayerLives = availablePlayerExtraLives = lostForGood;
     StartSinglePlayerDeath(lastAircraft);
@@ -76,7 +81,7 @@ void GameController::ContinueRun() {
     if (colorID != 0 && effects && effects->backgroundFx) effects->backgroundFx->EndColorizeFXBackground(std::exchange(colorID, 0));
     if (Ref camera = CameraSystem::Instance()) camera->FocusBattleArea(0);
     if (availablePlayerLives != lostForGood) return;
-    if (dyingPlayer) dyingPlayer->healthHandler->SetImmortal(false);
+    lostSafety.clear();
     gameLostSpecialFocus = nullptr;
     availablePlayerLives = 1;
     availablePlayerExtraLives = 0;
@@ -149,7 +154,7 @@ void GameController::EndPlayerDeath() {
 
 void GameController::Revive(PlayerAircraft* aircraft) {
     ++availablePlayerLives;
-    --availablePlayerExtraLives;
+    if (!GlobalController::Instance()->UnlimitedLives) --availablePlayerExtraLives;
     if (aircraft) aircraft->OnReviveAircraft();
 }
 

@@ -15,14 +15,13 @@
 #include "hud/labels/GameplayInfoHandler.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "input/menus/MenuStack.h"
 #include "input/vibration/VibrationManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "motion/MotionHandler.h"
+#include "skills/pilot/PilotSkill.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "tools/debug/Popup_DebugMenu.h"
-#include "wingmen/DodgeAbility.h"
-#include "wingmen/Wingman.h"
-#include "wingmen/WingmanManager.h"
-#include "world/background/BackgroundObjectsManager.h"
 #include "world/screen/ScreenEffects.h"
 
 #include <algorithm>
@@ -35,6 +34,7 @@ void GameController::UpdateMe() {
     if (!isInitialized) return;
     HandlePauseInput();
     HandleEndScreenInput();
+    if (currentGameState() == GameState::PAUSED) return;
     if (playerDeathState != NobodyDies) HandleSinglePlayerDeath();
     if (!dyingPlayers.empty()) HandleMultiplayerDeath();
     UpdateTimeSlowDown();
@@ -51,6 +51,7 @@ bool GameController::DoesAnyPlayer(bool (PlayerInput::*press)() const) const {
 void GameController::HandlePauseInput() {
     const GameState state = currentGameState();
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE && state != GameState::PAUSED) return;
+    if (MenuStack::HasChanged()) return;        // by this press
     const bool pause = DoesAnyPlayer(&PlayerInput::GetPause);
     const bool back = DoesAnyPlayer(&PlayerInput::GetBackPressed);
     if (pause) TogglePause();
@@ -97,9 +98,7 @@ bool GameController::MayTogglePause() const {
     if ((loading && loading->IsLoadingScreenActive()) || std::ranges::count(unpausable, currentGameState()) > 0) return false;
     if (!popupManager || !popupManager->popup_PauseMenu || popupManager->IsTransitionActive()) return false;
     if (popupManager->popup_BackToMenu && popupManager->popup_BackToMenu->GetIsUpdating()) return false;
-    // These screens close themselves.
-    const Popup_PauseMenu& menu = *popupManager->popup_PauseMenu;
-    return !menu.transitionActive && !menu.HasScreenInFront();
+    return !popupManager->popup_PauseMenu->HasScreenInFront();
 }
 
 void GameController::TogglePause() {
@@ -121,7 +120,7 @@ void GameController::TogglePause() {
         popupManager->OpenPopup(menu.Get(), Popup::ShowType::FADE, 0.4f);
     } else {
         menu->Close();
-        SwitchGameState(prePauseGameState);
+        GlobalController::Instance()->SwitchGameState(prePauseGameState);
     }
     VibrationManager::TogglePaused(opens);
     menu->ShowDarkeningCanvas(opens);
@@ -134,38 +133,38 @@ void GameController::OpenDebugMenu() { popupManager->OpenPopup(popupManager->pop
 // ---- who may move and shoot
 
 void GameController::ToggleGameAction(bool enabled) {
-    const bool changes = enabled != playerMotionGameState;
-    playerMotionGameState = enabled;
+    gameActionAllowed = enabled;
     if (enabled && !ReleasePlayerMotion->IsEmpty()) {
         engine::LogInfo("toggleGameAction");
         (*ReleasePlayerMotion)();
     }
-    wingmanShootingGameState = restShootingGameState = enabled;
+}
 
-    // Every block needs its release: one state without action may follow another.
-    Ref wingmen = WingmanManager::Instance();
-    if (!changes || !wingmen) return;
-    for (Wingman* wingman : wingmen->GetGoodGuys(false, true)) {
-        if (!wingman->dodgeAbility) continue;
-        if (enabled) wingman->dodgeAbility->EnableDodging();
-        else wingman->dodgeAbility->DisableDoging();
+engine::BlockCount& GameController::HoldersOf(Side side, Freedom freedom) const {
+    if (side == Side::SQUAD && freedom == Freedom::USE_SKILLS) return *PilotSkill::globalSkillBlocks;
+    if (side == Side::REST && freedom == Freedom::MOVE) return *MotionHandler::blockRestMotion;
+    return holders[std::size_t(side)][std::size_t(freedom)];
+}
+
+void GameController::SetHeld(Side side, Freedom freedom, bool isHeld) {
+    if (isHeld) HoldersOf(side, freedom).Add();
+    else HoldersOf(side, freedom).Release();
+}
+
+bool GameController::Allows(Side side, Freedom freedom) const {
+    if (HoldersOf(side, freedom).Blocked()) return false;
+    switch (freedom) {
+        case Freedom::STEER: return gameActionAllowed;
+        case Freedom::DODGE: return gameActionAllowed || side == Side::REST;
+        case Freedom::USE_SKILLS: return currentGameState() == GameState::GAMEPLAY;
+        case Freedom::FIRE: {
+            // Nobody would see what comes from behind the bars.
+            Ref effects = ScreenEffects::Instance();
+            const bool isCovered = side == Side::REST && effects && effects->cinematicBars && effects->cinematicBars->CurrentlyCovering();
+            return gameActionAllowed && !isCovered;
+        }
+        default: return true;
     }
-}
-
-bool GameController::IsShootingForRestAllowed() const {
-    if (!restShootingGameState || blockRestShootingCount.Blocked()) return false;
-    Ref effects = ScreenEffects::Instance();
-    return !(effects && effects->cinematicBars && effects->cinematicBars->CurrentlyCovering());
-}
-
-void GameController::BlockRestShooting() {
-    blockRestShootingCount.Add();
-    if (backgroundObjectsManager) backgroundObjectsManager->ToggleGroundUnitShooting(false, false);
-}
-
-void GameController::UnBlockRestShooting() {
-    blockRestShootingCount.Release();
-    if (backgroundObjectsManager) backgroundObjectsManager->ToggleGroundUnitShooting(true, false);
 }
 
 // ---- slow motion
@@ -182,7 +181,7 @@ void GameController::TriggerTimeSlowDown(float slowdownDuration, const std::vect
 }
 
 void GameController::UpdateTimeSlowDown() {
-    if (!timeSlowdownActive || currentGameState() == GameState::PAUSED) return;
+    if (!timeSlowdownActive) return;
     timeSlowdownTimer -= engine::Time::unscaledDeltaTime;
     if (timeSlowdownTimer > 0) return;
     timeSlowdownActive = false;

@@ -138,8 +138,6 @@ void GameController::BeginRun(const LevelData& levelData) {
     DebuffHandler::s_MultipleDebuffHandling = levelData.campaignSide == CampaignFaction::AXIS;
     UseAltitudesOf(levelData);
     isInitializing = true;
-    ForceUnBlockPlayerMotion();
-    ForceUnBlockWingmanShooting();
     VaskTime::ResetAllTimeScales();
     levelOfThisRun = levelData.CopyForRun();
     currentLevelData = levelOfThisRun.get();

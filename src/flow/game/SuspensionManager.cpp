@@ -8,6 +8,7 @@
 #include "flow/loading/LoadingScreen.h"
 #include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
+#include "input/menus/MenuStack.h"
 #include "story/cutscenes/StorybookController.h"
 
 namespace Vask {
@@ -20,11 +21,7 @@ static bool IsSceneLoading() {
     return screen && screen->IsLoadingScreenActive();
 }
 
-static void PauseMenu(bool pause) {
-    Ref menu = MainMenuController::Instance();
-    if (menu) menu->m_BlockInput = pause;
-    if (menu || DemoMainMenuController::Instance()) VaskTime::SetPause(pause);
-}
+static bool IsInMenu() { return MainMenuController::Instance() || DemoMainMenuController::Instance(); }
 
 static void PauseStorybook(bool pause) {
     Ref global = GlobalController::Instance();
@@ -48,9 +45,17 @@ void SuspensionManager::PauseGame(bool pause) {
     pause ? Tick() : LetGo();
 }
 
-void SuspensionManager::LetGo() const {
-    if (IsUnseen() || IsSceneLoading()) return;
-    PauseMenu(false);
+void SuspensionManager::HoldMenu() {
+    if (!IsInMenu()) return;
+    if (!menuInput.Holds()) menuInput = MenuStack::HoldInput();
+    VaskTime::SetPause(true);
+}
+
+void SuspensionManager::LetGo() {
+    if (IsUnseen()) return;
+    menuInput.Release();
+    if (IsSceneLoading()) return;
+    if (IsInMenu()) VaskTime::SetPause(false);
     PauseStorybook(false);
 }
 
@@ -67,7 +72,7 @@ void SuspensionManager::OnFocus(bool hasFocus) {
 // Asked for in every frame: a level that begins, or whose menu is just closing, has no pause yet.
 void SuspensionManager::Tick() {
     if (!IsUnseen() || IsSceneLoading()) return;
-    PauseMenu(true);
+    HoldMenu();
     PauseStorybook(true);
     Ref game = GameController::Instance();
     if (game && game->isInitialized && !GlobalController::GameIsPaused) game->TogglePause();

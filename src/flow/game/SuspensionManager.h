@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "engine/base/BlockCount.h"
 
 namespace Vask {
 
@@ -19,8 +20,10 @@ public:
 
 private:
     bool IsUnseen() const { return m_IsSuspended || m_IsConstrained; }
-    void LetGo() const;
+    void HoldMenu();
+    void LetGo();
 
+    engine::Block menuInput;
     bool m_IsSuspended = false;
     bool m_IsConstrained = false;
 };

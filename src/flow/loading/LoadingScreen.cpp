@@ -28,6 +28,7 @@
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/popups/NoticePopup.h"
 #include "input/InputMaster.h"
+#include "input/menus/MenuStack.h"
 #include "input/vibration/VibrationManager.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "story/cutscenes/StorybookController.h"
@@ -237,9 +238,9 @@ Routine LoadingScreen::LoadingCompletion() {
     Hear(m_AudioListener, false);
     if (Ref menu = MainMenuController::Instance()) {
         Hear(menu->m_AudioListener, true);
-        menu->m_BlockInput = false;
         menu->SwallowPress();
     }
+    inputHold.Release();
     if (Ref demo = DemoMainMenuController::Instance()) Hear(demo->audioListener, true);
     if (Ref game = GameController::Instance()) Hear(game->audioListener, true);
     global->LoadMenu = false;
@@ -250,10 +251,8 @@ Routine LoadingScreen::LoadingCompletion() {
 }
 
 Routine LoadingScreen::UnloadOtherScenes() {
-    if (Ref menu = MainMenuController::Instance()) {
-        Hear(menu->m_AudioListener, false);
-        menu->m_BlockInput = true;
-    }
+    inputHold = MenuStack::HoldInput();
+    if (Ref menu = MainMenuController::Instance()) Hear(menu->m_AudioListener, false);
     std::vector<std::string> leftOver;
     for (const engine::Scene* scene : engine::Scene::All()) {
         const bool isLevel = target == LoadingTarget::LEVEL;

@@ -2,6 +2,7 @@
 
 #include "core/Singleton.h"
 #include "core/types/CoreTypes.h"
+#include "engine/base/BlockCount.h"
 
 #include <functional>
 #include <string>
@@ -113,6 +114,7 @@ private:
     std::vector<Routine> audioLoadRoutines;         // sounds of the level, on their way
     RoutineHandle completion;
     RoutineHandle fading;
+    engine::Block inputHold;                        // the old scene's menus hear nothing any more, the new one's not yet
     Ref<HintScreenHandler> m_HintScreenHandler;
     bool m_IsLoading = false;
     bool m_IsShown = false;

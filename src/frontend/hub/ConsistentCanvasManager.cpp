@@ -30,10 +30,8 @@ bool ConsistentCanvasManager::StaysInPlace(const MenuElement& element) const {
 
 void ConsistentCanvasManager::TransitionIn(bool withMenuTags) {
     CanvasManager::TransitionIn(withMenuTags);
-    if (Ref hub = MainMenuController::Instance()) {
-        hub->m_CanvasIsOpen = false;
-        hub->LastInputChanged.AddUnique(this, &ConsistentCanvasManager::OnLastInputChanged);
-    }
+    layer.Close();          // it lies below all screens
+    if (Ref hub = MainMenuController::Instance()) hub->LastInputChanged.AddUnique(this, &ConsistentCanvasManager::OnLastInputChanged);
     HideNavigationPanel(true);
 }
 
@@ -41,7 +39,6 @@ void ConsistentCanvasManager::TransitionOut(const Elements& ignoreElements) {
     Elements staying = ignoreElements;
     staying.insert(staying.end(), {m_ProfilePanel, m_ButtonPanel});
     CanvasManager::TransitionOut(staying);
-    if (Ref hub = MainMenuController::Instance()) hub->m_CanvasIsOpen = false;
 }
 
 Routine ConsistentCanvasManager::After(float delay, void (ConsistentCanvasManager::*step)()) {

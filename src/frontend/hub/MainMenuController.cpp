@@ -26,6 +26,7 @@
 #include "frontend/widgets/MenuInput.h"
 #include "frontend/widgets/MenuTag.h"
 #include "input/InputMaster.h"
+#include "input/menus/MenuStack.h"
 #include "input/pads/GamePadController.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
@@ -121,9 +122,7 @@ void MainMenuController::LeaveSplash() {
 // ---- setting a menu up
 
 void MainMenuController::PreInitializeInternal(MenuType type) {
-    IsInDifficultyScreen = type == MenuType::DIFFICULTY;
-    m_BlockInput = true;
-    BlockMenuTagClick = false;
+    settingUp = MenuStack::HoldInput();
     if (!m_IsPreInitialized) InitializeOnce();
     m_CurrentMenuType = type;
     m_ConsistentCanvas->ChangeBackButtonText(type != MenuType::SPLASH);
@@ -176,8 +175,8 @@ void MainMenuController::PostInitializeInternal(bool withConsistentMenuTags) {
     m_CurSelectedTag = 0;
     if (!m_MenuStates.empty()) m_MenuStates.front()->m_FirstTag = true;
     if (!m_PreSplash) m_ConsistentCanvas->TransitionIn(withConsistentMenuTags);
-    m_IsInSelection = m_FullyInitialized = true;
-    if (!m_MenuStates.empty()) m_BlockInput = false;
+    m_FullyInitialized = true;
+    settingUp.Release();
     LastInputChanged(InputMaster::LastInputType());
 }
 
@@ -297,7 +296,7 @@ void MainMenuController::OpenPromoScreen() {
 }
 
 void MainMenuController::ClosePromoScreen() {
-    if (!IsPromoOpen() || m_CanvasIsInTransition) return;
+    if (!IsPromoOpen() || IsCanvasInTransition()) return;
     m_DlcPromoScreen->TransitionOut({});
     m_CampaignCanvas->TransitionIn(true);
     m_ConsistentCanvas->OnLastInputChanged(InputMaster::LastInputType());
@@ -306,23 +305,29 @@ void MainMenuController::ClosePromoScreen() {
 // ---- every frame
 
 void MainMenuController::NoteTransition(CanvasManager& screen, bool inTransition) {
-    std::erase_if(screensInTransition, [&](const Ref<CanvasManager>& other) { return !other || other == &screen || !other->IsOn(); });
+    std::erase_if(screensInTransition, [&](const Ref<CanvasManager>& other) { return !other || other == &screen; });
     if (inTransition) screensInTransition.push_back(&screen);
-    m_CanvasIsInTransition = !screensInTransition.empty();
 }
+
+bool MainMenuController::IsCanvasInTransition() const {
+    return std::ranges::any_of(screensInTransition, [](const Ref<CanvasManager>& screen) { return screen && screen->IsOn(); });
+}
+
+bool MainMenuController::IsCovered() const {
+    const MenuTag* open = GetOpenMenuTag();
+    return MenuStack::HasChanged() || !(open ? open->m_AssociatedCanvasManager->IsOnTop() : MenuStack::IsEmpty());
+}
+
+bool MainMenuController::IsInCampaignSelection() const { return m_CampaignCanvas && m_CampaignCanvas->IsUp(); }
 
 bool MainMenuController::IsAtRest() const {
     return m_FullyInitialized && m_GlobalFadeGroup->alpha >= 0.99f && m_StartTime < 0 && !BlockBackButton() && !pendingSetUp && !selecting &&
-           !m_ShowLevelSelection && !(LevelScreenManager::s_IsOpen && m_BlockInput) && !IsMenuCovered() &&
+           !m_ShowLevelSelection && !MenuStack::IsInputHeld() && !IsMenuCovered() &&
            !GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true);
 }
 
 bool MainMenuController::IsReadyForInput() {
-    if (ReengagementScreen::IsOpen()) {
-        m_BlockInput = true;
-        return false;
-    }
-    if (!m_FullyInitialized || m_GlobalFadeGroup->alpha < 0.99f || (m_PreSplash && m_SplashCanvas->IsInTransition())) return false;
+    if (ReengagementScreen::IsOpen() || !m_FullyInitialized || m_GlobalFadeGroup->alpha < 0.99f || (m_PreSplash && m_SplashCanvas->IsInTransition())) return false;
     if (m_StartTime >= 0) {
         m_StartTime -= engine::Time::deltaTime;
         return false;
@@ -339,12 +344,11 @@ void MainMenuController::Tick() {
     }
     // Before all that may stop it: a pad is pulled out on any screen.
     KeepFirstPlayer();
-    if (IsMenuCovered()) return;
-    if (IsInDifficultyScreen) {
+    if (IsMenuCovered() || MenuStack::IsInputHeld()) return;
+    if (IsInDifficultyScreen()) {
         if (MenuInput::ButtonDown(GamePadButton::kButtonB)) LeaveDifficultyMenu();
         return;
     }
-    if (m_BlockInput) return;
     if (Ref contents = DlcChangeManager::Instance(); contents && !m_ContinousDlcCheckIsRunning)
         m_ContinousDlcCheckIsRunning = contents->CheckDlcChangesContinousInMainMenuAndGoBackToSplashIfReady();
     if (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true) || m_ConsistentCanvas->IsInTransition()) return;
@@ -353,24 +357,23 @@ void MainMenuController::Tick() {
 }
 
 void MainMenuController::LateTick() {
-    m_PressedInSelection = false;
     if (m_StartTime >= 0 || !(m_ShowCoOpScreen || m_ShowLevelSelection)) return;
     const bool isPossible = !m_PreSplash && m_FullyInitialized && Profile() && Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE;
     if (!isPossible || MultiplayerScreenManager::s_IsOpen) m_ShowCoOpScreen = false;
     if (!isPossible || LevelScreenManager::s_IsOpen) m_ShowLevelSelection = false;
-    if (m_BlockInput || IsMenuCovered()) return;
+    if (MenuStack::IsInputHeld() || IsCovered() || IsMenuCovered()) return;
     if (m_ShowCoOpScreen) {
         DeRegisterAllPlayer();
         OpenCoOpSettings();
         m_CleanUpAnchor = true;
     }
-    if (m_ShowLevelSelection && !m_BlockInput) OpenLevelSelection();
+    if (m_ShowLevelSelection && !MenuStack::IsInputHeld()) OpenLevelSelection();
 }
 
 // True once its tags can be opened.
 bool MainMenuController::BringGameMenu() {
-    if (!m_IsInSelection) CloseCurrentCanvas(true);
-    if (!m_IsInSelection || m_CanvasIsInTransition) return false;
+    if (!IsInSelection()) CloseCurrentCanvas(true);
+    if (!IsInSelection() || IsCanvasInTransition()) return false;
     if (m_CurrentMenuType == MenuType::GAME) return true;
     InitializeGameMenu();
     BackgroundChanger::ShowSky(false);

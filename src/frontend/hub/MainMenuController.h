@@ -2,6 +2,7 @@
 
 #include "core/Singleton.h"
 #include "core/types/GameConstants.h"
+#include "engine/base/BlockCount.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Event.h"
 #include "frontend/hub/PlayerInfo.h"
@@ -65,21 +66,10 @@ public:
     // ---- what screens read and write
     MenuType m_CurrentMenuType = MenuType::SPLASH;
     bool m_PreSplash = true;                    // the splash waits for the first press
-    bool m_IsInSelection = true;                // the column has the focus
-    bool m_BlockInput = false;                  // for every screen too
-    bool m_CanvasIsOpen = false;
-    bool m_CanvasIsInTransition = false;        // any screen; see NoteTransition
-    bool IsInDifficultyScreen = false;          // at the first start of a side
-    bool m_IsInCampaignSelection = false;
-    bool m_InHighscoreScreen = false;
-    bool m_OverwriteBackHandling = false;       // the back button belongs to a screen, or to what lies over the menu
-    bool m_BlockBackButtonInternal = false;
     bool m_ShowCoOpScreen = false, m_ShowLevelSelection = false;        // wishes, served late in a frame
     bool m_CleanUpAnchor = false;               // for the co-op screen: its players were sent away
-    bool m_BlockCoroutine = false;              // a level is being loaded
     bool m_IslandIsVisible = false;
     bool IsDlcInstalled = false;
-    static inline engine::Static<bool> BlockMenuTagClick = false;
     /// The aircraft that the menu shows, by the GUIDs of their records, and the object they are parked below.
     static inline engine::Static<engine::OrderedMap<std::string, Ref<SceneObject>>> AircraftInstances;
     static inline engine::Static<Ref<SceneObject>> AircraftHolder;
@@ -107,7 +97,19 @@ public:
     void OpenLevelSelection();
     void OpenPromoScreen();
     void ClosePromoScreen();
+
+    // ---- what is open; MenuStack knows it
+    /// The column has the focus.
+    bool IsInSelection() const { return !GetOpenMenuTag(); }
+    /// Something lies over the column, or over the screen that it has opened, and Back is not the hub's.
+    bool IsCovered() const;
+    /// Any screen.
+    bool IsCanvasInTransition() const;
     void NoteTransition(CanvasManager& screen, bool inTransition);
+    /// At the first start of a side.
+    bool IsInDifficultyScreen() const { return m_CurrentMenuType == MenuType::DIFFICULTY; }
+    bool IsInHighscoreScreen() const { return m_CurrentMenuType == MenuType::HIGHSCORE; }
+    bool IsInCampaignSelection() const;
     /// Nothing moves or covers it, and it takes input.
     bool IsAtRest() const;
 
@@ -135,7 +137,7 @@ public:
     void DeselectTags();
     void FormationFlyIn();
     void FormationFlyOut();
-    bool BlockBackButton() const { return m_CanvasIsInTransition || m_BlockBackButtonInternal; }
+    bool BlockBackButton() const { return IsCanvasInTransition() || backBlock; }
     /// Back rests for half a second.
     void DelaySecondClick();
     /// What is held now is not for the column.
@@ -279,10 +281,10 @@ private:
     bool m_LevelStarted = false;
     float m_StartTime = 0.5f;                   // seconds until it takes input
     Step pendingSetUp = nullptr;
+    engine::Block settingUp;                    // holds all input
     std::vector<Ref<CanvasManager>> screensInTransition;
 
     HeldInput columnInput;
-    bool m_PressedInSelection = false;          // in this frame
     RoutineHandle backBlock, selecting;
 
     std::vector<std::unique_ptr<PlayerInfo>> m_PlayerInfo;

@@ -15,6 +15,7 @@
 #include "frontend/widgets/MenuInput.h"
 #include "frontend/widgets/MenuTag.h"
 #include "input/InputMaster.h"
+#include "input/menus/MenuStack.h"
 
 namespace Vask {
 
@@ -70,10 +71,8 @@ void MainMenuController::SetUpTag(MenuTag& tag, MenuTagReference& reference, int
         tag.OnSelect.Add(this, &Hub::FormationFlyOut);
         tag.OnSelect.Add(&tag, &MenuTag::OpenAssociatedCanvas);
         tag.OnSelect.Add(m_ConsistentCanvas, &ConsistentCanvasManager::ShowNavigationPanel);
-        tag.OnSelect.Add(&tag, &MenuTag::SetIsOpen);
         tag.OnDeselect.Add(&tag, &MenuTag::CloseAssociatedCanvas);
     }
-    tag.OnDeselect.Add(&tag, &MenuTag::SetIsClosed);
     tag.OnDeselect.Add(this, &Hub::FormationFlyIn);
 
     tag.m_TagTextMacro = reference.m_LabelMacro;
@@ -97,7 +96,7 @@ MenuTag* MainMenuController::SelectedTag() const {
 
 MenuTag* MainMenuController::GetOpenMenuTag() const {
     for (const Ref<MenuTag>& tag : m_MenuStates)
-        if (tag->IsOpen) return tag.Get();
+        if (tag->IsOpen()) return tag.Get();
     return nullptr;
 }
 
@@ -130,38 +129,37 @@ void MainMenuController::SelectHighlightedTag() {
 }
 
 void MainMenuController::ReadColumnInput() {
-    const int direction = m_IsInSelection ? MenuInput::Vertical() : 0;
+    if (IsCovered()) return;
+    const int direction = IsInSelection() ? MenuInput::Vertical() : 0;
     if (columnInput.Steps(direction != 0)) {
         Vibrate(MenuVibrationType::MOVE);
         MoveSelection(-direction);
-    } else if (m_IsInSelection && SelectedTag() && !selecting && MenuInput::ButtonDown(GamePadButton::kButtonA)) {
+    } else if (IsInSelection() && SelectedTag() && !selecting && MenuInput::ButtonDown(GamePadButton::kButtonA)) {
         Vibrate(MenuVibrationType::SELECT);
         MainMenuSoundHandler::PlayMenuSelect(0);
         // A screen does not open while Back rests: the press waits for it.
         m_SpecificTagToOpen = m_CurSelectedTag;
-        if (BlockBackButton()) SelectSpecificTag();
-        else OpenSpecificTag();
-        m_PressedInSelection = true;
+        return BlockBackButton() ? SelectSpecificTag() : OpenSpecificTag();
     }
-    if (!m_PressedInSelection && MenuInput::ButtonDown(GamePadButton::kButtonB)) ReadBack();
+    if (MenuInput::ButtonDown(GamePadButton::kButtonB)) ReadBack();
 }
 
 // ---- opening
 
 void MainMenuController::SelectSpecificTagAfter(float additionalDelay) {
-    if (!m_IsInSelection) CloseCurrentCanvas(true);
+    if (!IsInSelection()) CloseCurrentCanvas(true);
     if (!m_MenuStates.empty()) m_MenuStates.back()->OnTransitionInEnd.Remove(this, &MainMenuController::SelectSpecificTag);
     Stop(selecting);
     selecting = Start(SelectAfterDelay(additionalDelay));
 }
 
 Routine MainMenuController::SelectAfterDelay(float additionalDelay) {
-    m_BlockInput = true;
+    engine::Block input = MenuStack::HoldInput();
     co_await NextFrame();
     if (additionalDelay > 0) co_await Seconds(additionalDelay);
     for (Tween patience = Tween::InMenu(1); patience && BlockBackButton(); co_await patience.Next()) {}
-    m_BlockInput = false;
-    if (BlockBackButton() || !m_IsInSelection) m_SpecificTagToOpen.reset();
+    input.Release();
+    if (BlockBackButton() || !IsInSelection()) m_SpecificTagToOpen.reset();
     else OpenSpecificTag();
 }
 
@@ -179,22 +177,19 @@ void MainMenuController::OpenSpecificTag() {
         if (tag != chosen.Get()) tag->TagMoveLeft();
     if (m_FormationPanel && m_FormationPanel->Destination() != chosen->m_FormationPos) m_FormationPanel->FlyToPosition(chosen->m_FormationPos, false);
     BlurMenuBackground(chosen->m_BackgroundState);
-    m_IsInSelection = false;
 }
 
 // ---- going back
 
 void MainMenuController::ReadBack() {
-    if (m_InHighscoreScreen && m_IsInSelection) {
-        m_InHighscoreScreen = false;
+    if (IsInHighscoreScreen() && IsInSelection()) {
         m_ShowLevelSelection = true;
         MainMenuSoundHandler::PlayButtonBack();
         InitializeGameMenu();
-    } else if (!m_IsInSelection) {
-        if (m_OverwriteBackHandling && !m_InHighscoreScreen) return;
-        ReturnToColumn(m_InHighscoreScreen || InputMaster::LastInputType() != InputType::KEYBOARD);
+    } else if (!IsInSelection()) {
+        ReturnToColumn(IsInHighscoreScreen() || InputMaster::LastInputType() != InputType::KEYBOARD);
         SelectHighlightedTag();
-    } else if (!m_BlockBackButtonInternal) {
+    } else if (!backBlock) {
         DelaySecondClick();
         Vibrate(MenuVibrationType::BACK);
         LeaveMenu();
@@ -202,13 +197,12 @@ void MainMenuController::ReadBack() {
 }
 
 void MainMenuController::PressBack() {
-    if (m_CanvasIsInTransition || (selecting && m_SpecificTagToOpen)) return;
-    if (IsInDifficultyScreen) return LeaveDifficultyMenu();
-    if (m_IsInCampaignSelection) return m_CampaignCanvas->GoBack();
-    if (m_IsInSelection && m_InHighscoreScreen) return ReadBack();
-    if (m_IsInSelection && !IsPromoOpen()) return LeaveMenu();
-    if (m_OverwriteBackHandling || m_PressedInSelection) return;
-    if (IsPromoOpen()) return ClosePromoScreen();
+    if (IsCanvasInTransition() || (selecting && m_SpecificTagToOpen)) return;
+    if (IsInDifficultyScreen()) return LeaveDifficultyMenu();
+    if (IsInCampaignSelection()) return m_CampaignCanvas->GoBack();
+    if (IsPromoOpen() && m_DlcPromoScreen->IsOnTop()) return ClosePromoScreen();
+    if (IsCovered()) return;
+    if (IsInSelection()) return IsInHighscoreScreen() ? ReadBack() : LeaveMenu();
     ReturnToColumn(true);
     SelectHighlightedTag();
 }
@@ -217,16 +211,13 @@ void MainMenuController::LeaveMenu() {
     if (m_CurrentMenuType == MenuType::SPLASH) return engine::Application::Quit();
     FormationFlyOut();
     MainMenuSoundHandler::PlayButtonBack();
-    m_PressedInSelection = true;
     m_ShowCoOpScreen = m_ShowLevelSelection = false;
     if (m_CurrentMenuType == MenuType::HELP) InitializeSplashMenu(true);
     else InitializeCampaignMenu();
 }
 
 void MainMenuController::CloseCurrentCanvas(bool selectTag) {
-    if (m_CanvasIsInTransition || m_PressedInSelection || m_InHighscoreScreen) return;
-    ReturnToColumn(selectTag);
-    m_PressedInSelection = true;        // the press that closed the screen is not for the column
+    if (!IsCanvasInTransition() && !MenuStack::HasChanged() && !IsInHighscoreScreen()) ReturnToColumn(selectTag);
 }
 
 void MainMenuController::ReturnToColumn(bool selectTag) {
@@ -238,7 +229,6 @@ void MainMenuController::ReturnToColumn(bool selectTag) {
         m_ConsistentCanvas->ChangeNavigationButtons(m_CurrentMenuType == MenuType::SPLASH ? &m_NavigationButtonsInSplash : &m_NavigationButtonsInGameMenu);
     m_ConsistentCanvas->ShowNavigationPanel();
     BlurMenuBackground(BackgroundState::CLEAR);
-    m_IsInSelection = true;
 }
 
 void MainMenuController::CloseAllTagCanvases() {
@@ -256,11 +246,7 @@ void MainMenuController::DelaySecondClick() {
     backBlock = Start(BlockBackAWhile());
 }
 
-Routine MainMenuController::BlockBackAWhile() {
-    m_BlockBackButtonInternal = true;
-    co_await Seconds(0.5);
-    m_BlockBackButtonInternal = false;
-}
+Routine MainMenuController::BlockBackAWhile() { co_await Seconds(0.5); }
 
 // ---- the squad
 

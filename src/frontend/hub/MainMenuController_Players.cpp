@@ -158,7 +158,7 @@ MenuJoypadHandler* MainMenuController::GetMenuJoypadHandler(int playerNumber, bo
 
 MainMenuController::Slot MainMenuController::Listened(Slot slot) const {
     if (!slot) slot = GetPlayerInfo(0);
-    return slot && slot->m_IsConnected && !m_CanvasIsInTransition ? slot : nullptr;
+    return slot && slot->m_IsConnected && !IsCanvasInTransition() ? slot : nullptr;
 }
 
 bool MainMenuController::GetButtonDown(GamePadButton button, Slot slot, bool includeMouse, bool includeKeyboard) const {

@@ -4,7 +4,6 @@
 #include "core/time/Waits.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
-#include "frontend/hub/MainMenuController.h"
 #include "frontend/options/OptionsElement.h"
 #include "frontend/options/OptionsManager.h"
 #include "frontend/options/ResolutionInfo.h"
@@ -24,10 +23,9 @@ void ConfirmResolutionPopup::Initialize(OptionsManager* optionsManager) {
     OnTransitionOutEnd.AddUnique(this, &ConfirmResolutionPopup::Unblock);
 }
 
-void ConfirmResolutionPopup::Block(bool block) const {
-    m_Manager->SetInputBlocked(block);
+void ConfirmResolutionPopup::Block(bool block) {
+    block ? layer.Open() : layer.Close();
     for (const Ref<OptionsElement>& row : m_Manager->m_OptionsElements) row->SetChangeable(!block);
-    if (Ref hub = MainMenuController::Instance()) hub->m_BlockInput = block;
 }
 
 bool ConfirmResolutionPopup::FadeIn(bool skipDelay, bool skipShownCheck, float duration) {
@@ -67,11 +65,5 @@ void ConfirmResolutionPopup::Confirm() {
 }
 
 void ConfirmResolutionPopup::Cancel() { m_Manager->RevertResolution(); }
-
-void ConfirmResolutionPopup::Tick() {
-    MenuElement::Tick();
-    // A new window mode takes the focus away, and its return frees the hub.
-    if (Ref hub = IsInFront() ? MainMenuController::Instance() : nullptr) hub->m_BlockInput = true;
-}
 
 } // namespace Vask

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frontend/widgets/MenuElement.h"
+#include "input/menus/MenuStack.h"
 
 namespace Vask {
 
@@ -18,22 +19,19 @@ public:
     void Initialize(OptionsManager* optionsManager);
     bool FadeIn(bool skipDelay = false, bool skipShownCheck = false, float duration = -1) override;
     bool FadeOut(bool skipDelay = false, bool force = false) override;
-    /// Until it has faded away the options and the hub rest, so that its answer is not theirs too.
-    bool IsInFront() const { return IsInitialized() && (IsShown() || m_TransitionActive); }
     void Confirm();
     void Cancel();
-
-    void Tick() override;
 
 private:
     void Answer(bool yes) { yes ? Confirm() : Cancel(); }
     void StartCountdown();
     Routine CountDown();
     void ShowSeconds(float seconds) const;
-    void Block(bool block) const;
+    void Block(bool block);
     void Unblock() { Block(false); }
 
     Ref<OptionsManager> m_Manager;
+    MenuStack::Layer layer{this};       // until it has faded away
     RoutineHandle countdown;
 };
 

@@ -1,7 +1,6 @@
 #include "frontend/options/OptionsManager.h"
 
 #include "audio/MainMenuSoundHandler.h"
-#include "content/DlcChangeManager.h"
 #include "core/time/Waits.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/EventTrigger.h"
@@ -67,7 +66,7 @@ void OptionsManager::ResetRows() {
 }
 
 void OptionsManager::BeginInput() {
-    m_Update = true;
+    layer.Open();           // a popup has no transition of its own
     SelectFirst();
 }
 
@@ -77,8 +76,9 @@ void OptionsManager::EndInput() {
         m_Popup->AbbortTransitionAndFadeOut();
     }
     SaveChanges();
-    m_Update = isFollowing = false;
+    isFollowing = false;
     Deselect();
+    layer.Close();
 }
 
 void OptionsManager::Close() {
@@ -112,7 +112,7 @@ void OptionsManager::RevertResolution() {
 
 // ---- the focus
 
-bool OptionsManager::TakesInput() const { return m_Update && !InputBlocked() && !IsInTransition() && !DlcChangeManager::IsAsking(); }
+bool OptionsManager::TakesInput() const { return IsOnTop() && !InputBlocked() && !IsInTransition(); }
 
 void OptionsManager::SetCurSelectedOption(OptionsElement* row) { m_CurSelected = row; }
 

@@ -58,7 +58,6 @@ private:
     void OnRail(const engine::PointerEvent& event);
     float SeenPart() const;
 
-    bool m_Update = false;
     bool isFollowing = false;           // the list scrolls until the current row is seen
     Ref<OptionsElement> m_CurSelected;
     HeldInput held;

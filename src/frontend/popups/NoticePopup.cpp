@@ -49,7 +49,7 @@ void NoticePopup::OnFirstTick() {
 }
 
 void NoticePopup::Show(bool show) {
-    isOpen = show;
+    show ? layer.Open() : layer.Close();
     isConfirmed = false;
     canvasGroup->alpha = show ? 1 : 0;
     canvasGroup->blocksRays = show;
@@ -59,10 +59,10 @@ void NoticePopup::Show(bool show) {
 
 void NoticePopup::Tick() {
     using enum GamePadButton;
-    if (isOpen && isConfirmed) {
+    if (IsOpen() && isConfirmed) {
         waiting->pop_front();
         Show(false);
-    } else if (isOpen) {
+    } else if (IsOpen()) {
         if (MenuInput::ButtonDown(kButtonA) || MenuInput::ButtonDown(kButtonB)) Confirm();
     } else if (!waiting->empty() && HasTimeToRead()) {
         const Notice& notice = waiting->front();

@@ -3,6 +3,7 @@
 #include "core/Singleton.h"
 #include "core/types/EngineTypes.h"
 #include "engine/base/Math.h"
+#include "input/menus/MenuStack.h"
 
 #include <string>
 
@@ -26,7 +27,7 @@ public:
     /// One after the other, and each only once at a time. The place, a file or folder, stands below the text.
     static void Tell(std::string makro, std::string place = {});
     /// Menus rest.
-    static bool IsOpen() { return Instance() && Instance()->isOpen; }
+    static bool IsOpen() { return Instance() && Instance()->layer.IsOpen(); }
     /// From the next frame on, so that the press is for nobody else.
     void Confirm() { isConfirmed = true; }
 
@@ -37,7 +38,8 @@ private:
     void Show(bool show);
 
     Ref<engine::CanvasGroup> canvasGroup;       // on the same object
-    bool isOpen = false, isConfirmed = false;
+    MenuStack::Layer layer{this};
+    bool isConfirmed = false;
 };
 
 } // namespace Vask

@@ -2,7 +2,6 @@
 
 #include "audio/MainMenuSoundHandler.h"
 #include "content/DlcChangeManager.h"
-#include "content/platform/ReengagementScreen.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
@@ -107,7 +106,6 @@ void PauseManager::OpenLevelEndMenu(bool nextLevel) {
 
 // Behind a question or the options they have stayed in, stepped aside.
 void PauseManager::BringTagsIn() {
-    m_InSelection = false;
     m_CurSelected = 0;
     for (const Ref<MenuTag>& tag : m_PauseStates) {
         tag->RestAtOnce();
@@ -118,7 +116,6 @@ void PauseManager::BringTagsIn() {
 }
 
 void PauseManager::TakeFocus() {
-    m_InSelection = true;
     SetFirstObjectSelected();
     SimulateInputPressed();
 }
@@ -149,7 +146,6 @@ void PauseManager::OpenCurrentTag() {
 }
 
 void PauseManager::StepAsideFor(PauseTagType type) {
-    m_InSelection = false;
     for (const Ref<MenuTag>& tag : m_PauseStates) {
         if (tag->m_PauseTagType != type) {
             tag->TagMoveLeft();
@@ -163,18 +159,23 @@ void PauseManager::StepAsideFor(PauseTagType type) {
 void PauseManager::CloseCurrentTag() {
     for (const Ref<MenuTag>& tag : m_PauseStates) tag->TagMoveRight();
     SelectPauseTag(m_CurSelected);
-    m_InSelection = true;
 }
+
+bool PauseManager::IsInSelection() const { return IsOnTop() && m_PauseHandler->TakesPresses(); }
+
+bool PauseManager::IsUncovered() const { return IsOnTop() || m_SkillManager->IsOnTop() || m_DifficlutyManager->IsOnTop(); }
+
+bool PauseManager::HasScreenInFront() const { return m_SkillManager->IsUp() || m_DifficlutyManager->IsUp(); }
 
 bool PauseManager::IsScreenInTransition() const { return m_SkillManager->IsInTransition() || m_DifficlutyManager->IsInTransition(); }
 
 void PauseManager::Tick() {
     CanvasManager::Tick();
-    if (!m_InSelection || !m_PauseHandler->TakesPresses()) return;
+    if (!IsInSelection()) return;
     if (m_PauseHandler->m_ShowEndScreen)
         for (const Ref<MenuTag>& tag : m_PauseStates)
             if (tag->m_AssociatedCanvasManager) tag->m_AssociatedCanvasManager->CheckForExclamationMark();
-    if (ReengagementScreen::IsOpen() || DlcChangeManager::IsAsking()) return;
+    if (InputBlocked()) return;
 
     const int direction = MenuInput::Vertical();
     if (held.Steps(direction != 0)) {

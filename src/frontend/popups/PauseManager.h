@@ -36,7 +36,6 @@ public:
     Ref<SkillScreenManager> m_SkillManager;             // these two lie below it, switched off
     Ref<DifficultyScreenManager> m_DifficlutyManager;
 
-    bool m_InSelection = false;                         // the column has the focus
     std::vector<Ref<MenuTag>> m_PauseStates;            // from the top
 
     using CanvasManager::Initialize;
@@ -59,6 +58,11 @@ public:
     void CloseCurrentTag();
     /// What is held now is not for the column.
     void SimulateInputPressed() { held.Swallow(); }
+    /// The column has the focus.
+    bool IsInSelection() const;
+    /// Nothing but one of its two screens lies over it.
+    bool IsUncovered() const;
+    bool HasScreenInFront() const;
     bool IsScreenInTransition() const;
 
     void Tick() override;

@@ -39,7 +39,7 @@ void Popup_PauseMenu::Initalize() {
 // ---- opening and closing
 
 void Popup_PauseMenu::OnBeginOpen() {
-    isClosing = m_InternalCloseDown = false;
+    isClosing = false;
     m_PauseHeader->SetActive(!m_ShowEndScreen);
     if (m_ShowEndScreen) {
         PreventClosedown = true;
@@ -54,7 +54,6 @@ void Popup_PauseMenu::OnFullyOpened() { m_PauseManager->TakeFocus(); }
 
 void Popup_PauseMenu::Close() {
     if (PreventClosedown || std::exchange(isClosing, true)) return;
-    m_PauseManager->m_InSelection = false;
     m_PauseManager->TransitionOut({});
     if (controlButtonsShown) ShowPrompts(false);
     MenuTag* first = m_PauseManager->TagAt(0);
@@ -71,7 +70,7 @@ void Popup_PauseMenu::CloseRealy() {
 void Popup_PauseMenu::OnFullyClosed() {
     m_StorybookPath.clear();
     Popup::OnFullyClosed();
-    if (isClosing && !m_InternalCloseDown) VaskTime::SetPause(false);
+    if (isClosing) VaskTime::SetPause(false);
 }
 
 void Popup_PauseMenu::ShowPrompts(bool show) {
@@ -102,10 +101,9 @@ void Popup_PauseMenu::Tick() {
 
 // ---- the tags
 
-bool Popup_PauseMenu::TakesPresses() const {
-    Ref options = LevelPopups().popup_Options;
-    return IsFullyOpen() && !isClosing && !isLeavingLevel && question == Question::None && !(options && options->popupIsActive);
-}
+bool Popup_PauseMenu::HasScreenInFront() const { return m_PauseManager && m_PauseManager->HasScreenInFront(); }
+
+bool Popup_PauseMenu::TakesPresses() const { return IsFullyOpen() && !isClosing && !isLeavingLevel && m_PauseManager->IsUncovered(); }
 
 // Fingers reach the tags beside an open screen too.
 bool Popup_PauseMenu::BeginAction() {
@@ -115,11 +113,6 @@ bool Popup_PauseMenu::BeginAction() {
     return true;
 }
 
-void Popup_PauseMenu::MakeRoomFor(PauseTagType tag) {
-    m_InternalCloseDown = true;
-    m_PauseManager->StepAsideFor(tag);
-}
-
 void Popup_PauseMenu::OnResumeClick() {
     if (BeginAction()) GameController::Instance()->TogglePause();
 }
@@ -127,7 +120,7 @@ void Popup_PauseMenu::OnResumeClick() {
 void Popup_PauseMenu::OnOptionsClick() {
     if (!BeginAction()) return;
     if (m_ShowEndScreen) ShowEndScreen(false);
-    MakeRoomFor(PauseTagType::OPTIONS);
+    m_PauseManager->StepAsideFor(PauseTagType::OPTIONS);
     GameController::Instance()->OpenOptionsMenu();
 }
 
@@ -169,7 +162,7 @@ void Popup_PauseMenu::ForgetPrologue() {
 void Popup_PauseMenu::Ask(Question what) {
     using Texts = BackToMenuPopup::TextStates;
     question = what;
-    MakeRoomFor(what == Question::Restart ? PauseTagType::RESTART : PauseTagType::BACK_TO_MENU);
+    m_PauseManager->StepAsideFor(what == Question::Restart ? PauseTagType::RESTART : PauseTagType::BACK_TO_MENU);
     Ref popup = LevelPopups().popup_BackToMenu;
     popup->ChangeTexts(what == Question::Restart ? Texts::RESTART : Texts::BACK_TO_MENU);
     LevelPopups().OpenPopup(popup.Get(), ShowType::FADE, 0.25f);
@@ -212,31 +205,26 @@ Routine Popup_PauseMenu::LeaveForMenu() {
 
 // ---- the screens beside the tags
 
-void Popup_PauseMenu::OnSkillClick() { ToggleScreen(*m_PauseManager->m_SkillManager, m_OpenSkillScreen, PauseTagType::SKILL_SCREEN); }
+void Popup_PauseMenu::OnSkillClick() { ToggleScreen(*m_PauseManager->m_SkillManager, PauseTagType::SKILL_SCREEN); }
 
-void Popup_PauseMenu::OnDifficultyClick() { ToggleScreen(*m_PauseManager->m_DifficlutyManager, m_OpenDifficulty, PauseTagType::DIFFICULTY_SCREEN); }
+void Popup_PauseMenu::OnDifficultyClick() { ToggleScreen(*m_PauseManager->m_DifficlutyManager, PauseTagType::DIFFICULTY_SCREEN); }
 
-void Popup_PauseMenu::ToggleScreen(CanvasManager& screen, bool& isOpen, PauseTagType tag) {
-    const bool opens = !isOpen;
+void Popup_PauseMenu::ToggleScreen(CanvasManager& screen, PauseTagType tag) {
+    const bool opens = !screen.IsUp();
     if (!BeginAction()) return;
-    leavingScreen = opens ? nullptr : &screen;
     if (!opens) return m_PauseManager->SimulateInputPressed();
-    isOpen = true;
     CoverEndScreen(true);
-    MakeRoomFor(tag);
+    m_PauseManager->StepAsideFor(tag);
     screen.TransitionIn(true);
 }
 
 void Popup_PauseMenu::CloseScreens() {
-    if (!m_OpenSkillScreen && !m_OpenDifficulty) return;
-    if (std::exchange(m_OpenSkillScreen, false)) m_PauseManager->m_SkillManager->TransitionOut({});
-    if (std::exchange(m_OpenDifficulty, false)) m_PauseManager->m_DifficlutyManager->TransitionOut({});
-    m_InternalCloseDown = false;
+    if (!HasScreenInFront()) return;
+    m_PauseManager->m_SkillManager->TransitionOut({});
+    m_PauseManager->m_DifficlutyManager->TransitionOut({});
     CoverEndScreen(false);
     m_PauseManager->CloseCurrentTag();
 }
-
-bool Popup_PauseMenu::HasScreenInFront() const { return m_OpenSkillScreen || m_OpenDifficulty || (leavingScreen && leavingScreen->IsInTransition()); }
 
 void Popup_PauseMenu::CoverEndScreen(bool cover) const {
     Ref screens = IngameScreenManager::Instance();

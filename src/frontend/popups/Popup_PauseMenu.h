@@ -25,17 +25,15 @@ public:
     std::string m_StorybookPath;
 
     Ref<PauseManager> m_PauseManager;
-    bool m_OpenSkillScreen = false;                 // one of these screens is in front of it
-    bool m_OpenDifficulty = false;
 
     void Initalize() override;
     /// The tags leave first.
     void Close();
     void CloseRealy();
     void ShowDarkeningCanvas(bool fadeIn);
-    /// Until that screen has left, Back is not for this menu.
+    /// It closes itself.
     bool HasScreenInFront() const;
-    /// It is open, uncovered, and no way out has been taken.
+    /// It is open, nothing but one of its own screens lies over it, and no way out has been taken.
     bool TakesPresses() const;
     /// The results or the game-over screen, which make room for the options.
     static void ShowEndScreen(bool show);
@@ -62,8 +60,7 @@ private:
 
     bool HasStorybook() const { return !m_StorybookPath.empty() && m_StorybookPath != noStorybook; }
     bool BeginAction();
-    void MakeRoomFor(PauseTagType tag);
-    void ToggleScreen(CanvasManager& screen, bool& isOpen, PauseTagType tag);
+    void ToggleScreen(CanvasManager& screen, PauseTagType tag);
     void CloseScreens();
     void CoverEndScreen(bool cover) const;
     void Ask(Question what);
@@ -75,10 +72,8 @@ private:
     void FadeDarkening();
 
     Question question = Question::None;
-    Ref<CanvasManager> leavingScreen;
     bool m_BackToSplash = false;
-    bool m_InternalCloseDown = false;               // it makes room for something else, and the game stays paused
-    bool isClosing = false;
+    bool isClosing = false;                         // for good, not to make room
     bool isLeavingLevel = false;
     bool controlButtonsShown = false;
     float fadingTargetValue = 0;

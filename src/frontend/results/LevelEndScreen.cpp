@@ -40,7 +40,7 @@ void LevelEndScreen::Tick() {
 
 bool LevelEndScreen::IsCovered() {
     const Ref<Popup_PauseMenu> menu = GameController::Instance()->popupManager->popup_PauseMenu;
-    return menu->m_OpenSkillScreen || menu->m_OpenDifficulty;
+    return menu->HasScreenInFront();
 }
 
 float LevelEndScreen::CountingStep() {

@@ -8,8 +8,10 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
+#include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/screens/skills/SkillScreenManager.h"
 #include "frontend/widgets/MenuBurst.h"
 #include "hud/devices/CurrentProfile.h"
 #include "hud/labels/BitmapFontLabel.h"
@@ -88,7 +90,7 @@ void PlayerLevelDisplay::SetLevelProgress(int _startXP, int _targetXP) {
 }
 
 void PlayerLevelDisplay::Tick() {
-    if (isShownForReset && !GameController::Instance()->popupManager->popup_PauseMenu->m_OpenSkillScreen) return HideLevelProgress();
+    if (isShownForReset && !GameController::Instance()->popupManager->popup_PauseMenu->m_PauseManager->m_SkillManager->IsUp()) return HideLevelProgress();
     if (totalExecution && countingExecution) Count();
     if (totalExecution && GetProgressFinished()) {
         totalExecution = false;

@@ -50,7 +50,7 @@ void CanvasManager::CollectButtonSwappers() {
 
 void CanvasManager::TransitionIn(bool withMenuTags) {
     if (m_IsBackground || !m_IsInitialized) return;
-    if (Ref hub = MainMenuController::Instance()) hub->m_CanvasIsOpen = true;
+    layer.Open();
     SetIsInTransition(true);
     m_DoTransitionOut = false;
     object->SetActive(true);
@@ -71,6 +71,7 @@ void CanvasManager::TransitionIn(bool withMenuTags) {
 
 void CanvasManager::TransitionOut(const Elements& ignoreElements) {
     if (m_IsBackground || !m_IsInitialized || !m_IsShown) return;
+    layer.Close();
     SetIsInTransition(true);
     m_ActiveElementTransitions = 0;
     for (const Ref<MenuElement>& element : Elements(m_MenuElements)) {
@@ -89,7 +90,6 @@ void CanvasManager::Tick() {
         m_TransitionOutTimer += MenuDeltaTime();
     } else if (m_DoTransitionOut) {
         m_IsShown = m_DoTransitionOut = false;
-        if (Ref hub = MainMenuController::Instance()) hub->m_CanvasIsOpen = false;
     }
     if (IsInTransition() && GetActiveTransitionCount() < 1) OnTransitionInFinish();
 }
@@ -97,11 +97,6 @@ void CanvasManager::Tick() {
 void CanvasManager::OnTransitionInFinish() {
     m_ActiveElementTransitions = 0;
     SetIsInTransition(false);
-}
-
-bool CanvasManager::InputBlocked() const {
-    Ref hub = MainMenuController::Instance();
-    return (hub && hub->m_BlockInput) || m_InputBlocked;
 }
 
 void CanvasManager::SetIsInTransition(bool inTransition) {

@@ -2,6 +2,7 @@
 
 #include "core/types/ComponentTypes.h"
 #include "engine/object/Event.h"
+#include "input/menus/MenuStack.h"
 
 #include <vector>
 
@@ -47,9 +48,9 @@ public:
     /// Tells SetShowMarkOnTag whether there is something new to see.
     virtual void CheckForExclamationMark() {}
 
-    /// By itself or by the hub.
-    virtual bool InputBlocked() const;
-    virtual void SetInputBlocked(bool blocked) { m_InputBlocked = blocked; }
+    /// Something lies over it, or nobody gets input.
+    bool InputBlocked() const { return MenuStack::IsBlocked(this); }
+    bool IsOnTop() const { return layer.IsOnTop(); }
     virtual bool IsInTransition() const { return m_IsInTransition; }
     virtual void SetIsInTransition(bool inTransition);
     /// Shown, and not on its way out.
@@ -71,7 +72,7 @@ protected:
     /// Whether the element keeps its place while the screen is closed.
     virtual bool StaysInPlace(const MenuElement&) const { return false; }
 
-    bool m_InputBlocked = false;
+    MenuStack::Layer layer{this};                       // while it is up
     bool m_DoTransitionOut = false;
     int m_ActiveElementTransitions = 0;                 // that the last opening or closing began
 

@@ -11,18 +11,14 @@ FIELDS(ConfirmPopup, MenuElement, disableTouchOut)
 
 bool ConfirmPopup::FadeIn(bool skipDelay, bool skipShownCheck, float duration) {
     if (!MenuElement::FadeIn(skipDelay, skipShownCheck, duration)) return false;
-    BlockScreen(true);
+    layer.Open();
     OnTransitionOutEnd.AddUnique(this, &ConfirmPopup::UnblockInput);
     return true;
 }
 
 void ConfirmPopup::UnblockInput() {
     OnTransitionOutEnd.Remove(this, &ConfirmPopup::UnblockInput);
-    BlockScreen(false);
-}
-
-void ConfirmPopup::BlockScreen(bool block) {
-    if (m_ParentCanvasManager) m_ParentCanvasManager->SetInputBlocked(block);
+    layer.Close();
 }
 
 void ConfirmPopup::Tick() {

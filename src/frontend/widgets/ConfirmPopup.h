@@ -2,6 +2,7 @@
 
 #include "core/types/InputTypes.h"
 #include "frontend/widgets/MenuElement.h"
+#include "input/menus/MenuStack.h"
 
 namespace Vask {
 
@@ -17,8 +18,7 @@ public:
     void Tick() override;
 
 private:
-    void BlockScreen(bool block);
-
+    MenuStack::Layer layer{this};       // until it has faded away
     GamePadButton m_GamePadButton = GamePadButton::kButtonA;
 };
 

@@ -15,6 +15,7 @@
 #include "frontend/hub/BackgroundChanger.h"
 #include "frontend/hub/ConsistentCanvasManager.h"
 #include "frontend/hub/MainMenuController.h"
+#include "input/menus/MenuStack.h"
 #include "story/text/PlayerLanguage.h"
 
 namespace Vask {
@@ -51,7 +52,7 @@ void MenuTag::Clear() {
     m_PauseTagType = PauseTagType::NONE;
     m_Difficulty = GameDifficulty::NONE;
     m_FormationPos = FlyPosition::NONE;
-    IsOpen = m_IsSelected = m_CanMove = false;
+    m_IsSelected = m_CanMove = false;
     ShowMark(false);
     ClearNavContainer();
     SelectionChange(false);
@@ -123,10 +124,10 @@ void MenuTag::OnHighlightEnd(const engine::PointerEvent&) {
 
 void MenuTag::OnPointerClick(const engine::PointerEvent& event) {
     const bool hasSlippedOff = event.pressed && !(event.hit && event.hit->IsChildOf(*object));
-    if (DlcChangeManager::IsAsking() || MainMenuController::BlockMenuTagClick || hasSlippedOff) return;
+    if (hasSlippedOff) return;
     Ref hub = MainMenuController::Instance();
     if (!hub) return OnSelect();
-    if (hub->m_CanvasIsInTransition || hub->m_BlockInput) return;
+    if (hub->IsCanvasInTransition() || hub->IsCovered() || MenuStack::IsInputHeld()) return;
     if (hub->GetOpenMenuTag()) return hub->CloseCurrentCanvas(false);
 
     Ref background = BackgroundChanger::Instance();
@@ -211,6 +212,10 @@ void MenuTag::CloseAssociatedCanvas() {
     if (!m_AssociatedCanvasManager) return;
     if (m_StaticBackground) BackgroundChanger::ShowSky(false);
     m_AssociatedCanvasManager->TransitionOut({});
+}
+
+bool MenuTag::IsOpen() const {
+    return m_MenuTagType == MenuTagType::OPEN_CANVAS && m_AssociatedCanvasManager && m_AssociatedCanvasManager->IsUp();
 }
 
 bool MenuTag::GetCanvasTransitionState() const { return m_AssociatedCanvasManager && m_AssociatedCanvasManager->IsInTransition(); }

@@ -38,7 +38,6 @@ public:
     bool m_StaticBackground = false;
     bool m_FirstTag = false;                    // it selects itself when it has come in
     int m_PositionInMainMenu = -1;
-    bool IsOpen = false;
     engine::Event<> OnSelect, OnDeselect;       // what it does when it is chosen, and when it is left
     engine::Event<bool> OnSelectionChange;
     engine::Event<MenuTag*> OnHighlighted;
@@ -78,8 +77,8 @@ public:
     void OpenAssociatedCanvas();
     void CloseAssociatedCanvas();
     bool GetCanvasTransitionState() const;
-    void SetIsOpen() { IsOpen = true; }
-    void SetIsClosed() { IsOpen = false; }
+    /// In the hub.
+    bool IsOpen() const;
 
     void SetIcon(engine::Sprite* icon);
     void ShowText();

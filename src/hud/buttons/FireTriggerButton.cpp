@@ -39,9 +39,10 @@ void FireTriggerButton::ResetAutoFireDuringCutscene() {
 bool FireTriggerButton::Handles(PointerEventKind kind) const { return kind == PointerEventKind::Down || kind == PointerEventKind::Up; }
 
 void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
-    if (isNotReady()) return;
-    const bool wasHeld = std::exchange(wasPressed, event.kind == PointerEventKind::Down);
-    if (wasPressed || !wasHeld) ShowState();
+    const bool isDown = event.kind == PointerEventKind::Down;
+    if (!playerInput || (isDown && VaskTime::isPaused)) return;
+    const bool wasHeld = std::exchange(wasPressed, isDown);     // who lets go while time stands has let go
+    if (isDown || !wasHeld || VaskTime::isPaused) ShowState();
     else ToggleAutoFire(!autoFireEnabled && timer <= autoToggleDuration);
 }
 

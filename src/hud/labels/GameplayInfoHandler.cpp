@@ -65,19 +65,25 @@ void GameplayInfoHandler::EnqueueInfoLabel(GameplayInfoLabelType infoType, Scene
     if (wasIdle) Start(ShowInfoLabels());
 }
 
-// Two texts on top of each other cannot be read.
-static bool IsTitleShown() {
-    return DisplayQualityCrateOrganizer::IsCardShown() || (ScreenEffects::Instance() && ScreenEffects::Instance()->IsTitleShown());
+static bool IsPlaying() {
+    using enum GameState;
+    const GameState state = GameController::Instance()->currentGameState();
+    return state == GAMEPLAY || state == CUTSCENE || state == PAUSED || state == LEVEL_START;
+}
+
+// Two texts on top of each other cannot be read, and the screens at a level's end have no room for one.
+static bool HasRoomForLabel() {
+    return IsPlaying() && !DisplayQualityCrateOrganizer::IsCardShown() && !(ScreenEffects::Instance() && ScreenEffects::Instance()->IsTitleShown());
 }
 
 Routine GameplayInfoHandler::ShowInfoLabels() {
     while (!infoQueue.empty()) {
         do co_await NextFrame();        // the rest of the group may follow
-        while (IsTitleShown());
+        while (!HasRoomForLabel());
         for (InfoLabelElement& element : infoQueue.front()) Show(element);
         const float duration = infoQueue.front().front().settings->infoLabelDuration;
         float time = 0;
-        for (; time <= duration && !IsTitleShown() && (time <= 0.5f || !infoQueue.front().front().HasLostAnchor()); co_await NextFrame())
+        for (; time <= duration && HasRoomForLabel() && (time <= 0.5f || !infoQueue.front().front().HasLostAnchor()); co_await NextFrame())
             time += VaskTime::generalUINoSkipTimeInfo.deltaTime;
         DequeueInfoLabels(time > duration / 2);
     }
@@ -121,6 +127,7 @@ void GameplayInfoHandler::EnqueueTutorialBox(TutorialType tutType) {
 
 Routine GameplayInfoHandler::ShowTutorialBoxes() {
     constexpr float transition = 0.25f;
+    while (!IsPlaying()) co_await NextFrame();
     Ref game = GameController::Instance();
     Ref popup = game->popupManager->popup_Tutorial;
     tutorialBoxActive = true;

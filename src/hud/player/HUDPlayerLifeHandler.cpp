@@ -30,8 +30,9 @@ void HUDPlayerLifeHandler::PrepareForSetup() {
 }
 
 void HUDPlayerLifeHandler::UpdateDisplay(bool subtractLife) {
-    if (subtractLife && lifeCountLabel)
-        lifeCountLabel->SetLabel(std::to_string(GameController::Instance()->availablePlayerExtraLives) + " x");
+    if (!subtractLife || !lifeCountLabel) return;
+    const int lives = GameController::Instance()->availablePlayerExtraLives;
+    lifeCountLabel->SetLabel((GlobalController::Instance()->UnlimitedLives ? "~" : std::to_string(lives)) + " x");
 }
 
 } // namespace Vask

@@ -27,7 +27,7 @@ bool IsInMainMenu() {
 
 bool IsMenuInTransition() {
     Ref hub = IsInMainMenu() ? MainMenuController::Instance() : nullptr;
-    return hub && hub->m_CanvasIsInTransition;
+    return hub && hub->IsCanvasInTransition();
 }
 
 const MenuKeyboardKeys* Keyboard(bool isIncluded) { return isIncluded ? MenuKeyboardKeys::Instance().Get() : nullptr; }

@@ -127,9 +127,8 @@ void EventDataPreloader::PrepareSupport(const EventData_CallForSupport& event) {
     const AircraftData& data = *pool->TranslateAircraftID(event.spawningAircraftID);
     aircraft->alwaysAllowShooting = true;
     aircraft->Initialize({.faction = event.spawningAircraftFaction, .aircraftData = data, .altitude = event.spawningAltitude, .dropScore = 1});
-    aircraft->motionHandler->SetUseBaseMotion(false);
     aircraft->healthHandler->godMode = true;
-    aircraft->colliderHandler->DisableAllColliders(true);
+    aircraft->colliderHandler->DisableAllCollidersPermanently();
     if (Ref projectiles = ProjectilePool::Instance()) projectiles->GenerateProjectilesForSpecificAircraft(data, 1);
     Keep(typeid(Aircraft), event.spawningAircraftID, aircraft->object, aircraft);
 }

@@ -52,8 +52,17 @@ void EventManager::TriggerEvent(const EventDataContainer* eventDataContainer) {
     if (!eventDataContainer) return;
     const auto found = eventPool.find(eventDataContainer->GetInstanceID());
     if (found == eventPool.end()) return;
-    Ref event = found->second;
-    event->Initialize(eventDataContainer->eventData);
+    Begin(found->second, eventDataContainer->eventData);
+}
+
+// One that cannot begin holds nothing either.
+void EventManager::Begin(const Ref<LevelEvent>& event, const std::shared_ptr<EventData>& eventData) {
+    try {
+        event->Initialize(eventData);
+    } catch (...) {
+        event->ForceFinish();
+        throw;
+    }
     currentlyRunningEvents.push_back(event);
 }
 
@@ -61,8 +70,7 @@ void EventManager::PlayOnce(const std::shared_ptr<EventData>& eventData) {
     const auto* eventClass = FindEventClass(*eventData);
     if (!eventClass) return;
     auto* event = static_cast<LevelEvent*>(eventDataPoolParent->Add(*eventClass));
-    event->Initialize(eventData);
-    currentlyRunningEvents.push_back(event);
+    Begin(event, eventData);
 }
 
 void EventManager::OnEventFinished(const LevelEvent* event) {

@@ -36,6 +36,7 @@ protected:
 
 private:
     void MakeEvent(const EventDataContainer& container);
+    void Begin(const Ref<LevelEvent>& event, const std::shared_ptr<EventData>& eventData);
 
     Ref<SceneObject> eventDataPoolParent;                   // carries them all
     std::unordered_map<int, Ref<LevelEvent>> eventPool;     // by the number of their container

@@ -7,6 +7,8 @@
 #include "flow/game/GameController.h"
 #include "level/timeline/EventManager.h"
 
+#include <algorithm>
+
 namespace Vask {
 
 FIELDS(LevelEvent, UpdateBaseMono)
@@ -45,12 +47,34 @@ void LevelEvent::FinishEvent() { FinishForLevelexecution(); }
 
 void LevelEvent::ForceFinish() {
     StopAll();
+    unfinished = 0;
     GiveBack();
+    LetTimelineGoOn();
     FinishForLevelexecution();
     SetEnabled(false);
 }
 
+// ---- its work
+
+engine::RoutineHandle LevelEvent::Start(Routine work) {
+    ++unfinished;
+    return routines.emplace_back(UpdateBaseMono::Start(Perform(std::move(work))));
+}
+
+Routine LevelEvent::Perform(Routine work) {
+    co_await std::move(work);
+    --unfinished;
+}
+
+bool LevelEvent::HasFailed() const {
+    return unfinished > 0 && unfinished > std::ranges::count_if(routines, [](const engine::RoutineHandle& routine) { return bool(routine); });
+}
+
 void LevelEvent::UpdateMe() {
+    if (HasFailed()) {
+        engine::LogWarning("The level goes on without the rest of an ", Class().name);
+        return ForceFinish();
+    }
     if (!eventActive || !setFinish) return;
     const float step = VaskTime::levelExecution.deltaTime;
     if (finishTimer < finishDuration + step) finishTimer += step;

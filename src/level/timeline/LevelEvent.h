@@ -3,6 +3,7 @@
 #include "core/update/UpdateBase.h"
 
 #include <memory>
+#include <vector>
 
 namespace Vask {
 
@@ -10,7 +11,7 @@ struct EventData;
 
 /// An event of the level's timeline, which plays one record: Event_CamShake plays EventData_CamShake. It stands in the
 /// level from the start, begins with Initialize, does its work there and in UpdateMe, and reports its end with
-/// OnEventFinished. The timeline can wait for it until then.
+/// OnEventFinished. The timeline can wait for it until then, and never for one whose routine has failed.
 class LevelEvent : public UpdateBaseMono {
 public:
     /// With a record, only that says whether the timeline waits for the end.
@@ -29,10 +30,14 @@ public:
     void UpdateMe() override;
 
 protected:
+    /// Its work. Should that fail, the event gives back what it holds, and ends.
+    engine::RoutineHandle Start(Routine work);
     /// Where an event cleans up after itself.
     virtual void FinishEvent();
     /// What a forced end has to undo: blocks, slow motion, who is out of place. It may be called when nothing is held.
     virtual void GiveBack() {}
+    /// Whoever holds the timeline does so no longer.
+    virtual void LetTimelineGoOn() const {}
 
     /// Seconds of the level, which stand still when it does.
     static engine::Wait Wait(float seconds);
@@ -41,6 +46,11 @@ protected:
     bool eventActive = false;
 
 private:
+    Routine Perform(Routine work);
+    bool HasFailed() const;
+
+    std::vector<engine::RoutineHandle> routines;
+    int unfinished = 0;                 // of them; more than still run when one has failed
     float finishDuration = 0;
     bool setFinish = false;             // for good: who is started a second time only ends
     bool waitForFinish = true;
@@ -64,7 +74,7 @@ protected:
         Written().usesFlexiTime = true;
         Written().conditionsForLevelExecutionAreMet = false;
     }
-    void LetTimelineGoOn() const {
+    void LetTimelineGoOn() const final {
         if (record) Written().conditionsForLevelExecutionAreMet = true;
     }
 

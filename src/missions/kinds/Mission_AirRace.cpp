@@ -97,9 +97,7 @@ void Mission_AirRace::SpawnRaceEnemy() {
     rival->object->SetLocalPosition(preview && preview->isPreviewLevelWithRaceEnemy ? GetEnemyRestingPosition() : GetEnemyStartingPosition());
     const auto chase = std::make_shared<ChaseMotion>(rival.Get(), currentPlayerRole, returnDuration);
     enemyChaseMotion = chase.get();
-    rival->motionHandler->RegisterBehaviour(chase);
-    rival->object->SetActive(true);
-    rival->SetGotActivated(true);
+    rival->BeginLife({.part = NewLife::Part::Bystander, .way = chase});
     // Only its modules work: left to itself it would go back to the pool, and start its sound again after the race.
     UpdateManager::Instance()->StopUpdating(rival->updateListNode);
     if (enemyData->playIdleSound && IsActive()) idleSound = Sounds::Play(enemyData->idleSound, {.source = rival->object, .alwaysHearable = true});
@@ -116,13 +114,14 @@ void Mission_AirRace::UpdateAltitude() {
 
 void Mission_AirRace::ChangePosition(Vec2 newPosition, bool reset) {
     positionOffset = newPosition;
-    if (const Ref<ChaseMotion> chase = enemyChaseMotion; chase && reset) chase->ResetStats();
+    if (const Ref<ChaseMotion> chase = enemyChaseMotion; chase && reset && IsActive()) chase->ResetStats();
 }
 
 void Mission_AirRace::ModifyMission(PlayerRole newPlayerRole, bool instant, bool isStillFake) {
     currentPlayerRole = newPlayerRole;
     if (const Ref<Aircraft> rival = enemy; rival && instant) rival->object->SetLocalPosition(GetEnemyStartingPosition());
-    if (const Ref<ChaseMotion> chase = enemyChaseMotion) {
+    const auto* race = Current<Mission_AirRace>();
+    if (const Ref<ChaseMotion> chase = enemyChaseMotion; chase && race && race->IsActive()) {       // who has won it does not come back
         chase->ResetStats();
         if (!isStillFake) chase->doItSmoothly = true;
     }
@@ -236,6 +235,7 @@ void Mission_AirRace::ForgiveHits() {
 
 void Mission_AirRace::ChaseLost() {
     if (const Ref<ChaseMotion> chase = enemyChaseMotion) chase->ChaseFailed();
+    if (const Ref<Aircraft> rival = enemy) rivalHasWon = rival->Hold(Freedom::FIRE);
     Fail();
     missionManager->SetMissionProgress(maxHitsCounter, allowedHits);
     GameController::Instance()->Start(EndIdleSoundSoon(this));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/BlockCount.h"
 #include "engine/base/Static.h"
 #include "missions/Mission.h"
 
@@ -73,6 +74,7 @@ private:
     bool chaseStarting = false;         // the rival has come
     bool noSlowdown = false;
     bool hasBeenForcedToStopShooting = false;
+    engine::Block rivalHasWon;          // it flies on, and fires no more
     std::string warningMessage;
     Ref<AircraftData> enemyData;
     Ref<SoundInstance> idleSound;

@@ -86,12 +86,11 @@ void Mission_AirRefuel::SpawnTarget(const SpawnUnitData& flight, bool shootingEn
     Aircraft& aircraft = *tank.Target();
     usedPool.push_back(&aircraft);
     aircraft.SetNewAltitude(flight.altitudeEnum, false, true);
-    SendOnWay(aircraft, flight);
-    if (shootingEnabled) aircraft.shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
+    aircraft.BeginLife({.part = NewLife::Part::Bystander, .way = PutOnWay(aircraft, flight),
+                        .fire = shootingEnabled ? std::make_shared<BarrageShootingBehaviour>() : nullptr});
+    aircraft.motionHandler->speedModifier *= flight.modifiers.speedModifier;
     aircraft.colliderHandler->DisableAllColliders(false);
     LayerManager::SortRelative(&aircraft, WingmanManager::Instance()->leader.Get(), RelativeHeight::UNDER, RelativeHeight::UNDER, true);
-    aircraft.object->SetActive(true);
-    aircraft.SetGotActivated(true);
     tank.Initialize(true, false);
 
     FormationTarget::Candidates victims(usedPool.begin(), usedPool.end());
@@ -99,16 +98,15 @@ void Mission_AirRefuel::SpawnTarget(const SpawnUnitData& flight, bool shootingEn
     refuelTargets->ExchangeTargets(std::move(victims));
 }
 
-void Mission_AirRefuel::SendOnWay(Aircraft& aircraft, const SpawnUnitData& flight) {
+std::shared_ptr<BaseMotionBehaviour> Mission_AirRefuel::PutOnWay(Aircraft& aircraft, const SpawnUnitData& flight) {
     auto path = std::make_shared<std::vector<FlightPoint>>(FormationPreloader::GetFlightData(flight));
     FormationPreloader::AdjustSplineToAltitude(*path, aircraft.altitude);
-    if (path->empty()) return;
+    if (path->empty()) return nullptr;
     const FollowSplineMotion::Options options{.offset = {flight.spawnOffsetHorizontal, flight.spawnOffsetVertical},
                                               .resetAfterSkip = flight.resetAfterSkip && flight.skipStartTime >= 0,
                                               .skipResetStartTime = flight.resetAfterSkip ? flight.skipStartTime : -1};
     aircraft.object->SetLocalPosition(Vec3(path->front().position + options.offset, 0));
-    aircraft.motionHandler->RegisterBehaviour(std::make_shared<FollowSplineMotion>(&aircraft, flight.facing, float(flight.facingAngle), path, options));
-    aircraft.motionHandler->speedModifier *= flight.modifiers.speedModifier;
+    return std::make_shared<FollowSplineMotion>(&aircraft, flight.facing, float(flight.facingAngle), path, options);
 }
 
 Aircraft* Mission_AirRefuel::GetClosestActiveTargetAircraft(Vec2 referencePosition) {

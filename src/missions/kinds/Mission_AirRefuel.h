@@ -8,6 +8,7 @@
 namespace Vask {
 
 class Aircraft;
+class BaseMotionBehaviour;
 class PlayerAircraft;
 class ProgressBarController;
 class RefuelComponent;
@@ -29,7 +30,7 @@ public:
 private:
     void GenerateRefuelAircraftPool(const MissionData_AirRefuel& record, const ProgressBarController& missionBar);
     void GenerateCanisters();
-    static void SendOnWay(Aircraft& aircraft, const SpawnUnitData& flight);
+    static std::shared_ptr<BaseMotionBehaviour> PutOnWay(Aircraft& aircraft, const SpawnUnitData& flight);
     void TriggerCanisterThrow(SceneObject* target, PlayerAircraft* playerAircraft);
     void OnRefuelPlaneFueled(Aircraft* aircraft);
     void OnLevelFinish() { Fail(); }

@@ -96,9 +96,8 @@ void Mission_Defense::SpawnFosterling() {
     Ref wingmen = WingmanManager::Instance();
     const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
     aircraft->object->SetLocalPosition(Vec3(Vec2(area.center) + spawnPosition * Vec2(area.Size()), 0));
-    aircraft->motionHandler->realPosition = aircraft->object->Position();
+    aircraft->BeginLife({.way = fosterlingMotion});
     if (wingmen->leader) LayerManager::SortRelative(aircraft.Get(), wingmen->leader.Get(), RelativeHeight::UNDER, RelativeHeight::STAY, false);
-    aircraft->object->SetActive(true);
     fosterlingSpawned = true;
     if (fosterlingWounded) aircraft->healthHandler->DealDamage(aircraft->GetCurrentHealth() / 2, nullptr, false);
     if (playIdleSound) fosterlingSfx = Sounds::Play(SoundFxLabel::RescuePlane, {.source = aircraft->object});
@@ -111,8 +110,6 @@ void Mission_Defense::SpawnFosterling() {
     // In his rage he rams whatever he meets.
     if (Wingman* harlan = wingmen->GetWingman(WINGMAN_NAME::HARLAN_ASHVALE, false))
         harlan->collisionAbortRules.emplace_back(this, &Mission_Defense::SavedFromCollision);
-    GameController::Instance()->activeBattleParticipants->Register(aircraft.Get(), false);
-    aircraft->SetGotActivated(true);
 }
 
 bool Mission_Defense::SavedFromCollision(const Collider&, const Collider& other) const {

@@ -14,7 +14,6 @@
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "save/statistics/ScoreCalculator.h"
-#include "skills/pilot/PilotSkill.h"
 #include "story/text/Language.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -136,16 +135,15 @@ void Mission_Stealth::DoUpdate() {
         ChangeTo(FAILED);
         Frames().StopVignettes();
         SetMissionState(State::Failed);
-        EndAlarmSound();
+        GiveBack();
     }
 }
 
 void Mission_Stealth::OnLevelFinish() {
     constexpr int bonus = 50000;
     constexpr float bonusFactor = 3;
-    EndAlarmSound();
+    GiveBack();
     if (!IsLost()) {
-        if (alarmState == AlarmState::PAUSED) ToggleInvulnerability(false);
         Succeed();
         ScoreCalculator::Instance()->EnqueueBonusScore(bonus, bonusFactor, BonusScoreConditionType::MISSION, float(allowedAlarms - alarmsTriggered),
                                                        float(allowedAlarms), BattleArea::Instance()->object);
@@ -169,9 +167,9 @@ void Mission_Stealth::Hide() {
     Ref game = GameController::Instance();
     if (game->MissionTimerStopwatch) game->MissionTimerStopwatch->Start(true);
     else game->MissionTimerStopwatch = VaskStopwatchManager::Instance()->GetNewStopwatch(true);
-    game->BlockWingmanShooting();
-    game->BlockRestShooting();
-    PilotSkill::SetGlobalSkillsToggle(false);
+    hiding.clear();
+    for (Freedom freedom : {Freedom::FIRE, Freedom::USE_SKILLS}) hiding.push_back(game->Hold(Side::SQUAD, freedom));
+    hiding.push_back(game->Hold(Side::REST, Freedom::FIRE));
 
     Frames().StopVignettes();
     EndAlarmSound();
@@ -187,12 +185,16 @@ void Mission_Stealth::Reveal() {
     MissionUiAlarmTriggered();
     if (LevelBackgroundColorizer* light = MapLight()) light->ChangeBackgroundColor(record->alertSaturation, record->alertBackgroundColor, lightChange);
     FadePlayerPanels(1);
+    hiding.clear();
+}
 
-    Ref game = GameController::Instance();
-    game->UnBlockWingmanShooting();
-    missionManager->Start(missionManager->UnblockEnemiesWithDelay());
-    game->UnBlockRestShooting();
-    PilotSkill::SetGlobalSkillsToggle(true);
+// The level may go on after the mission, and its last alarm.
+void Mission_Stealth::GiveBack() {
+    EndAlarmSound();
+    if (LevelBackgroundColorizer* light = MapLight()) light->RestoreBackgroundColor(lightChange);
+    FadePlayerPanels(1);
+    hiding.clear();
+    pauseSafety.clear();
 }
 
 void Mission_Stealth::MissionUiAlarmTriggered() const {
@@ -221,9 +223,10 @@ void Mission_Stealth::ToggleWingmenVisibility(bool visible) {
     }
 }
 
-void Mission_Stealth::ToggleInvulnerability(bool enabled) const {
+void Mission_Stealth::ToggleInvulnerability(bool enabled) {
+    pauseSafety.clear();
     for (const AffectedWingman& affected : affectedWingmen)
-        if (affected.wingman) affected.wingman->healthHandler->SetImmortal(enabled);
+        if (enabled && affected.wingman) pauseSafety.push_back(affected.wingman->Hold(Freedom::BE_HURT));
 }
 
 } // namespace Vask

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/types/UnitTypes.h"
+#include "engine/base/BlockCount.h"
 #include "missions/Mission.h"
 #include "weapons/guns/HeldSound.h"
 
@@ -48,12 +49,14 @@ private:
     void Reveal();
     void MissionUiAlarmTriggered() const;
     void ToggleWingmenVisibility(bool visible);
-    void ToggleInvulnerability(bool enabled) const;
+    void ToggleInvulnerability(bool enabled);
     void EndAlarmSound();
+    void GiveBack();
     bool IsLost() const { return alarmState == AlarmState::FINAL_ALARM || alarmState == AlarmState::FAILED; }
 
     const MissionData_Stealth* record = nullptr;
     float alarmTimer = 0;                       // seconds in this state
+    engine::Blocks hiding, pauseSafety;
     HeldSound alarmSound;
     std::vector<AffectedWingman> affectedWingmen;               // whoever was there at the first switch
     std::vector<Ref<SpecialInterestObject>> mapToggleObjects;   // seen only while the squad is

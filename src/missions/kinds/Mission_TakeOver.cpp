@@ -186,9 +186,7 @@ Aircraft* Mission_TakeOver::SwapAircraft(Aircraft& oldAircraft, std::string_view
     if (!fresh) return &oldAircraft;
     fresh->Initialize({.faction = oldAircraft.faction, .aircraftData = *pool->TranslateAircraftID(fresh->dbID),
                        .altitude = ALTITUDE::GetEnumFromAltitude(oldAircraft.altitude), .dropScore = 1});
-    fresh->object->SetPosition(oldAircraft.object->Position());
-    fresh->object->SetAngles(oldAircraft.object->Angles());
-    fresh->SetGotActivated(true);
+    fresh->BeginLife({.part = NewLife::Part::Bystander, .place = oldAircraft.object->Position(), .heading = oldAircraft.object->Angles().z});
     oldAircraft.object->SetPosition(VaskUtil::FarAway);
     oldAircraft.healthHandler->KillIt(nullptr, true);
     return fresh;

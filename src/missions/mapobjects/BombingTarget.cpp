@@ -35,7 +35,7 @@ void BombingTarget::Initialize(SceneObject* graphic, PointingArrowsController* p
     isGroundUnitTarget = unit;
     if (unit) {
         healthHandler = unit->healthHandler;
-        healthHandler->SetImmortal(true);
+        armour = engine::Block(healthHandler->immortality);
         // The others stay in sight and go on shooting when they are switched off.
         if (unit->GetGroundUnitSpawnType() == GroundUnitType::NORMAL) unit->OnToggle.Add(this, &BombingTarget::OnUnitToggled);
     } else if (const auto* holder = object->GetInParents<DestructionStatesHolder>(engine::WithInactive)) {
@@ -71,13 +71,13 @@ void BombingTarget::Hit(int hitValue) {
 }
 
 // The blow shows the hit, and the last one kills.
-void BombingTarget::WearDownUnit() const {
+void BombingTarget::WearDownUnit() {
     constexpr float blow = 2;
     HealthHandler& health = *healthHandler;
-    health.SetImmortal(false);
+    armour.Release();
     health.SetHP(std::max(1.0f, health.currentMaxHp * (1 - float(currentHits) / float(requiredHits))), health.currentMaxHp);
     health.DealDamage(blow, nullptr, true);
-    health.SetImmortal(true);
+    armour = engine::Block(health.immortality);
 }
 
 // Under cover of the explosion.

@@ -41,13 +41,14 @@ public:
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
 
 private:
-    void WearDownUnit() const;
+    void WearDownUnit();
     Routine SwapGraphics(int formerHits);
     void OnUnitToggled(bool isOn);
 
     Ref<Mission_Destruction> destructionMission;
     std::vector<Ref<SceneObject>> destroyedStates;          // from whole to destroyed
     bool isGroundUnitTarget = false;
+    engine::Block armour;                                   // of the unit, between two bombs
 };
 
 /// A target that is seen, and lets the ShootingHandler of its object fire, only while it is in play.

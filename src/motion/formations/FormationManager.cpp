@@ -35,12 +35,10 @@ void FormationManager::ToggleFormationActivity(bool enabled, bool registerFormat
     object->SetActive(enabled);
     object->SetPosition({Vec2(object->Position()), enabled ? 0 : parked});
     notYetEnteredBattleArea = true;
-    Ref game = GameController::Instance();
     for (Aircraft* aircraft : GetAircrafts()) {
-        if (enabled && registerFormation && game && game->activeBattleParticipants) game->activeBattleParticipants->Register(aircraft, false);
-        aircraft->SetGotActivated(enabled);
+        if (enabled) aircraft->JoinFight(registerFormation ? NewLife::Part::Fighter : NewLife::Part::Bystander);
+        else aircraft->SetGotActivated(false);
         aircraft->motionHandler->useRelativeMotion = enabled;
-        if (enabled) aircraft->enteredBattleArea = false;
     }
     for (const auto& row : subFormations) {
         if (!row) continue;

@@ -58,6 +58,7 @@ void SubFormation::FillSlots(const SubFormationSetup& setup) {
     aircrafts.resize(setup.slots.size());
     positions.resize(setup.slots.size());
     lockedToFormation.resize(setup.slots.size());
+    slotHolds.resize(setup.slots.size());
     Ref pool = AircraftPool::Instance();
     for (std::size_t i = 0; i < setup.slots.size(); ++i) {
         const SubFormationSetup::Slot& slot = setup.slots[i];
@@ -74,9 +75,11 @@ void SubFormation::FillSlots(const SubFormationSetup& setup) {
 }
 
 void SubFormation::TakeIntoSlot(Aircraft& aircraft, std::size_t slot) {
-    if (!lockedToFormation[slot]) aircraft.motionHandler->SetUseBaseMotion(false);
+    slotHolds[slot] = aircraft.Hold(Freedom::MOVE);
     aircraft.motionHandler->UnregisterAllBaseMotionOfType(typeid(ReturnToFormationMotion));
     lockedToFormation[slot] = true;
+    aircraft.subFormation = this;
+    aircraft.subFormationPosIndex = int(slot);
     aircraft.object->SetParent(object, engine::KeepWorld);
     aircraft.object->SetLocalPosition(positions[slot]);
 }
@@ -143,6 +146,7 @@ int SubFormation::UnlockFromFormation(Aircraft* aircraft) {
     const int slot = SlotOf(aircraft);
     if (slot < 0) return slot;
     lockedToFormation[std::size_t(slot)] = false;
+    slotHolds[std::size_t(slot)].Release();
     aircraft->object->SetParent(object->Parent(), engine::KeepWorld);
     return slot;
 }
@@ -215,6 +219,7 @@ void SubFormation::HoldLevelExecution(bool hold) {
 void SubFormation::OnDeactivated() {
     VaskModularUnit::OnDeactivated();
     HoldLevelExecution(false);
+    jump.Release();
 }
 
 // ---- jumps
@@ -224,7 +229,7 @@ bool SubFormation::isJumper() const {
 }
 
 void SubFormation::MakeJump(Vec3 nextPosition) {
-    motionHandler->SetUseBaseMotion(false);
+    jump = Hold(Freedom::MOVE);
     for (Aircraft* aircraft : GetAircrafts())
         if (!aircraft->alreadyDeadOrGone) aircraft->MakeJump(nextPosition);
     Start(Jump(nextPosition));
@@ -243,7 +248,7 @@ Routine SubFormation::Jump(Vec3 nextPosition) {
         turn();
         co_await NextFrame();
     }
-    motionHandler->SetUseBaseMotion(true);
+    jump.Release();
     const float speed = motionHandler->speedModifier;
     for (float time = 0; time < speedingUp; time += step) {
         turn();

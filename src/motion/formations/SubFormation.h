@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/BlockCount.h"
 #include "motion/MotionHandler.h"
 
 #include <memory>
@@ -81,6 +82,8 @@ private:
     std::vector<Vec3> positions;                // of the slots
     std::vector<Ref<Aircraft>> aircrafts;
     std::vector<bool> lockedToFormation;
+    engine::Blocks slotHolds;       // who is locked does not fly by itself
+    engine::Block jump;
     float jumperPause = 1;                      // seconds
     bool initializationDone = false;
     bool holdsLevelExecution = false;

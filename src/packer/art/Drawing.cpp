@@ -40,8 +40,12 @@ Bitmap Render(const DrawingOrder& order) {
         throw std::runtime_error("has no element '" + order.part + "'");
 
     const glm::ivec2 size = order.Size();
-    const Owned<cairo_surface_t> surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.x, size.y));
+    // Filters leave steps along the outlines of units. They vanish when a drawing is made larger and averaged.
+    const int fineness = order.rim == Rim::None ? 1 : 2;
+    const Owned<cairo_surface_t> surface(
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.x * fineness, size.y * fineness));
     const Owned<cairo_t> context(cairo_create(surface.get()));
+    cairo_scale(context.get(), fineness, fineness);
     const RsvgRectangle view{double(order.margin), double(order.margin), order.extent.x, order.extent.y};
     const bool isDrawn = order.part.empty()
                              ? rsvg_handle_render_document(handle.get(), context.get(), &view, &error)
@@ -51,18 +55,27 @@ Bitmap Render(const DrawingOrder& order) {
         throw std::runtime_error(cairo_status_to_string(cairo_status(context.get())));
 
     cairo_surface_flush(surface.get());
+    const unsigned char* data = cairo_image_surface_get_data(surface.get());
+    const std::ptrdiff_t stride = cairo_image_surface_get_stride(surface.get());
     Bitmap bitmap(size.x, size.y);
     for (int y = 0; y < size.y; ++y) {
-        const auto* row =
-            reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(surface.get()) +
-                                                   std::ptrdiff_t(y) * cairo_image_surface_get_stride(surface.get()));
         for (int x = 0; x < size.x; ++x) {
-            const std::uint32_t alpha = row[x] >> 24;
+            std::uint32_t red = 0, green = 0, blue = 0, alpha = 0;  // colours are multiplied by alpha, so their sums are too
+            for (int v = 0; v < fineness; ++v) {
+                const auto* row = reinterpret_cast<const std::uint32_t*>(data + (y * fineness + v) * stride) + x * fineness;
+                for (int u = 0; u < fineness; ++u) {
+                    alpha += row[u] >> 24;
+                    red += row[u] >> 16 & 255;
+                    green += row[u] >> 8 & 255;
+                    blue += row[u] & 255;
+                }
+            }
             if (alpha == 0) continue;
-            const auto straight = [&](int shift) {
-                return std::uint8_t(std::min(255u, ((row[x] >> shift & 255) * 255 + alpha / 2) / alpha));
+            const auto straight = [&](std::uint32_t colour) {
+                return std::uint8_t(std::min(255u, (colour * 255 + alpha / 2) / alpha));
             };
-            bitmap.At(x, y) = {straight(16), straight(8), straight(0), std::uint8_t(alpha)};
+            const std::uint32_t parts = fineness * fineness;
+            bitmap.At(x, y) = {straight(red), straight(green), straight(blue), std::uint8_t((alpha + parts / 2) / parts)};
         }
     }
     return bitmap;
@@ -101,31 +114,32 @@ void TurnIntoShadow(Bitmap& bitmap, float softness) {
 /// 1 for the body of a thing, 0 for its glow, smoke or the disc of its propeller.
 float Solidity(const Pixel& pixel) { return std::clamp((float(pixel.a) - 170) / 70, 0.0f, 1.0f); }
 
-void PaintOver(Pixel& pixel, const Pixel& paint, float share) {
-    const float over = share * float(paint.a) / 255, under = (1 - over) * float(pixel.a) / 255;
-    if (over <= 0) return;
+void PaintUnder(Pixel& pixel, const Pixel& paint, float share) {
+    const float over = float(pixel.a) / 255, under = (1 - over) * share * float(paint.a) / 255;
+    if (under <= 0) return;
     const auto mix = [&](float a, float b) { return std::uint8_t(std::lround((a * over + b * under) / (over + under))); };
-    pixel = {mix(paint.r, pixel.r), mix(paint.g, pixel.g), mix(paint.b, pixel.b),
+    pixel = {mix(pixel.r, paint.r), mix(pixel.g, paint.g), mix(pixel.b, paint.b),
              std::uint8_t(std::lround((over + under) * 255))};
 }
 
+/// Lies under the drawing, whose own outline so keeps its soft edge.
 void AddRim(Bitmap& bitmap, const Pixel& colour, float width) {
-    const Bitmap plain = bitmap;
+    std::vector<float> solidity;
+    for (const Pixel& pixel : bitmap.pixels) solidity.push_back(Solidity(pixel));
     const int reach = int(std::ceil(width));
-    for (int y = 0; y < plain.height; ++y) {
-        for (int x = 0; x < plain.width; ++x) {
-            const float open = 1 - Solidity(plain.At(x, y));
-            if (open <= 0) continue;
+    for (int y = 0; y < bitmap.height; ++y) {
+        for (int x = 0; x < bitmap.width; ++x) {
+            if (bitmap.At(x, y).a == 255) continue;
             float cover = 0;
-            for (int v = std::max(0, y - reach); v <= std::min(plain.height - 1, y + reach); ++v) {
-                for (int u = std::max(0, x - reach); u <= std::min(plain.width - 1, x + reach); ++u) {
-                    const float solidity = Solidity(plain.At(u, v));
-                    if (solidity <= cover) continue;
+            for (int v = std::max(0, y - reach); v <= std::min(bitmap.height - 1, y + reach); ++v) {
+                for (int u = std::max(0, x - reach); u <= std::min(bitmap.width - 1, x + reach); ++u) {
+                    const float solid = solidity[std::size_t(v) * bitmap.width + u];
+                    if (solid <= cover) continue;
                     const float distance = std::sqrt(float((u - x) * (u - x) + (v - y) * (v - y)));
-                    cover = std::max(cover, solidity * std::min(1.0f, width + 0.5f - distance));
+                    cover = std::max(cover, solid * std::min(1.0f, width + 0.5f - distance));
                 }
             }
-            PaintOver(bitmap.At(x, y), colour, cover * open);
+            PaintUnder(bitmap.At(x, y), colour, cover);
         }
     }
 }

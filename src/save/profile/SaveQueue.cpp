@@ -13,7 +13,7 @@ namespace Vask {
 std::shared_ptr<const SaveQueue::Save> SaveQueue::Begin(std::string path, const SaveProfile& profile) {
     auto save = std::make_shared<Save>();
     save->path = std::move(path);
-    save->text = std::async(std::launch::async, &ToSaveText, profile.Copy());
+    save->text = std::async(std::launch::async, [copy = profile.Copy()] { return SealSaveText(ToSaveText(copy)); });
     saves.push_back(save);
     return save;
 }

@@ -1,5 +1,6 @@
 #include "save/profile/SaveText.h"
 
+#include "engine/base/Hash.h"
 #include "engine/content/FieldData.h"
 #include "engine/object/Fields.h"
 #include "save/profile/SaveProfile.h"
@@ -220,6 +221,18 @@ std::shared_ptr<SaveProfile> FromSaveText(std::string_view text, std::string& re
     std::optional<Data> data = engine::ParseYaml(text, "save", problems);
     reason = data ? WhatIsWrong(*data) : problems.Lines().front();
     return reason.empty() ? FromSaveData(std::move(*data)) : nullptr;
+}
+
+static constexpr std::string_view seal = "# checksum ";
+
+std::string SealSaveText(std::string_view text) {
+    return engine::ToText(seal, engine::Hash(text), "; whoever changes this file by hand takes out this line\n", text);
+}
+
+bool IsSealBroken(std::string_view file) {
+    if (!file.starts_with(seal)) return false;
+    const std::string_view text = file.substr(std::min(file.find('\n'), file.size() - 1) + 1);
+    return !file.substr(seal.size()).starts_with(engine::ToText(engine::Hash(text), ";"));
 }
 
 std::shared_ptr<SaveProfile> FromSaveData(Data data) {

@@ -20,4 +20,8 @@ std::shared_ptr<SaveProfile> FromSaveText(std::string_view text, std::string& re
 /// The same for what has been parsed already, however little of a save it is. Never null.
 std::shared_ptr<SaveProfile> FromSaveData(engine::Data data);
 
+// ---- a file begins with a line that tells whether the rest is as it was written. Without that line it may be anything.
+std::string SealSaveText(std::string_view text);
+bool IsSealBroken(std::string_view file);
+
 } // namespace Vask

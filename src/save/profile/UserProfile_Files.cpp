@@ -45,16 +45,18 @@ void ConvertOldSave(const std::string& path, std::string_view old, const SavePro
     if (engine::WriteFileWhole(path + ".old", old)) engine::WriteFileWhole(path, ToSaveText(profile.Copy()));
 }
 
-/// Keeps what is damaged under a name that no other file has, and puts the save before in its place.
-std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_view reason) {
+/// Keeps what is damaged under a name that no other file has, and puts the save before in its place. Without one it is
+/// whatever could be read of the damaged one, or null.
+std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_view reason, std::shared_ptr<SaveProfile> rest) {
+    const std::optional<std::string> text = engine::ReadFile(SaveQueue::PathOfLast(path), largestSave);
+    std::string reasonOfLast;
+    const std::shared_ptr<SaveProfile> last = text ? FromSaveText(*text, reasonOfLast) : nullptr;
+    if (!last && rest) return rest;
+
     std::string place = path + ".bad";
     for (int number = 2; engine::FileExists(place); ++number) place = ToText(path, ".bad", number);
     engine::DuplicateFile(path, place);
     LogError("Could not load ", path, ": ", reason, ". It is now called ", engine::PathName(place));
-
-    const std::optional<std::string> text = engine::ReadFile(SaveQueue::PathOfLast(path), largestSave);
-    std::string reasonOfLast;
-    const std::shared_ptr<SaveProfile> last = text ? FromSaveText(*text, reasonOfLast) : nullptr;
     if (last) engine::WriteFileWhole(path, *text);
     else engine::RemovePath(path);
     NoticePopup::Tell(last ? "T_SAVE_DAMAGED" : "T_SAVE_LOST", place);
@@ -78,13 +80,13 @@ std::shared_ptr<SaveProfile> ReadSave(const std::string& path) {
         NoticePopup::Tell("T_SAVE_UNREADABLE", path);
         return nullptr;
     }
+    std::shared_ptr<SaveProfile> profile;
     if (!text) reason = "it is too long";
     else if (text->empty()) reason = "it is empty";
-    else if (auto profile = ParseSave(*text, reason)) {
-        if (VOldUpdater::IsOldSaveData(*text)) ConvertOldSave(path, *text, *profile);
-        return profile;
-    }
-    return GoBackToLast(path, reason);
+    else profile = ParseSave(*text, reason);
+    if (profile && VOldUpdater::IsOldSaveData(*text)) ConvertOldSave(path, *text, *profile);
+    if (profile && !IsSealBroken(*text)) return profile;
+    return GoBackToLast(path, profile ? "it has changed since it was written" : reason, profile);
 }
 
 } // namespace

@@ -79,9 +79,7 @@ private:
         const Ref<Aircraft> aircraft = drone ? drone->aircraft : nullptr;
         if (!aircraft || !skilledWingman->altitude) return;
         Sounds::Play(SoundFxLabel::PilotSystemRepair);
-        aircraft->SetNewAltitude(ALTITUDE::GetEnumFromAltitude(skilledWingman->altitude), true, true);
         aircraft->object->SetParent(SkillObjectParent(), engine::KeepWorld);
-        aircraft->object->SetLocalScale(AltitudeScale());
         droneAnchor->SetLocalPosition({0, -(skilledWingman->baseRadius + aircraft->baseRadius + 0.3f), 0});
         drone->Activate(Vec2(droneAnchor->Position()));
         drone->DespawnOnPlayerDespawn();

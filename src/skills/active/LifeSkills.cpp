@@ -67,7 +67,7 @@ private:
 
     Routine Sacrifice(Wingmen targets) {
         Changes immortality;
-        immortality.Immortal(*skilledWingman);
+        immortality.Hold(*skilledWingman, Freedom::BE_HURT);
         PlaySound(SoundFxLabel::PilotSystemSacrifice);
         effectAtPilot.Flash(0, *skilledWingman);
         LayerManager::SetSortingLayer(effectAtPilot.At(0), SortingLayers::BATTLEAREA_TOP, RelativeSorting::MIDDLE, false);
@@ -78,7 +78,7 @@ private:
         for (int i = 0; i < int(targets.size()); ++i) {
             const Ref<Wingman>& target = targets[std::size_t(i)];
             if (!target || target->alreadyDeadOrGone) continue;
-            immortality.Immortal(*target);
+            immortality.Hold(*target, Freedom::BE_HURT);
             effectAtPilot.Flash(i + 1, *target);
             effecSpecial.Hold(immortality, i, *target);
             target->healthHandler->Heal(target->healthHandler->currentMaxHp, nullptr);
@@ -148,9 +148,8 @@ private:
     }
 
     static Routine HoldInPlace(Ref<Wingman> raised, float seconds) {
-        raised->motionHandler->SetUseBaseMotion(false);
+        const engine::Block stillness = raised->Hold(Freedom::MOVE);
         co_await WaitOn(VaskTime::levelExecution, seconds);
-        if (raised) raised->motionHandler->SetUseBaseMotion(true);
     }
 
     float effectTime = 1;

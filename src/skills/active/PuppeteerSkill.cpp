@@ -104,12 +104,7 @@ private:
     }
 
     void TakeControls(MotionHandler& motion) {
-        spell.OnUndo(Ref(&motion), [speed = motion.baseSpeed](MotionHandler& same) {
-            same.baseSpeed = speed;
-            same.SetUseBaseMotion(false);
-        });
-        motion.SetUseBaseMotion(true);      // that of its slot,
-        motion.SetUseBaseMotion(true);      // and one more
+        spell.OnUndo(Ref(&motion), [speed = motion.baseSpeed](MotionHandler& same) { same.baseSpeed = speed; });
         motion.motionHasEnded = false;
         motion.ResetRelativeMotion(true);
         motion.baseSpeed = skilledWingman->motionHandler->baseSpeed;
@@ -173,8 +168,8 @@ private:
     // When it has come down, so that its formation can use it again.
     static Routine DelayedResetOfFormerPuppet(Ref<Aircraft> former, FACTION faction, Vec3 rotation) {
         co_await Seconds(4);
-        if (!former) co_return;
-        former->faction = faction;
+        if (!former || !former->alreadyDeadOrGone) co_return;       // it has begun a new life
+        former->ChangeSides(faction);
         former->object->SetLocalAngles(rotation);
         if (const Ref<SubFormation> row = former->subFormation) {
             former->object->SetParent(row->object, engine::KeepWorld);

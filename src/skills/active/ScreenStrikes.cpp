@@ -37,7 +37,7 @@ protected:
     /// Its effect shows; nothing new comes, and no enemy fires.
     void TakeScreen(Changes& until) const {
         until.HoldTimeline();
-        until.BlockEnemyShooting();
+        until.Hold(Side::REST, Freedom::FIRE);
         if (!screenEffect) return;
         ScreenCanvas().StartScreenEffect(screenEffect.Get(), ScreenFxCanvas::UNTIL_ENDED);
         until.OnUndo(Ref(&ScreenCanvas()), [effect = screenEffect](ScreenFxCanvas& canvas) { canvas.EndScreenEffect(effect.Get()); });
@@ -45,7 +45,7 @@ protected:
 
     /// No weather, and no friend fires.
     static void ClearSky(Changes& until, bool withSound) {
-        until.BlockWingmanShooting();
+        until.Hold(Side::SQUAD, Freedom::FIRE);
         const Ref weather = GameController::Instance()->weatherManager;
         if (weather) weather->ToggleWeather(false, 1, withSound);
         until.OnUndo(weather, [withSound](WeatherManager& same) { same.ToggleWeather(true, 1, withSound); });

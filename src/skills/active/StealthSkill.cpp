@@ -21,7 +21,7 @@ private:
     Wingmen GetTargetForSkill() override { return LivingFriends(); }
 
     void ApplyEffect(const Wingmen& targets) override {
-        changes.BlockEnemyShooting();
+        changes.Hold(Side::REST, Freedom::FIRE);
         for (int i = 0; i < std::min(int(targets.size()), SkillEffects::slots); ++i) {
             changes.Tint(*targets[std::size_t(i)], stealthColor, 1);
             DimOutline(*targets[std::size_t(i)]);

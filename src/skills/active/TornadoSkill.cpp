@@ -126,6 +126,7 @@ private:
         std::shared_ptr<SpinningMotion> spin;
         FACTION faction;
         int forcedDeathType;
+        engine::Block fire;
     };
 
     void Wander(float step) {
@@ -141,23 +142,20 @@ private:
     }
 
     void Seize(Aircraft& aircraft) {
-        if (aircraft.subFormation && aircraft.subFormation->Holds(&aircraft)) {
+        if (aircraft.subFormation && aircraft.subFormation->Holds(&aircraft))
             aircraft.subFormationPosIndex = aircraft.subFormation->UnlockFromFormation(&aircraft);
-            aircraft.motionHandler->SetUseBaseMotion(true);
-        }
         const auto spin = std::make_shared<SpinningMotion>(&aircraft, eyeOfTheStorm.Get(), radius);
         aircraft.motionHandler->ImmediateBehaviourChange(spin);
-        aircraft.shootingHandler->ToggleShooting(false, false);
         aircraft.noCollisionWithPlayers = true;
-        caught.push_back({&aircraft, spin, std::exchange(aircraft.faction, FACTION::ATTACK_ALL),
-                          std::exchange(aircraft.colForcedDeathTypeToOther, DamageInfo::ExplodeAtOnce)});
+        caught.push_back({&aircraft, spin, aircraft.faction, std::exchange(aircraft.colForcedDeathTypeToOther, DamageInfo::ExplodeAtOnce),
+                          aircraft.Hold(Freedom::FIRE)});
+        aircraft.ChangeSides(FACTION::ATTACK_ALL);
     }
 
     static void Release(const Catch& one) {
         if (!one.aircraft) return;
         Aircraft& aircraft = *one.aircraft;
-        if (!aircraft.alreadyDeadOrGone) aircraft.shootingHandler->ToggleShooting(true, false);
-        aircraft.faction = one.faction;
+        aircraft.ChangeSides(one.faction);
         aircraft.colForcedDeathTypeToOther = one.forcedDeathType;
         aircraft.noCollisionWithPlayers = false;
         one.spin->CleanUp();

@@ -105,7 +105,7 @@ void Pilot::BlockDuringPause() {
     Ref game = GameController::Instance();
     if (registeredForUnblock || game->currentGameState() != GameState::PAUSED) return;
     registeredForUnblock = true;
-    SetSkillsBlocked(true);
+    pause = engine::Block(skillsBlockCounter);
     game->onGameplay.Add(this, &Pilot::OnGameplay);
 }
 
@@ -117,7 +117,7 @@ void Pilot::OnGameplay() {
 
 Routine Pilot::Unblock() {
     co_await NextFrame();
-    SetSkillsBlocked(false);
+    if (!registeredForUnblock) pause.Release();
 }
 
 // ---- the one on the button

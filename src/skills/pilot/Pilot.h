@@ -45,8 +45,9 @@ public:
 
     /// While anybody holds a block none goes off, and the cooldown stands still.
     bool skillsBlocked() const { return skillsBlockCounter.Blocked(); }
-    /// Adds a block, or takes one back.
+    /// Adds a request, or takes one back. Who takes the skills for a while holds USE_SKILLS instead.
     void SetSkillsBlocked(bool blocked);
+    engine::BlockCount skillsBlockCounter;
 
     // ---- the one on the button
     int ActiveSkillCount() const { return int(availableActiveSkills.size()); }
@@ -80,9 +81,9 @@ private:
     ActiveSkills availableActiveSkills;
     Ref<PilotActiveSkill> selectedActiveSkill;
     Ref<SpecialAbilityButton> skillButton;
-    engine::BlockCount skillsBlockCounter;
     float activeSkillCooldown = defaultCooldown;
-    bool registeredForUnblock = false;                  // it holds a block for the pause
+    bool registeredForUnblock = false;
+    engine::Block pause;
 };
 
 } // namespace Vask

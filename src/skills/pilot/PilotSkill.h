@@ -34,6 +34,11 @@ public:
     static bool globalSkillsToggle();
     /// Adds a block with false, and takes one back with true.
     static void SetGlobalSkillsToggle(bool allowed);
+    /// A level begins with one block, which the arrival of the players takes back.
+    struct Blocks : engine::BlockCount {
+        Blocks() { Add(); }
+    };
+    static inline engine::LevelStatic<Blocks> globalSkillBlocks;
 
     /// As skill trees name what a node needs: AIRBOMB_RANK_2.
     static std::string SkillDependencyString(SkillLabel skillLabel, int skillRank);
@@ -172,12 +177,6 @@ private:
     Vibration vibration;
     SkillLogInfo skillLogInfo;
     float ownCooldownTimer = 0;
-
-    /// A level begins with one block, which the arrival of the players takes back.
-    struct Blocks : engine::BlockCount {
-        Blocks() { Add(); }
-    };
-    static inline engine::LevelStatic<Blocks> globalSkillBlocks;
 };
 
 /// Which class is behind each label.

@@ -86,8 +86,8 @@ void PilotSystem::BeginDash(int playerIndex) {
 
     aircraft.ToggleOutlineEffect(true);
     dash.untilReady.OnUndo(Ref(&aircraft), [](PlayerAircraft& ready) { ready.ToggleOutlineEffect(false); });
-    aircraft.shootingHandler->ToggleShooting(false, false);
-    dash.whileDashing.OnUndo(aircraft.shootingHandler, [](ShootingHandler& guns) { guns.ToggleShooting(true, false); });
+    dash.whileDashing.OnUndo(aircraft.shootingHandler, [](ShootingHandler& guns) { guns.fireState = true; });
+    dash.whileDashing.Hold(aircraft, Freedom::FIRE);
     dash.whileDashing.DodgeChance(aircraft, dashDodgeIncrease);
 
     Ref wingmen = WingmanManager::Instance();

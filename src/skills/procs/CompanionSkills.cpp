@@ -69,7 +69,6 @@ class AircraftSkillGhostCall final : public PilotProcSkill {
         ghost.motionHandler->UnregisterAllRelativeMotionOfType(typeid(TiltMotion));
         for (engine::SpriteRenderer* renderer : ghost.object->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive))
             if (renderer->object->tag != "KeepMaterial") renderer->material = GlobalController::Instance()->GhostSpriteDefaultHighlightMaterial;
-        ghost.shaderManager->AddColorAction(666, 0.1f, true, 1, -1, true, false, {Color(0.1f, 0.1f, 1, 0.4f)});
         ghostDroneShooting = std::make_shared<WingmanBaseShootingBehaviour>(skilledWingman->shootingHandler.Get());
         ghost.shootingHandler->RegisterBehaviour(ghostDroneShooting);
         ghost.colliderHandler->SetColliderType(ColliderType::GROUND);
@@ -103,9 +102,8 @@ class AircraftSkillGhostCall final : public PilotProcSkill {
         if (!ghost) return;
         Wingman& owner = *skilledWingman;
         ghost->object->SetParent(SkillObjectParent(), engine::KeepWorld);
-        ghost->object->SetLocalScale(Vec3(AltitudeScale()));
-        ghost->motionHandler->ResetState();
         ghostDrone->Activate(Vec2(ghostDroneAnchor->Position()));
+        ghost->shaderManager->AddColorAction(666, 0.1f, true, 1, -1, true, false, {Color(0.1f, 0.1f, 1, 0.4f)});
         ghost->enteredBattleArea = true;
         MatchGuns(*ghost->weaponHandler, owner.weaponHandler->GetCurrentWeaponLevel());
         LayerManager::SortRelative(ghost.Get(), &owner, RelativeHeight::SAME, RelativeHeight::OVER, false);

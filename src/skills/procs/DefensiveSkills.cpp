@@ -5,7 +5,6 @@
 #include "skills/pilot/PilotProcSkill.h"
 #include "skills/procs/ProcTools.h"
 #include "units/health/HealthHandler.h"
-#include "wingmen/DodgeAbility.h"
 #include "wingmen/Wingman.h"
 
 namespace Vask {
@@ -83,7 +82,7 @@ class HardSkinSkill final : public PilotProcSkill {
         Trigger(false);
     }
     void ApplyEffect(const Wingmen&) override {
-        changes.Immortal(*skilledWingman);
+        changes.Hold(*skilledWingman, Freedom::BE_HURT);
         skilledWingman->healthHandler->Heal(damagedRecieved, nullptr);
         effectAtPilot.Hold(changes, 0, *skilledWingman, RelativeHeight::UNDER);
         HoldSound(changes, SoundFxLabel::PilotSystemHardskin, *skilledWingman);
@@ -121,10 +120,7 @@ class InfernoSkill final : public PilotProcSkill {
     }
     void ApplyEffect(const Wingmen&) override {
         effectAtPilot.Hold(changes, 0, *skilledWingman);
-        if (const Ref<DodgeAbility> dodging = skilledWingman->dodgeAbility) {
-            dodging->DisableDoging();
-            changes.OnUndo(dodging, [](DodgeAbility& same) { same.EnableDodging(); });
-        }
+        changes.Hold(*skilledWingman, Freedom::DODGE);
         HoldSound(changes, SoundFxLabel::PilotSystemHellRing, *skilledWingman);
         HoldVibration(changes, *pilot, VibrationManager::Curves().specialSkillData.skillHellRing, std::nullopt);
     }

@@ -147,7 +147,7 @@ class LivingWhirlwindSkill final : public PilotProcSkill {
         Wingman& owner = *skilledWingman;
         if (!icon.empty()) DisplayFullScreenEffect(icon.front(), 0.5f, 2);
         effecSpecial.Hold(changes, 0, owner);
-        changes.Immortal(owner);
+        changes.Hold(owner, Freedom::BE_HURT);
         changes.Speed(owner, Value(2));
         changes.OnUndo(skilledWingman, [usual = owner.collisionDamage](Wingman& same) { same.OverwriteCollisionDamage(usual, int(DeathType::EXPLOSION)); });
         owner.OverwriteCollisionDamage(Value(1), int(DeathType::CIRCLING));

@@ -20,6 +20,16 @@ void Changes::Undo() {
     }
 }
 
+// ---- what somebody is free to do
+
+void Changes::Hold(VaskModularUnit& unit, Freedom freedom) {
+    undoings.push_back([held = std::make_shared<engine::Block>(unit.Hold(freedom))] { held->Release(); });
+}
+
+void Changes::Hold(Side side, Freedom freedom) {
+    undoings.push_back([held = std::make_shared<engine::Block>(GameController::Instance()->Hold(side, freedom))] { held->Release(); });
+}
+
 // ---- of an aircraft
 
 void Changes::Damage(Aircraft& aircraft, float factor) { Multiply(aircraft.shootingHandler, &ShootingHandler::damageModifier, factor); }
@@ -29,11 +39,6 @@ void Changes::CritChance(Aircraft& aircraft, float amount) { Add(aircraft.shooti
 void Changes::CritMultiplier(Aircraft& aircraft, float amount) { Add(aircraft.shootingHandler, &ShootingHandler::criticalMultiplier, amount); }
 void Changes::DamageReduction(Aircraft& aircraft, float amount) { Add(aircraft.healthHandler, &HealthHandler::damageReceivedMod, amount); }
 void Changes::DodgeChance(Wingman& wingman, float amount) { Add(wingman.dodgeAbility, &DodgeAbility::dodgingChance, amount); }
-
-void Changes::Immortal(Aircraft& aircraft) {
-    aircraft.healthHandler->SetImmortal(true);
-    OnUndo(aircraft.healthHandler, [](HealthHandler& health) { health.SetImmortal(false); });
-}
 
 void Changes::Tint(Aircraft& aircraft, Color color, float seconds) {
     constexpr int beforeAll = 666;
@@ -48,16 +53,6 @@ void Changes::HoldTimeline() {
     const Ref<LevelExecutionManager> timeline = GameController::Instance()->levelExecutionManager;
     timeline->BlockExecution(true);
     OnUndo(timeline, [](LevelExecutionManager& held) { held.BlockExecution(false); });
-}
-
-void Changes::BlockEnemyShooting() {
-    GameController::Instance()->BlockRestShooting();
-    OnUndo(GameController::Instance(), [](GameController& game) { game.UnBlockRestShooting(); });
-}
-
-void Changes::BlockWingmanShooting() {
-    GameController::Instance()->BlockWingmanShooting();
-    OnUndo(GameController::Instance(), [](GameController& game) { game.UnBlockWingmanShooting(); });
 }
 
 void Changes::SoundMix(SnapshotType snapshot) {

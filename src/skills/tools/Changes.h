@@ -2,6 +2,7 @@
 
 #include "core/types/AudioTypes.h"
 #include "core/types/EngineTypes.h"
+#include "units/Freedom.h"
 
 #include <functional>
 #include <vector>
@@ -9,17 +10,23 @@
 namespace Vask {
 
 class Aircraft;
+class VaskModularUnit;
 class Wingman;
 
 /// What a skill has changed for a while. Each change is made at once and taken back exactly once, by Undo, the latest
 /// first. What has gone in the meantime is left alone.
 ///
 ///     changes.Damage(*aircraft, 1.5f);
+///     changes.Hold(*aircraft, Freedom::BE_HURT);
 ///     changes.Multiply(game->dropManager, &DropManager::dropRateModifier, 2);
 class Changes {
 public:
     void Undo();
     bool IsEmpty() const { return undoings.empty(); }
+
+    // ---- what somebody is free to do
+    void Hold(VaskModularUnit& unit, Freedom freedom);
+    void Hold(Side side, Freedom freedom);
 
     // ---- of an aircraft: factors
     void Damage(Aircraft& aircraft, float factor);
@@ -31,14 +38,11 @@ public:
     void DamageReduction(Aircraft& aircraft, float amount);
     /// Nothing for one that cannot dodge.
     void DodgeChance(Wingman& wingman, float amount);
-    void Immortal(Aircraft& aircraft);
     /// Before all other tints; it fades in within so many seconds.
     void Tint(Aircraft& aircraft, Color color, float seconds);
 
     // ---- of the level
     void HoldTimeline();
-    void BlockEnemyShooting();
-    void BlockWingmanShooting();
     /// If the mix has moved on by the end, it stays as it is then.
     void SoundMix(SnapshotType snapshot);
 

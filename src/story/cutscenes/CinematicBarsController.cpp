@@ -169,7 +169,7 @@ void CinematicBarsController::RestoreHud() {
 
 void CinematicBarsController::HoldSkillsAndVocals(bool hold) {
     if (std::exchange(holdsBlocks, hold) == hold) return;
-    PilotSkill::SetGlobalSkillsToggle(!hold);
+    skills = hold ? engine::Block(*PilotSkill::globalSkillBlocks) : engine::Block();
     if (Ref sounds = SoundFxHandler::Instance()) sounds->SetTriggeredVocalsAllowed(!hold);
 }
 

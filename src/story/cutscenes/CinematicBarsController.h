@@ -3,6 +3,7 @@
 #include "core/types/ComponentTypes.h"
 #include "core/types/HudTypes.h"
 #include "core/types/StoryTypes.h"
+#include "engine/base/BlockCount.h"
 
 #include <vector>
 
@@ -69,6 +70,7 @@ private:
     bool restorePreviousHUD = false;
 
     bool holdsBlocks = false;
+    engine::Block skills;
     float currentGlassCrackAlpha = 1;           // as they found it
     std::vector<ButtonGroup> currentOpenButtonGroups;
     std::vector<TopDisplayGroup> currentOpenDisplayGroups;

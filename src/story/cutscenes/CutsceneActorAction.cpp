@@ -100,8 +100,7 @@ void CutsceneActorAction::TakeIn(VaskModularUnit& unit, const EventData_Cutscene
     specialActor = willMorphBack = true;
     previousAnchor = unit.object->Parent();
     previousAltitude = unit.altitude;
-    if (unit.shootingHandler) unit.shootingHandler->isActive = false;
-    if (unit.colliderHandler) unit.colliderHandler->DisableAllColliders(false);
+    for (Freedom freedom : {Freedom::FIRE, Freedom::BE_TOUCHED}) onStage.push_back(unit.Hold(freedom));
 
     const Vec2 place = object->Position();
     if (teleport) {
@@ -124,8 +123,7 @@ void CutsceneActorAction::HangOnAnchor() {
     if (!myActorTransform || triggerEnemy) return;
     myActorTransform->SetParent(object, engine::KeepWorld);
     myActorTransform->SetLocalAngles(Vec3(0));
-    holdsBaseMotion = specialActor && myModularUnit && myModularUnit->motionHandler;
-    if (holdsBaseMotion) myModularUnit->motionHandler->SetUseBaseMotion(false);
+    if (specialActor && myModularUnit) onStage.push_back(myModularUnit->Hold(Freedom::MOVE));
 }
 
 // ---- and into it
@@ -145,11 +143,9 @@ void CutsceneActorAction::ConvertToPrevious() {
     if (!myModularUnit) return;
     VaskModularUnit& unit = *myModularUnit;
     unit.object->SetParent(previousAnchor.Get(), engine::KeepWorld);
-    if (unit.shootingHandler) unit.shootingHandler->isActive = true;
-    if (unit.colliderHandler) unit.colliderHandler->EnableAllColliders(false);
+    onStage.clear();
     if (Ref motion = unit.motionHandler) {
         motion->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));
-        if (std::exchange(holdsBaseMotion, false)) motion->SetUseBaseMotion(true);
         motion->ActivateRelativeMotion(IsBeingSkipped());
     }
     BringToAltitude(unit, previousAltitude);
@@ -171,7 +167,7 @@ void CutsceneActorAction::ConvertToEnemy() {
     MotionHandler& motion = *aircraft->motionHandler;
     motion.realPosition = aircraft->object->Position();
     motion.RegisterBehaviour(std::make_shared<FollowSplineMotion>(aircraft, spawn, path, FollowSplineMotion::Options{.isRelativeMotion = true}));
-    motion.SetUseBaseMotion(true);
+    motion.StandStill(false);
     motion.ActivateRelativeMotion(IsBeingSkipped());
 
     if (!aircraft->alwaysAllowShooting) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/base/BlockCount.h"
 
 #include <string>
 #include <vector>
@@ -62,7 +63,7 @@ private:
 
     Ref<SceneObject> previousAnchor;
     ALTITUDE* previousAltitude = nullptr;
-    bool holdsBaseMotion = false;
+    engine::Blocks onStage;                 // what the unit is not free to do meanwhile
     Ref<engine::Animator> mySubAnimator;
     std::vector<Ref<engine::Renderer>> myRenderers;     // whose orders it turns over, wherever they go
     RoutineHandle tint;

@@ -88,16 +88,13 @@ void CutsceneHandler::PreloadAircraft(std::size_t slot, const EventData_Cutscene
     aircraft->SetNewAltitude(data.altitudeEnum, true, false);
 
     const bool shoots = aircraft->alwaysAllowShooting;
+    aircraft->BeginLife({.part = shoots ? NewLife::Part::Bystander : NewLife::Part::Later,
+                         .fire = shoots ? std::make_shared<BarrageShootingBehaviour>() : nullptr});
     aircraft->shootingHandler->isActive = aircraft->enteredBattleArea = shoots;
-    aircraft->motionHandler->SetUseBaseMotion(false);
-    if (shoots) {
-        aircraft->shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());
-        aircraft->SetGotActivated(true);
-    } else {
-        aircraft->colliderHandler->DisableAllColliders(true);
-    }
+    aircraft->motionHandler->StandStill(true);
+    if (!shoots) aircraft->colliderHandler->DisableAllColliders(true);
 
-    const Vec3 scale = aircraft->object->LocalScale() * float(aircraft->altitude->scaleFactor);
+    const Vec3 scale = aircraft->object->LocalScale();
     aircraft->object->SetParent(actor.actorAnchorTransform.Get(), engine::KeepLocal);
     aircraft->object->ResetLocalPose();
     aircraft->object->SetLocalScale(scale);

@@ -143,16 +143,13 @@ void SkipHandler::StartSkippingTouch() {
     if (m_ShowSkippingText) StartSkipping(true);
 }
 
-static void MakeSafe(Aircraft& aircraft) {
-    aircraft.healthHandler->SetImmortal(true);
-    aircraft.colliderHandler->DisableAllColliders(false);
+static void MakeSafe(Aircraft& aircraft, engine::Blocks& safety) {
+    for (Freedom freedom : {Freedom::BE_HURT, Freedom::BE_TOUCHED}) safety.push_back(aircraft.Hold(freedom));
 }
 
 static void BringBackFromSkip(Aircraft* aircraft) {
     if (!aircraft) return;
     aircraft->object->SetLocalAngles(Vec3(0));
-    aircraft->healthHandler->SetImmortal(false);
-    aircraft->colliderHandler->EnableAllColliders(false);
     aircraft->motionHandler->ActivateRelativeMotion(false);
     aircraft->motionHandler->ResetRelativeMotion(false);
 }
@@ -178,8 +175,8 @@ void SkipHandler::StartSkipping(bool useCinematicBars) {
     Ref game = GameController::Instance();
     playerAircrafts = game->activeBattleParticipants->activePlayers;
     std::erase(playerAircrafts, nullptr);
-    for (const Ref<PlayerAircraft>& player : playerAircrafts) MakeSafe(*player);
-    for (Wingman* wingman : FlyingWingmen()) MakeSafe(*allWingmen.emplace_back(wingman));
+    for (const Ref<PlayerAircraft>& player : playerAircrafts) MakeSafe(*player, safety);
+    for (Wingman* wingman : FlyingWingmen()) MakeSafe(*allWingmen.emplace_back(wingman), safety);
 
     Ref sounds = SoundFxHandler::Instance();
     fadesSound = sounds && game->currentLevelData->fadeOutSoundsAtSkip;
@@ -220,7 +217,7 @@ void SkipHandler::RestoreSound() const {
     if (!fadesSound || !sounds || !user || !user->selectedProfile) return;
     const OptionsValueContainer& options = user->selectedProfile->optionsValues;
     sounds->ChangeGeneralMASTERVolume(options.m_SoundToggle ? options.m_MasterVolume : silentDecibels, 1);
-    sounds->StopAllSoundFx();
+    sounds->StopPassingSoundFx();
 }
 
 void SkipHandler::ResetSkipping() {
@@ -238,6 +235,7 @@ Routine SkipHandler::ResetGlobalTimeScale() {
     if (Ref clouds = CloudManager::Instance()) clouds->ResetCloudPositions();
     for (const Ref<PlayerAircraft>& player : std::exchange(playerAircrafts, {})) BringBackFromSkip(player.Get());
     for (const Ref<Wingman>& wingman : std::exchange(allWingmen, {})) BringBackFromSkip(wingman.Get());
+    safety.clear();
     co_await NextFrame();
 
     HoldTimeline(false);

@@ -2,6 +2,7 @@
 
 #include "core/Singleton.h"
 #include "core/types/StoryTypes.h"
+#include "engine/base/BlockCount.h"
 #include "engine/object/Event.h"
 
 #include <vector>
@@ -61,6 +62,7 @@ private:
     bool fadesSound = false;
     std::vector<Ref<PlayerAircraft>> playerAircrafts;       // who was made safe
     std::vector<Ref<Wingman>> allWingmen;
+    engine::Blocks safety;                      // of them all
 };
 
 } // namespace Vask

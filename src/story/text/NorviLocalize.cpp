@@ -15,6 +15,11 @@ void NorviLocalize::OnCreate() {
     if (labelText) labelText->text.clear();
 }
 
+// While it was switched off, another language may have been chosen.
+void NorviLocalize::OnActivated() {
+    if (shownLocale && shownLocale != Language::GetCurrentLocale()) SetMakro();
+}
+
 void NorviLocalize::OnFirstTick() {
     if (autoStart) SetMakro();
 }
@@ -22,6 +27,7 @@ void NorviLocalize::OnFirstTick() {
 void NorviLocalize::SetMakro() {
     if (!labelText) labelText = object->Get<engine::Text>();
     if (!labelText) return;
+    shownLocale = Language::GetCurrentLocale();
     std::string text = Language::Get(makroName);
     if (!optionalParam.empty()) text = Language::GetStringWithParams(makroName, {{optionalParam, engine::ToText(optionalValue)}});
     else if (text == makroName) text.clear();

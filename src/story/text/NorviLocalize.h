@@ -21,8 +21,12 @@ public:
     void SetMakro();
 
     void OnCreate() override;
+    void OnActivated() override;
     void OnFirstTick() override;
     void ShowInCurrentLanguage() override { SetMakro(); }
+
+private:
+    std::optional<Locale> shownLocale;      // none before it has shown anything
 };
 
 } // namespace Vask

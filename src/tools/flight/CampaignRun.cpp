@@ -156,10 +156,10 @@ void CampaignRun::ServeMenu(MainMenuController& hub) {
     if (hub.m_PreSplash) return TapMiddle();
     if (!hub.IsAtRest()) return;
     if (hasSeenCredits) return End(true);
-    if (hub.m_IsInCampaignSelection) {
+    if (hub.IsInCampaignSelection()) {
         for (const CampaignElement* poster : hub.m_CampaignCanvas->object->GetAllInChildren<CampaignElement>(engine::ActiveOnly))
             if (poster->m_Faction == side) Tap(*poster->object);
-    } else if (hub.IsInDifficultyScreen) {
+    } else if (hub.IsInDifficultyScreen()) {
         ChooseDifficulty(hub);
     } else if (hub.m_CurrentMenuType == MenuType::SPLASH) {
         if (const SceneObject* tag = TagFor(hub, "T_TAG_PLAY")) Tap(*tag);
@@ -252,7 +252,7 @@ void CampaignRun::ServeEndOfLevel(Popup_PauseMenu& menu) {
     };
     const MenuTag* skills = tagOf(PauseTagType::SKILL_SCREEN);
     if (column.IsScreenInTransition()) return;
-    if (menu.m_OpenSkillScreen) {
+    if (menu.m_PauseManager->m_SkillManager->IsUp()) {
         if (!Learn(*column.m_SkillManager)) Tap(*skills->object);
         return;
     }

@@ -80,7 +80,6 @@ Routine MenuShortcut::OpenFromSplashMenu(Ref<MainMenuController> hub) {
     if (isOfGame || name == "FirstDifficulty") hub->m_CampaignCanvas->SelectionCompleted(wish.side);
     co_await Rest();
     if (inHighscores) {
-        hub->m_InHighscoreScreen = true;
         hub->InitializeHighscoreMenu();
         co_await Rest();
     }

@@ -165,7 +165,9 @@ void Aircraft::BackToPool(bool countsForAchievements) {
 
 void Aircraft::ResetDeadOrGone() {
     alreadyDeadOrGone = IsDead = false;
-    for (; freezes > 0; --freezes) onDeath.Remove(this, &Aircraft::SubformationOnDeathUnfreeze);
+    freezes = 0;
+    frost.clear();
+    silencedGuns.clear();
     deRigesterTimer = secondsUntilDeregistration;
 }
 
@@ -181,7 +183,7 @@ void Aircraft::SetNewAltitude(ALTITUDE_ENUM newAltitudeEnum, bool adjustSorting,
         object->SetLocalScale(currentAircraftScale);
     }
     if (adjustSorting) LayerManager::Move(this, newAltitude, true);
-    altitude = newAltitude;
+    SetAltitude(newAltitude);
 }
 
 void Aircraft::ResizeColliders(float factor) {
@@ -249,10 +251,8 @@ SubFormation* Aircraft::UnlockFromFormation() {
 
 void Aircraft::StopMovement(bool stop) {
     if (alreadyDeadOrGone) return;
-    if (!stop || !subFormation) {
-        motionHandler->SetUseBaseMotion(!stop);
-        return;
-    }
+    motionHandler->StandStill(stop);
+    if (!stop || !subFormation) return;
     // It flies on along the path of its row, from its own place.
     const auto path = std::dynamic_pointer_cast<FollowSplineMotion>(subFormation->motionHandler->GetCurrentBaseMotion());
     if (!path) return;

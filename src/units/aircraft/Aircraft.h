@@ -10,9 +10,14 @@
 #include "units/health/DamageInfo.h"
 #include "world/layers/IHaveRenderer.h"
 
+#include <memory>
+#include <optional>
+
 namespace Vask {
 
+class BaseMotionBehaviour;
 class DeathHandler;
+class IShootBehaviour;
 class ShaderManager;
 class SoundInstance;
 class SubFormation;
@@ -32,6 +37,24 @@ struct AircraftSetup {
     int subFormationPosIndex = -1;
     SpawnUnitData::TargetingInfo targetInfo{};
     bool sortLayer = true;                      // it gets an order of its own; else its formation sorts it
+};
+
+/// Where an aircraft begins a life, and how. What is left out stays as the set-up has made it.
+struct NewLife {
+    /// What it is to the fight.
+    enum class Part : std::uint8_t {
+        Later,                                  // nothing yet: it is seen, until it is told to join
+        Bystander,                              // nobody aims at it
+        Extra,                                  // the timeline does not wait for it
+        Fighter
+    };
+    Part part = Part::Fighter;
+    ALTITUDE* altitude = nullptr;
+    SceneObject* parent = nullptr;
+    std::optional<Vec3> place = {};             // in the world
+    std::optional<float> heading = {};          // degrees, in the world
+    std::shared_ptr<BaseMotionBehaviour> way = {};      // in place of all former ones
+    std::shared_ptr<IShootBehaviour> fire = {};         // before all others
 };
 
 /// A unit that flies: enemies, wingmen, players, drones. Its record makes it what it is, once; after that it can be used
@@ -90,6 +113,18 @@ public:
     /// The pool says which record it will be made from.
     virtual void PoolingSetup(const std::string& recordID) { dbID = recordID; }
     virtual void OnAircraftInitialized() {}
+
+    // ---- its lives. Whoever launches an aircraft, for the first time or again, begins a life with it; pilots of the squad have
+    // a way of their own to come back.
+    /// From nothing: at full health, with all that the set-up gave it, and with nothing that a former life has left behind.
+    void BeginLife(const NewLife& life);
+    /// For one that has been seen already.
+    void JoinFight(NewLife::Part part);
+    /// As it was when it had been set up.
+    void Renew();
+    int lives = 0;                              // what changes an aircraft for a while ends when this does change
+    /// With all that belongs to it.
+    void ChangeSides(FACTION newSide);
 
     // ---- in play
     /// Starts or stops its updates, and those of its modules and weapons.
@@ -175,7 +210,7 @@ public:
     void RemoveAccuracyDebuff(float value) override;
 
     ALTITUDE* Altitude() const final { return altitude; }
-    void SetAltitude(ALTITUDE* newAltitude) final { altitude = newAltitude; }
+    void SetAltitude(ALTITUDE* newAltitude) final;
     SortingKind GetSortingKind() const override { return isMassive ? SortingKind::MASSIVE_AIRCRAFT : SortingKind::AIRCRAFT; }
     ColliderType GetColliderType() const override;
 
@@ -198,11 +233,12 @@ private:
 
     void InitializeOnce(const AircraftSetup& setup);
     void InitializeModules(const AircraftSetup& setup);
-    void InitializeHealth(const AircraftSetup& setup);
     void InitializeColliders(const AircraftData& data, bool isPlayers);
     void InitializeWeakSpots(const std::vector<WeakSpotData>& data, float healthModifier);
     void ChooseMedalDrop(const AircraftData& data, float medalsModifier);
     void DifficultyModifiers(const DifficultyModule& module);
+    void SetWeaponTimes(const AircraftData& data);
+    void FitSize();
 
     void LeaveFight();
     void Grow(float newFactor);
@@ -211,13 +247,19 @@ private:
     bool MayRam(const VaskModularUnit& other, const Collider& ownCollider, const Collider& otherCollider) const;
     void NoticeProjectile(const Collider& otherCollider);
     void InstantDeathOnBeingCrited(DamageInfo* record);
-    void SubformationOnDeathUnfreeze();
+    void ThawFormation();
 
     bool alreadyInitialized = false;
+    Ref<const AircraftData> record;
+    FACTION ownSide{};                          // before anybody has won it over
     int weakSpotCount = 0;                      // required ones that still stand
     DamageInfo dmgInfo;                         // of what it rams
+    engine::Block diesByWeakSpots;              // nothing else hurts it
+    engine::Blocks silencedGuns;    // one for each effect that forbids it to shoot
     int freezes = 0;
+    engine::Blocks frost;
     Ref<SubFormation> frozenFormation;          // that stands still with it
+    engine::Block formationFrost;
     SoundFxLabel idleSoundLabel{};
     bool playIdleSound = false;
     bool hardCutSound = false;

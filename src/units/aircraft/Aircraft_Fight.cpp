@@ -100,6 +100,7 @@ void Aircraft::ReceiveDamage(float value) { healthHandler->DealDamage(value, nul
 
 void Aircraft::RaiseDeath() {
     IsDead = true;
+    ThawFormation();
     onDeath();
 }
 
@@ -117,7 +118,7 @@ void Aircraft::OnDeath(int forcedDeathType) {
 // The last one that is required takes the aircraft with it, whatever protects that.
 void Aircraft::OnWeakSpotDestroyed(bool isOptional, DamageInfo* record) {
     if (isOptional || weakSpotCount == 0 || --weakSpotCount > 0) return;
-    healthHandler->SetImmortal(false);
+    diesByWeakSpots.Release();
     if (record) {
         record->m_Victim = this;
         record->m_Damage = healthHandler->GetCurrentHealth();
@@ -126,7 +127,6 @@ void Aircraft::OnWeakSpotDestroyed(bool isOptional, DamageInfo* record) {
 }
 
 void Aircraft::ResetWeakSpots() {
-    const bool wasVulnerable = weakSpotCount == 0;
     weakSpotCount = 0;
     for (const auto& spot : weakSpots) {
         if (!spot) continue;
@@ -136,7 +136,7 @@ void Aircraft::ResetWeakSpots() {
         for (const auto& slot : spot->attachedWeaponSlots) slot->object->SetActive(true);
         if (!spot->isOptional) ++weakSpotCount;
     }
-    if (wasVulnerable && weakSpotCount > 0) healthHandler->SetImmortal(true);
+    diesByWeakSpots = weakSpotCount > 0 ? Hold(Freedom::BE_HURT) : engine::Block();
 }
 
 void Aircraft::ExplosionEffect() {
@@ -163,11 +163,11 @@ void Aircraft::DecreaseAccuracy(float value) { Multiply(shootingHandler->shootin
 void Aircraft::RemoveAccuracyDebuff(float value) { Divide(shootingHandler->shootingAccuracy, value); }
 
 void Aircraft::SetSlowDownShootRate(float shootRateModifier) {
-    if (shootRateModifier == 0) shootingHandler->ToggleShooting(false, false);
+    if (shootRateModifier == 0) silencedGuns.push_back(Hold(Freedom::FIRE));
     Multiply(shootingHandler->shootingRateModifier, shootRateModifier);
 }
 void Aircraft::ResetSlowDownShootRate(float shootRateModifier) {
-    if (shootRateModifier == 0) shootingHandler->ToggleShooting(true, false);
+    if (shootRateModifier == 0 && !silencedGuns.empty()) silencedGuns.pop_back();
     Divide(shootingHandler->shootingRateModifier, shootRateModifier);
 }
 
@@ -176,28 +176,19 @@ void Aircraft::ResetDamageAmplifier() { healthHandler->damageAmplifier = 1; }
 
 void Aircraft::SetKnockBack(float knockStrength, Vec2 direction, VaskTimeInformation* pushTimeRef) {
     if (healthHandler->isImmortal() || alreadyDeadOrGone) return;
-    if (subFormation && subFormation->Holds(this)) {
-        subFormationPosIndex = subFormation->UnlockFromFormation(this);
-        motionHandler->SetUseBaseMotion(true);
-    }
+    if (subFormation && subFormation->Holds(this)) subFormationPosIndex = subFormation->UnlockFromFormation(this);
     motionHandler->ImmediateBehaviourChange(std::make_shared<KnockBackMotion>(this, knockStrength, direction, pushTimeRef));
 }
 
-// It stands still, sways no more and does not shoot; so does the row that it flies in.
-static void Hold(MotionHandler& handler, bool hold) {
-    handler.SetUseBaseMotion(!hold);
-    handler.useRelativeMotion = !hold;
-}
-
+// It stands still, sways no more and does not shoot, and the row that it flies in stands still with it.
 void Aircraft::ApplyFreeze() {
-    if (healthHandler->isImmortal() || alreadyDeadOrGone) return;
-    if (freezes++ == 0) frozenFormation = subFormation;
-    if (frozenFormation) {
-        Hold(*frozenFormation->motionHandler, true);
-        onDeath.Add(this, &Aircraft::SubformationOnDeathUnfreeze);
-    }
-    Hold(*motionHandler, true);
-    shootingHandler->ToggleShooting(false, false);
+    if (healthHandler->isImmortal() || alreadyDeadOrGone || freezes++ > 0) return;
+    for (Freedom freedom : {Freedom::MOVE, Freedom::FIRE}) frost.push_back(Hold(freedom));
+    motionHandler->useRelativeMotion = false;
+    frozenFormation = subFormation;
+    if (!frozenFormation) return;
+    formationFrost = frozenFormation->Hold(Freedom::MOVE);
+    frozenFormation->motionHandler->useRelativeMotion = false;
 }
 
 void Aircraft::RemoveFreeze() {
@@ -205,16 +196,15 @@ void Aircraft::RemoveFreeze() {
 }
 
 void Aircraft::Thaw() {
-    if (freezes == 0) return;
-    --freezes;
-    SubformationOnDeathUnfreeze();
-    onDeath.Remove(this, &Aircraft::SubformationOnDeathUnfreeze);
-    Hold(*motionHandler, false);
-    shootingHandler->ToggleShooting(true, false);
+    if (freezes == 0 || --freezes > 0) return;
+    frost.clear();
+    motionHandler->useRelativeMotion = true;
+    ThawFormation();
 }
 
-void Aircraft::SubformationOnDeathUnfreeze() {
-    if (frozenFormation) Hold(*frozenFormation->motionHandler, false);
+void Aircraft::ThawFormation() {
+    formationFrost.Release();
+    if (const Ref<SubFormation> thawed = std::exchange(frozenFormation, nullptr)) thawed->motionHandler->useRelativeMotion = true;
 }
 
 void Aircraft::ApplyInstaDeathOnCrit() { healthHandler->OnPossibleDamage.Add(this, &Aircraft::InstantDeathOnBeingCrited); }

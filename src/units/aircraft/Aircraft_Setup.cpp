@@ -47,7 +47,9 @@ void Aircraft::Initialize(const SpawnUnitData& spawn, int spawnID, SubFormation*
 void Aircraft::Initialize(const AircraftSetup& setup) {
     const AircraftData& data = setup.aircraftData;
     Initialize();
-    faction = setup.faction;
+    record = &data;
+    ownSide = setup.faction;
+    ChangeSides(ownSide);
     spriteSheetFaction = data.spriteFaction;
     timeRef = faction == FACTION::PLAYER ? static_cast<VaskTimeInformation*>(&VaskTime::player) : &VaskTime::gameplayAndFX;
     enteredBattleArea = unbreakable = false;
@@ -66,7 +68,6 @@ void Aircraft::Initialize(const AircraftSetup& setup) {
         spot->healthHandler->healthStateOnlySmoke = data.onlySmoking;
     }
     SetNewAltitude(setup.altitude, false, true);
-    for (const auto& spot : weakSpots) spot->altitude = altitude;
     if (setup.sortLayer) LayerManager::Sort(this, LayerManager::GetSortingLayerForALtitude(altitude), false);
     if (isCutsceneGhostOnTop) LayerManager::SetSortingLayer(this, SortingLayers::BATTLEAREA_TOP, RelativeSorting::TOP, true);
     deRigesterTimer = secondsUntilDeregistration;
@@ -141,8 +142,7 @@ void Aircraft::InitializeModules(const AircraftSetup& setup) {
     shootingHandler->alwaysAllowShooting = alwaysAllowShooting;
     weaponHandler->SetUpgradePath(upgradePath);
     weaponHandler->Initialize(data.weaponSlotDatas, this, false, targetInfo, false);
-    if (data.overwriteReloadTime) weaponHandler->SetAllWeaponReloadTimes(data.overwrittenReloadTimeValue + modifiers.reloadModifier);
-    weaponHandler->SyncWeapons(data.weaponSyncValue);
+    SetWeaponTimes(data);
 
     const int baseHealth = isPlayers ? UserProfile::Instance()->playerHealth
                                      : engine::Truncate(modifiers.healthModifier * float(data.baseHealth));
@@ -159,6 +159,11 @@ void Aircraft::InitializeModules(const AircraftSetup& setup) {
         shaderManager->Initialize(true);
     }
     OnAircraftInitialized();
+}
+
+void Aircraft::SetWeaponTimes(const AircraftData& data) {
+    if (data.overwriteReloadTime) weaponHandler->SetAllWeaponReloadTimes(data.overwrittenReloadTimeValue + shootingHandler->reloadExtraTime);
+    weaponHandler->SyncWeapons(data.weaponSyncValue);
 }
 
 // What belongs to a weak spot collides as that.
@@ -182,7 +187,7 @@ void Aircraft::InitializeWeakSpots(const std::vector<WeakSpotData>& data, float 
         weakSpots.push_back(spot);
         if (!spot->isOptional) ++weakSpotCount;
     }
-    if (weakSpotCount > 0) healthHandler->SetImmortal(true);        // it dies through them
+    if (weakSpotCount > 0) diesByWeakSpots = Hold(Freedom::BE_HURT);
 }
 
 void Aircraft::DifficultyModifiers(const DifficultyModule& module) {

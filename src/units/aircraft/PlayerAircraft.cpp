@@ -17,6 +17,7 @@
 #include "save/profile/OptionsValueContainer.h"
 #include "save/profile/UserProfile.h"
 #include "skills/debuffs/DebuffHandler.h"
+#include "skills/pilot/PilotSystem.h"
 #include "units/contacts/Attractor.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -77,7 +78,7 @@ void PlayerAircraft::OnDeath(int) {
     EndFlyIn();
     ReleaseRespawningWingmen();
     alreadyDeadOrGone = true;
-    motionHandler->SetUseBaseMotion(false);
+    motionHandler->StandStill(true);
     weaponHandler->SetEnabled(false);
     state = WingmanState::INACTIVE;
     if (Ref game = GameController::Instance()) game->AvmDreamTeamProgress = false;
@@ -88,6 +89,7 @@ void PlayerAircraft::OnDeath(int) {
         wingmen->deadWingmanAircrafts.push_back(this);
         wingmen->PlayerDied(this);
     }
+    if (Ref pilots = PilotSystem::Instance(); pilots && pilots->IsDashEnabler(this)) pilots->SignalDashEnablerDeath();
     subtractionAllowed = true;
 }
 
@@ -152,8 +154,7 @@ void PlayerAircraft::FlyIn() {
     constexpr float untilItFights = 0.5f;
     waitingForReEnteringBattleArea = true;
     moveToBattleAreaTimer = untilItFights;
-    shootingHandler->ToggleShooting(false, false);
-    healthHandler->SetImmortal(true);
+    for (Freedom freedom : {Freedom::FIRE, Freedom::BE_HURT}) flyIn.push_back(Hold(freedom));
     Ref battleArea = BattleArea::Instance();
     if (!battleArea) return;
     const float lowerEdge = battleArea->object->Position().y - battleArea->battleAreaBounds.Size().y / 2;
@@ -165,9 +166,8 @@ void PlayerAircraft::FlyIn() {
 }
 
 void PlayerAircraft::EndFlyIn() {
-    if (!std::exchange(waitingForReEnteringBattleArea, false)) return;
-    shootingHandler->ToggleShooting(true, false);
-    healthHandler->SetImmortal(false);
+    waitingForReEnteringBattleArea = false;
+    flyIn.clear();
 }
 
 void PlayerAircraft::UpdateMe() {

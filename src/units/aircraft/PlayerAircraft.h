@@ -53,6 +53,7 @@ private:
     bool subtractionAllowed = true;
     bool blockNextExplosionFx = false;
     float moveToBattleAreaTimer = 0;            // seconds
+    engine::Blocks flyIn;           // it neither fires nor dies on its way back into view
 };
 
 } // namespace Vask

@@ -92,6 +92,10 @@ void ColliderHandler::SetElementalType(DebuffEffectType type, float damage, floa
 
 // ---- on and off
 
+bool ColliderHandler::MayBeTouched() const {
+    return !untouchable.Blocked() && std::ranges::any_of(Colliders, [](const auto& collider) { return collider->collisionEnabled; });
+}
+
 void ColliderHandler::DisableAllColliders(bool instantDisable) {
     for (const auto& collider : Colliders) {
         collider->collisionEnabled = false;
@@ -152,7 +156,7 @@ void ColliderHandler::LateUpdateMe() {
     const bool isInside = limitedToBattleArea ? battleArea->IsInsideBattleArea(position) : battleArea->IsInsideBattleAreaExtended(position);
     for (const auto& collider : Colliders) {
         collider->insideBattleArea = isInside;
-        const bool takesPart = isInside && collider->collisionEnabled;
+        const bool takesPart = isInside && collider->collisionEnabled && !untouchable.Blocked();
         if (takesPart && !collider->registeredAtColissionSystem) collider->RegisterAtCollisionSystem();
         if (!takesPart && collider->registeredAtColissionSystem) collider->DeregisterFormCollisionSystem(true);
         // The collision system does it for those that take part.

@@ -38,7 +38,11 @@ public:
     void SetColliderType(ColliderType type);
     void SetElementalType(DebuffEffectType type, float damage, float interval, float duration);
 
-    // ---- on and off
+    /// While anybody holds it, its colliders touch nobody, whether they are on or off.
+    engine::BlockCount untouchable;
+
+    // ---- on and off, as the unit itself wants them. Who takes its contacts from somebody else holds BE_TOUCHED.
+    bool MayBeTouched() const;
     void AllowUpdate(bool value) { doUpdate = value; }
     /// Now, or when the frame is over.
     void DisableAllColliders(bool instantDisable);

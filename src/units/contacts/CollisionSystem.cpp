@@ -80,7 +80,9 @@ std::vector<const Collider*> CollisionSystem::Registered() const {
     std::vector<const Collider*> all;
     for (const std::vector<Entry>& ofType : registeredObjects)
         for (const Entry& entry : ofType)
-            if (entry.collider && entry.collider->registration == entry.registration && entry.collider->collisionEnabled) all.push_back(entry.collider.Get());
+            if (entry.collider && entry.collider->registration == entry.registration && entry.collider->collisionEnabled &&
+                entry.collider->colliderHandler && !entry.collider->colliderHandler->untouchable.Blocked())
+                all.push_back(entry.collider.Get());
     return all;
 }
 

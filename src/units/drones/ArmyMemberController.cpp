@@ -134,7 +134,7 @@ void ArmyMemberController::EnlistToArmy(Aircraft* aircraft, bool teleportToPosit
 void ArmyMemberController::SendToSlot(Aircraft& aircraft, SceneObject& slot, bool teleport) const {
     MotionHandler& motion = *aircraft.motionHandler;
     motion.speedModifier = 1;
-    motion.SetUseBaseMotion(true);
+    motion.StandStill(false);
     motion.ImmediateBehaviourChange(std::make_shared<MoveToSpotMotion>(&aircraft, &slot, MoveToSpotMotion::RotationType::FIXED, 90, 90));
     motion.ResetRelativeMotion(true);
     aircraft.object->SetAngles({0, 0, aircraft.object->Angles().z});
@@ -163,7 +163,7 @@ void ArmyMemberController::ConvertToGhost(int conversionId) {
     }
     ActiveBattleParticipants& participants = *GameController::Instance()->activeBattleParticipants;
     participants.DeRegisterAsSpawn(ghost);
-    ghost->faction = FACTION::ALLIES;
+    ghost->ChangeSides(FACTION::ALLIES);
     participants.RegisterAsSpawn(ghost, true);
     ghost->colliderHandler->EnableAllColliders(false);
     ghost->object->SetParent(BattleArea::Instance()->Formations.Get(), engine::KeepWorld);

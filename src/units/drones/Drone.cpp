@@ -56,7 +56,7 @@ Aircraft* Drone::SetNewAircraft(Aircraft* newAircraft) {
     }
     RemoveStyles();
     aircraft = newAircraft;
-    if (aircraft) aircraft->faction = faction;
+    if (aircraft) aircraft->ChangeSides(faction);
     ApplyStyles();
     return former;
 }
@@ -109,25 +109,13 @@ void Drone::OnLayerChange(ALTITUDE* targetAltitude, float) {
 
 void Drone::Activate(Vec2 spawnPosition) {
     if (!aircraft) return;
-    if (aircraft->alreadyDeadOrGone) Revive();
-    aircraft->object->SetActive(true);
+    aircraft->BeginLife({.altitude = rendererReference ? rendererReference->Altitude() : nullptr, .place = Vec3(spawnPosition, 0)});
     if (spawnEffect) {
         spawnEffect->Play();
         aircraft->Start(ScaleUp(aircraft, 0.5f));
     }
-    if (Ref game = GameController::Instance()) game->activeBattleParticipants->Register(aircraft.Get(), false);
-    aircraft->SetGotActivated(true);
     aircraft->onReturnToPool.AddUnique(this, &Drone::OnReturnToPool);
     LayerManager::SortRelative(aircraft.Get(), rendererReference.Get(), RelativeHeight::UNDER, RelativeHeight::SAME, false);
-    aircraft->object->SetPosition(Vec3(spawnPosition, 0));
-    aircraft->motionHandler->realPosition = Vec3(spawnPosition, 0);
-}
-
-void Drone::Revive() {
-    AircraftPool::Instance()->Revive(false, {aircraft.Get()});
-    aircraft->motionHandler->ResetModifiers(1, 1, 1);
-    aircraft->shootingHandler->ResetModifiers(1, 1, 1, 0);
-    aircraft->enteredBattleArea = false;
 }
 
 Routine Drone::ScaleUp(Ref<Aircraft> growing, float spawnTime) {

@@ -53,7 +53,7 @@ public:
 
     /// Gives the former one, which is on its own again.
     Aircraft* SetNewAircraft(Aircraft* newAircraft);
-    /// Into play; a dead aircraft comes back to life.
+    /// Into play, with a new life at the altitude of what it is drawn under.
     void Activate(Vec2 spawnPosition);
     void Deactivate();
 
@@ -74,7 +74,6 @@ private:
     void RemoveStyles();
     std::shared_ptr<IShootBehaviour> MakeShooting() const;
     std::shared_ptr<BaseMotionBehaviour> MakeMotion() const;
-    void Revive();
     static Routine ScaleUp(Ref<Aircraft> growing, float spawnTime);
     void OnReturnToPool(Aircraft* returningAircraft);
     void DeactivateOnLevelSuccess();

@@ -96,7 +96,7 @@ void DeathHandler::DealDeath(Aircraft* dying, float maximumTilt, int forcedDeath
     dying->shootingHandler->alwaysAllowShooting = false;
     dying->shootingHandler->ToggleShooting(false, true);
     dying->shootingHandler->SetEnabled(false);
-    dying->motionHandler->SetUseBaseMotion(false);
+    dying->motionHandler->StandStill(true);
     body.SetParent(nullptr, engine::KeepWorld);
 
     timer = motionSpeed = 0;
@@ -167,7 +167,7 @@ void DeathHandler::Explode() {
         if (finalExplosion) finalExplosion->effectObject->SetLocalScale(adjustedDamageRadius);
         DealDamageOnDeath(game->activeBattleParticipants->GetEnemiesForFactionOnAltitude(aircraft->faction, aircraft->altitude, true));
     }
-    aircraft->motionHandler->SetUseBaseMotion(true);
+    aircraft->motionHandler->StandStill(false);
     PlayExplosionSound();
     DieNow();
 }

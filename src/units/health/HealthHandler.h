@@ -70,8 +70,9 @@ public:
     bool IsDead() const { return isDead; }
     float GetRealStartHp() const { return realStartHp; }        // of a new life
     bool isImmortal() const { return immortality.Blocked() || godMode || debugMode; }
-    /// Adds a request, or takes one back.
+    /// Adds a request, or takes one back. Who protects it for a while holds BE_HURT instead.
     void SetImmortal(bool value);
+    engine::BlockCount immortality;
 
     // ---- damage. The record may be null.
     void DealDamage(float damage, DamageInfo* record, bool ignoreStatistics);
@@ -141,7 +142,6 @@ private:
 
     bool isDead = false;
     float realStartHp = 0;
-    engine::BlockCount immortality;
     bool damageShieldWasActive = false;         // since the last update
 
     bool healingOverTime = false;

@@ -55,7 +55,7 @@ void JunkerDeathHandler::DealDeath(Aircraft* dying, float maximumTilt, int) {
     dying->shootingHandler->ToggleShooting(false, false);
     DestroyWeakSpots(*dying);
     crashingSpeed = std::max(0.0f, dying->motionHandler->GetSpeed());
-    dying->motionHandler->SetUseBaseMotion(false);
+    dying->motionHandler->StandStill(true);
     body.SetParent(nullptr, engine::KeepWorld);
 
     timer = 0;

@@ -235,38 +235,11 @@ void AircraftPool::Revive(FormationManager& formation) {
 
 void AircraftPool::Revive(bool returnToFormation, const std::vector<Aircraft*>& revived) {
     for (Aircraft* aircraft : revived) {
-        if (aircraft->deathHandler) aircraft->deathHandler->EndNow();
-        SceneObject& body = *aircraft->object;
-        body.SetLocalScale(aircraft->altitude ? float(aircraft->altitude->scaleFactor) : 1);
-        for (const auto& entry : aircraft->baseRenderer)
-            if (entry.renderer) entry.renderer->SetEnabled(true);
-        const Vec3 position = body.LocalPosition();
-        body.SetLocalPosition({position.x, position.y, 0});
-        aircraft->ResetDeadOrGone();
-        aircraft->healthHandler->ResetHealth(-1);
-        aircraft->SetEnabled(true);
-        body.SetActive(true);
-
-        // What its death and its last fight have left behind.
-        MotionHandler& motion = *aircraft->motionHandler;
-        motion.hover = false;
-        motion.ForceUseBaseMotion();
-        aircraft->ResetWeakSpots();
-        aircraft->shootingHandler->alwaysAllowShooting = aircraft->alwaysAllowShooting;
-        aircraft->shootingHandler->forceBlockShooting = false;
-        aircraft->shootingHandler->BlockShooting(false);
-        aircraft->shootingHandler->allowAutoActivation = true;
-        aircraft->shootingHandler->SetEnabled(true);
-        if (returnToFormation && aircraft->subFormation) {
-            if (aircraft->subFormation->Holds(aircraft)) aircraft->subFormation->UnlockFromFormation(aircraft);
-            motion.ImmediateBehaviourChange(std::make_shared<ReturnToFormationMotion>(aircraft, aircraft->subFormation.Get(),
-                                                                                      aircraft->subFormationPosIndex));
-        }
-        body.SetLocalAngles(Vec3(0));
-        motion.ResetRelativeMotion(false);
-        aircraft->shootingHandler->ResetActivationTimer();
-        if (aircraft->shaderManager) aircraft->shaderManager->ResetShaderManager();
-        aircraft->colliderHandler->EnableAllColliders(false);
+        aircraft->Renew();
+        const Ref<SubFormation> row = aircraft->subFormation;
+        if (!returnToFormation || !row) continue;
+        if (row->Holds(aircraft)) row->UnlockFromFormation(aircraft);
+        aircraft->motionHandler->ImmediateBehaviourChange(std::make_shared<ReturnToFormationMotion>(aircraft, row.Get(), aircraft->subFormationPosIndex));
     }
 }
 

@@ -19,8 +19,7 @@ FIELDS(Jumper, Aircraft, jumpPause)
 void Jumper::MakeJump(Vec3 nextPosition) {
     if (healthHandler->IsDead()) return;
     EndJump();
-    holdsMotion = true;
-    motionHandler->SetUseBaseMotion(false);
+    stillness = Hold(Freedom::MOVE);
     jump = Start(Jump(nextPosition));
 }
 
@@ -46,8 +45,7 @@ Routine Jumper::Jump(Vec3 nextPosition) {
     weaponHandler->ResetAllWeaponShootingTimings(true);
     for (Tween start(clock, snap); start; co_await start.Next()) motionHandler->speedModifier = engine::Lerp(0.01f, 1, start.Part());
     co_await WaitOn(clock, jumpPause);
-    holdsMotion = false;
-    motionHandler->SetUseBaseMotion(true);
+    stillness.Release();
 }
 
 // By factors, and never quite to nothing: its hovering changes the same scale meanwhile.
@@ -57,20 +55,13 @@ void Jumper::ShowPart(float part) {
 }
 
 void Jumper::Vanish() {
-    isAway = true;
-    healthHandler->SetImmortal(true);
-    colliderHandler->DisableAllColliders(false);
-    shootingHandler->SetBlockedFromExternal(true);
-    shootingHandler->BlockShooting(true);
+    for (Freedom freedom : {Freedom::BE_HURT, Freedom::BE_TOUCHED, Freedom::FIRE}) absence.push_back(Hold(freedom));
 }
 
 void Jumper::Reappear() {
-    if (!std::exchange(isAway, false)) return;
+    if (absence.empty()) return;
     ShowPart(1);
-    healthHandler->SetImmortal(false);
-    if (!alreadyDeadOrGone) colliderHandler->EnableAllColliders(false);
-    shootingHandler->SetBlockedFromExternal(false);
-    shootingHandler->BlockShooting(false);
+    absence.clear();
 }
 
 void Jumper::ShowPortal(FXPoolDict effect, Vec3 position, SoundFxLabel sound) {
@@ -85,7 +76,7 @@ void Jumper::ShowPortal(FXPoolDict effect, Vec3 position, SoundFxLabel sound) {
 void Jumper::EndJump() {
     Stop(jump);
     Reappear();
-    if (std::exchange(holdsMotion, false)) motionHandler->SetUseBaseMotion(true);
+    stillness.Release();
 }
 
 void Jumper::BackToPool(bool countsForAchievements) {

@@ -26,8 +26,8 @@ private:
     void EndJump();
 
     engine::RoutineHandle jump;
-    bool holdsMotion = false;
-    bool isAway = false;
+    engine::Block stillness;            // until it flies on
+    engine::Blocks absence; // while it is nowhere
     float shownPart = 1;                // of its size
 };
 

@@ -22,6 +22,7 @@ void SpawningAircraft::Initialize(const AircraftSetup& setup) {
     Aircraft::Initialize(setup);
     allowSpawning = true;
     spawnTimer = spawnDelay;
+    launched = 0;
     if (pool.empty()) MakeDrones();
     onDeath.AddUnique(this, &SpawningAircraft::EndSpawning);
 }
@@ -59,9 +60,10 @@ void SpawningAircraft::UpdateMe() {
 void SpawningAircraft::Launch() {
     Drone& drone = *pool[launched++];
     Aircraft* flyer = drone.aircraft.Get();
-    if (!flyer) return;
+    if (!flyer || flyer->gotActivated()) return;        // it is out since a former life
     flyer->object->SetAngles({0, 0, object->Angles().z});
     drone.Activate((spawningPoint ? spawningPoint.Get() : object)->Position());
+    flyer->motionHandler->UnregisterAllBaseMotions();
     Ref wingmen = WingmanManager::Instance();
     if (followTarget)
         flyer->motionHandler->RegisterBehaviour(std::make_shared<FollowPlayerMotion>(

@@ -14,7 +14,7 @@ void ShootingHandler::Initialize(float damage, float startShootDelay, float relo
                                  float critMulti, bool startUpdate) {
     damageModifier = m_InitDamageModifier = damage;
     activationTimer = m_InitShootingDelay = startShootDelay;
-    reloadExtraTime = reloadExtra;
+    reloadExtraTime = m_InitReloadExtraTime = reloadExtra;
     shootingAngleModifier = angleMod;
     criticalHitModifier = critMod;
     criticalMultiplier = critMulti;
@@ -25,8 +25,11 @@ void ShootingHandler::Initialize(float damage, float startShootDelay, float relo
 }
 
 void ShootingHandler::PoolInitialisation() {
-    damageModifier = m_InitDamageModifier;
+    ResetModifiers(1, m_InitDamageModifier, 1, m_InitReloadExtraTime);
+    shootingAccuracy = 1;
     ResetActivationTimer();
+    isActive = allowAutoActivation = true;
+    fireState = blockShooting = forceBlockShooting = enteredBattleArea = false;
 }
 
 // ---- the queue of behaviours

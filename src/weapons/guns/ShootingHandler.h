@@ -52,7 +52,7 @@ public:
     // ---- set-up
     void Initialize(float damage, float startShootDelay, float reloadExtra, float angleMod, float critMod, float critMulti,
                     bool startUpdate);
-    /// Out of the pool: damage and delay as they were at first.
+    /// Out of the pool: as it was at first, but for its behaviours and for who holds its fire.
     void PoolInitialisation();
 
     // ---- when it wants to: the first behaviour decides
@@ -71,16 +71,17 @@ public:
         return found;
     }
 
-    // ---- on and off
+    // ---- on and off, as the unit itself wants it. Who takes its fire from somebody else holds FIRE.
     /// `forced` also sets or clears a block that only a forced call clears again.
     void ToggleShooting(bool enabled, bool forced);
     void ToggleOutsideShooting(bool enabled) { allowShootingFromOutside = enabled; }
     void BlockShooting(bool block);
-    bool IsShootingBlocked() const { return !isActive || blockShooting || forceBlockShooting; }
+    bool IsShootingBlocked() const { return !isActive || blockShooting || forceBlockShooting || isBlockedFromExternal(); }
     // These add a request, or take one back.
     void SetBlockedFromExternal(bool block);
     void BlockTurretShooting(bool block);
     bool isBlockedFromExternal() const { return blockedExternalCounter.Blocked(); }
+    engine::BlockCount blockedExternalCounter;
     bool blockTurretShooting() const { return blockedTurretCounter.Blocked(); }
     /// What the level allows to its side.
     bool globalShootingControl() const;
@@ -109,8 +110,9 @@ private:
     void UpdateActivationDelay();
 
     std::deque<Behaviour> shootingBehaviours;
-    engine::BlockCount blockedExternalCounter, blockedTurretCounter;
+    engine::BlockCount blockedTurretCounter;
     float m_InitDamageModifier = 0;
+    float m_InitReloadExtraTime = 0;
     float m_InitShootingDelay = 0;
     Ref<GameController> gameController;
 };

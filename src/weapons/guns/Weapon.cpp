@@ -46,7 +46,7 @@ void Weapon::UpdateMe() {
     if (!handler.allowShootingFromOutside && !IsInView()) return;
     if (prewarmObject && !IsPrewarmActive && !prewarmRoutineActive) prewarmObject->SetActive(false);
 
-    if (blockForAngle || handler.blockShooting || !handler.globalShootingControl()) {
+    if (blockForAngle || handler.blockShooting || handler.isBlockedFromExternal() || !handler.globalShootingControl()) {
         if (burstStarted) ToggleWeaponAnimation(false, true);
         return;
     }
@@ -156,12 +156,16 @@ void Weapon::EndBurstSound() {
     weaponSFX = nullptr;
 }
 
-void Weapon::EndBurst() {
+void Weapon::RestAnimation() {
     if (weaponAnimator) {
         weaponAnimator->SetBool("isShooting", false);
         weaponAnimator->speed = 1;
     }
     if (weaponFrameAnimator) weaponFrameAnimator->onHold = true;
+}
+
+void Weapon::EndBurst() {
+    RestAnimation();
     burstStarted = false;
     ResetWeaponAndReload(false, false);
     if (weaponData->changeDirection) weaponTurningClockwise = !weaponTurningClockwise;
@@ -187,6 +191,17 @@ void Weapon::ToggleWeaponAnimation(bool animationOn, bool pausePurpose) {
 }
 
 // ---- from the beginning
+
+void Weapon::Renew() {
+    if (!weaponData) return;
+    SetupTimers();
+    StartAiming();
+    RestAnimation();
+    DeactivatePrewarmObject();
+    burstStarted = sfxDone = shotIncoming = blockForAngle = false;
+    firstShot = aimingFunctionEnabled = true;
+    aimingPauseTimer = 0;
+}
 
 void Weapon::ResetWeaponAndReload(bool usePrewarm, bool withInitialDelay) {
     shotsPerBurstTimer = 0;

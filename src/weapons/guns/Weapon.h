@@ -70,6 +70,8 @@ public:
     void AllowUpdate(bool value) { doUpdate = value; }
     /// Adds a request to switch it off, or takes one back.
     void SetActive(bool active);
+    /// For a new life: as it was set up.
+    void Renew();
     bool isActive() const { return !blockedCounter.Blocked(); }
     bool UsesSound() const { return useSound; }
     void SetUsesSound(bool value) { useSound = value; }
@@ -159,6 +161,7 @@ private:
     void SetupPrewarmObject();
     void SetupBulletPositions();
     void SetupAiming(const WeaponSlotData& slot);
+    void StartAiming();
     void SetShootingAngleAttribute();
     void JoinUnit(bool startUpdate);
     float DifficultyModifiers() const;
@@ -174,6 +177,7 @@ private:
     float RateScaledDeltaTime() const;
     void AnnounceShot(float timer);
     void EndBurst();
+    void RestAnimation();
     bool MayFireFromHere() const;
     void ShowMuzzleEffects();
     void PlayBurstSound();

@@ -60,6 +60,8 @@ public:
     void UpgradeCollectPlayerFX();
 
     // ---- all weapons at once
+    /// For a new life: as they were set up.
+    void RenewAllWeapons();
     void ShootAllWeapons(bool forced);
     void ResetAllWeaponShootingTimings(bool startWithDelay);
     void ResetAllWeaponReloadTimers(bool includePrewarm, bool includeStartDelay);

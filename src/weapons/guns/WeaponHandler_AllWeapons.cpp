@@ -20,6 +20,10 @@ void WeaponHandler::ForAllWeapons(const Call& call) const {
     }
 }
 
+void WeaponHandler::RenewAllWeapons() {
+    ForAllWeapons([](Weapon& weapon) { weapon.Renew(); });
+}
+
 void WeaponHandler::ShootAllWeapons(bool forced) {
     for (const Ref<WeaponSlot>& slot : weaponSlots) slot->FireActiveWeapon(forced);
 }

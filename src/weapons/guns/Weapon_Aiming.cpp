@@ -50,21 +50,24 @@ void Weapon::SetupAiming(const WeaponSlotData& slot) {
     wpnSlotInitialAngle = initialAngle = slot.initialAngle;
     if (data.randomStartAngle && !IsPingPong(type)) initialAngle += RandomStartAngle();
     initialAngle = std::fmod(initialAngle, 360.0f);
-    angle = initialPingPongAngle = initialAngle;
-    ShowAngle(angle);
-
     minAngle = initialAngle - cone / 2;
     maxAngle = initialAngle + cone / 2;
     maxPingPongAngle = cone / 2;
     angleDiff = data.maxTargetAngleDiff / 2;
-    weaponTurningClockwise = currentlyTurningClockwise = data.turnClockwise;
     useGlobalAngle = type == WeaponRotationType::ContinuousGlobal || type == WeaponRotationType::PingPongGlobal;
 
     aimingFunction = previousAimingFunction = AimingFunctionOf(type);
     if (!aimingFunction && type != WeaponRotationType::Fixed)
         engine::LogError("Behaviour for this type of turret rotation was not set: ", object->name.Text(), ", ", int(type));
     if (type == WeaponRotationType::TrackingGroundAndPingPong) angleExtent = data.maxTargetAngleDiff / 4;
-    if (IsPingPong(type)) StartPingPong(data.randomStartAngle ? RandomStartAngle() : 0);
+    StartAiming();
+}
+
+void Weapon::StartAiming() {
+    angle = initialPingPongAngle = initialAngle;
+    ShowAngle(angle);
+    weaponTurningClockwise = currentlyTurningClockwise = weaponData->turnClockwise;
+    if (IsPingPong(weaponData->turretType)) StartPingPong(weaponData->randomStartAngle ? RandomStartAngle() : 0);
 }
 
 float Weapon::RandomStartAngle() const {

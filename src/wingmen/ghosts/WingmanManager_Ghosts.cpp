@@ -104,27 +104,17 @@ Aircraft* WingmanManager::ActivateGhost(Wingman& correspondingWingman, const Vas
         engine::LogError("There are no ghosts...");
         return nullptr;
     }
-    MotionHandler& motion = *ghost->motionHandler;
-    ShootingHandler& shooting = *ghost->shootingHandler;
     if (const auto* possessor = dynamic_cast<const Aircraft*>(correspondingGhost)) {
         ghost->healthHandler->SetSpawnHP(possessor->healthHandler->currentMaxHp, possessor->healthHandler->currentMaxHp);
-        motion.baseSpeed = possessor->motionHandler->baseSpeed;
+        ghost->motionHandler->baseSpeed = possessor->motionHandler->baseSpeed;
     }
-    AircraftPool::Instance()->Revive(false, {ghost});
-    ghost->shaderManager->AddColorAction(ShaderManager::LOW_PRIORITY, 0.05f, false, 1, -1, true, true, {ghostColor});
-    ghost->SetNewAltitude(ALTITUDE::GetEnumFromAltitude(correspondingWingman.altitude), true, true);
-    ghost->object->SetPosition(correspondingWingman.object->Position());
-    ghost->object->SetLocalAngles({0, 0, correspondingWingman.object->LocalAngles().z});
-
-    motion.ResetModifiers(1, 1, 1);
-    motion.UnregisterAllBaseMotions();
     FormationTarget* prey = GetRandomPlayerTarget(GetSpecificWingmanTarget(correspondingWingman.wingmanName));
-    motion.RegisterBehaviour(std::make_shared<FollowPlayerMotion>(ghost, prey, FollowPlayerMotion::Manner{.followDuration = 666666}));
-    shooting.ResetModifiers(1, 1, 1, 0);
-    shooting.ToggleShooting(true, true);
-    ghost->SetGotActivated(true);
-    ghost->enteredBattleArea = false;
-    GameController::Instance()->activeBattleParticipants->Register(ghost, false);
+    ghost->BeginLife({.altitude = correspondingWingman.altitude, .place = correspondingWingman.object->Position(),
+                      .heading = correspondingWingman.object->Angles().z,
+                      .way = std::make_shared<FollowPlayerMotion>(ghost, prey, FollowPlayerMotion::Manner{.followDuration = 666666})});
+    ghost->motionHandler->ResetModifiers(1, 1, 1);
+    ghost->shootingHandler->ResetModifiers(1, 1, 1, 0);
+    ghost->shaderManager->AddColorAction(ShaderManager::LOW_PRIORITY, 0.05f, false, 1, -1, true, true, {ghostColor});
     ghost->weaponHandler->ResetAllWeaponReloadTimers(false, false);
     return ghost;
 }

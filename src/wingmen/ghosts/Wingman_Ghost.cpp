@@ -73,36 +73,27 @@ void Wingman::GhostlyUpdate() {
     ghostTimer += timeRef->deltaTime;
 }
 
-static void MakeUntouchable(WingmanChanges& until, const Ref<VaskModularUnit>& unit) {
-    if (!unit) return;
-    unit->colliderHandler->DisableAllColliders(true);
-    until.OnUndo(unit, [](VaskModularUnit& same) {
-        const auto* aircraft = dynamic_cast<const Aircraft*>(&same);
-        if (!aircraft || !aircraft->alreadyDeadOrGone) same.colliderHandler->EnableAllColliders(false);
-    });
-}
-
 void Wingman::SimulateDeath() {
     Ref wingmen = WingmanManager::Instance();
     auto* player = dynamic_cast<PlayerAircraft*>(this);
-    if (dodgeAbility && dodgeAbility->IsOn()) curse.SwitchOffDodging(*this);        // the end of a dodge would bring its colliders back
-    MakeUntouchable(curse, this);
-    if (player) MakeUntouchable(curse, player->attractor);
-    curse.Immortal(*this);
+    curse.Hold(*this, Freedom::DODGE);
+    curse.Hold(*this, Freedom::BE_TOUCHED);
+    if (player && player->attractor) curse.Hold(*player->attractor, Freedom::BE_TOUCHED);
+    curse.Hold(*this, Freedom::BE_HURT);
     healthHandler->SetHP(0, healthHandler->currentMaxHp);
     healthHandler->RemoveAllHealthEffects();
     curse.Set(healthHandler, &HealthHandler::healingBlocked, true);
     debuffHandler->CleanUpDebuffs(false);
-    curse.BlockSkills(*this);
+    curse.Hold(*this, Freedom::USE_SKILLS);
     curse.BlockWeapons(*this);
     curse.Listen(Ref(this), &Wingman::onDeath, {this, &Wingman::EndCurse});
-    ghostPause.HoldStill(*this);
+    ghostPause.Hold(*this, Freedom::MOVE);
 
     const bool wasLeader = wingmen->leader == this, isLastPlayer = wingmen->GetLivingPlayerCount() < 1;
     const bool hasExtraLives = GameController::Instance()->availablePlayerExtraLives >= 1;
     diesForGood = player && isLastPlayer && !hasExtraLives;
     if (player && isLastPlayer && hasExtraLives) curse.Barrage(*this);
-    else curse.BlockShooting(*this);
+    else curse.Hold(*this, Freedom::FIRE);
     if (wasLeader && !isLastPlayer) wingmen->ExchangeLeader(this);
     if (wasLeader && isLastPlayer) {
         // The player flies on with the wingmen.
@@ -132,10 +123,10 @@ void Wingman::CheckForGhost() {
     if (!ghost) return EndCurse();
     Vanish();
     curse.Listen(ghost->healthHandler, &HealthHandler::OnDealDamage, {this, &Wingman::Exorcised});
-    ghostPause.BlockShooting(*ghost);
-    ghostPause.HoldStill(*ghost);
-    ghostSafety.Immortal(*ghost);
-    MakeUntouchable(ghostSafety, ghost);
+    ghostPause.Hold(*ghost, Freedom::FIRE);
+    ghostPause.Hold(*ghost, Freedom::MOVE);
+    ghostSafety.Hold(*ghost, Freedom::BE_HURT);
+    ghostSafety.Hold(*ghost, Freedom::BE_TOUCHED);
 
     Ref effects = ScreenEffects::Instance();
     if (effects && effects->countdownMessage) effects->countdownMessage->StartCountdown({Language::Get("T_WARNING_MESSAGE_GHOSTIFIED")}, 2, 0);

@@ -25,9 +25,9 @@ void AcrophobiaHindrance::ShowSymptoms() {
     Wingman& wingman = *affectedWingman;
     untilEnd.Tremble(wingman, 50, 0.1f, 0.5f);
     untilEnd.Discolor(wingman, GameConstants::Hindrances::PALE_COLOR, 1);
-    untilEnd.BlockSkills(wingman);
-    safety.Immortal(wingman);
-    untilStart.HoldStill(wingman);
+    untilEnd.Hold(wingman, Freedom::USE_SKILLS);
+    safety.Hold(wingman, Freedom::BE_HURT);
+    untilStart.Hold(wingman, Freedom::MOVE);
 }
 
 void AcrophobiaHindrance::TriggerSfx() { PlaySound(SoundFxLabel::HindranceAcrophobia); }

@@ -42,8 +42,8 @@ void BloodLustHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
 }
 
 void BloodLustHindrance::ShowSymptoms() {
-    untilEnd.Immortal(*affectedWingman);
-    untilStart.HoldStill(*affectedWingman);
+    untilEnd.Hold(*affectedWingman, Freedom::BE_HURT);
+    untilStart.Hold(*affectedWingman, Freedom::MOVE);
     shakeStartPoint = object->Position();
 }
 
@@ -60,7 +60,7 @@ void BloodLustHindrance::NegativeEffect() {
     untilEnd.Set(wingman.motionHandler, &MotionHandler::baseSpeed, speed);
     untilEnd.Barrage(wingman);
     untilEnd.FireRate(wingman, settings.shootingSpeedUpModifier);
-    untilEnd.SwitchOffDodging(wingman);
+    untilEnd.Hold(wingman, Freedom::DODGE);
     untilEnd.CollideAs(wingman, ColliderType::AIRCRAFT);
 
     playerDetector->ToggleActivation(true);

@@ -11,7 +11,6 @@
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/DamageInfo.h"
 #include "weapons/guns/ShootingHandler.h"
-#include "wingmen/DodgeAbility.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/hindrances/WingmanEnragedMotion.h"
 
@@ -25,9 +24,9 @@ void EnragedHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
 }
 
 void EnragedHindrance::ShowSymptoms() {
-    untilStart.HoldStill(*affectedWingman);
+    untilStart.Hold(*affectedWingman, Freedom::MOVE);
     cleanUpTimer = 0;
-    if (safety.IsEmpty()) safety.Immortal(*affectedWingman);
+    if (safety.IsEmpty()) safety.Hold(*affectedWingman, Freedom::BE_HURT);
 }
 
 void EnragedHindrance::TriggerSfx() {
@@ -39,19 +38,18 @@ void EnragedHindrance::NegativeEffect() {
     Wingman& wingman = *affectedWingman;
     Hindrance::NegativeEffect();
     HandOnLead();
-    untilEnd.BlockSkills(wingman);
+    untilEnd.Hold(wingman, Freedom::USE_SKILLS);
     untilEnd.BlockTurrets(wingman);
     untilEnd.Barrage(wingman);
     untilEnd.FireRate(wingman, settings.shootingRateModifier);
     untilEnd.Fly(wingman, std::make_shared<WingmanEnragedMotion>(&wingman, settings.enragedMovementSectorExtent, angrySound, nullptr));
     untilEnd.Multiply(wingman.motionHandler, &MotionHandler::accelerationModifier, 0.5f);
-    if (wingman.dodgeAbility) wingman.dodgeAbility->DisableDoging();
-    untilEnd.OnUndo(wingman.dodgeAbility, [](DodgeAbility& dodge) { dodge.EnableDodging(); });
+    untilEnd.Hold(wingman, Freedom::DODGE);
     untilEnd.Listen(GameController::Instance()->runStatisticsManager, &RunStatisticsManager::OnDamaged, {this, &EnragedHindrance::CheckForDamage});
     ShowBlockedIconAtWingman(untilEnd);
     Warn(untilEnd, Language::Get("T_WARNING_STAY_AWAY"), duration, 0.5f, false);
 
-    buildUp.HoldStill(wingman);
+    buildUp.Hold(wingman, Freedom::MOVE);
     buildUp.OnUndo(effectObject, [](SceneObject& effect) { effect.SetLocalScale(1); });
     enrageTimer = settings.outrageTime;
     enrageStartPoint = object->Position();
@@ -94,7 +92,6 @@ void EnragedHindrance::NegativeEffectCleanUp() {
     if (active) {
         affectedWingman->faction = FACTION::PLAYER;
         affectedWingman->colliderHandler->SetColliderType(previousColliderType);
-        affectedWingman->shootingHandler->ToggleShooting(true, false);
     }
     cleanUpTimer = 1.5f;
     Hindrance::NegativeEffectCleanUp();

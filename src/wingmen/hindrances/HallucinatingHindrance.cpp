@@ -58,7 +58,7 @@ void HallucinatingHindrance::SuppressWingmanShooting() {
     untilDeath.Set(wingman.weaponHandler, &WeaponHandler::t_Timer_Speed, 0);
     wingman.weaponHandler->DisableParentedProjectiles(true);
     wingman.weaponHandler->DisableParentedProjectiles(false);
-    untilDeath.BlockSkills(wingman);
+    untilDeath.Hold(wingman, Freedom::USE_SKILLS);
     untilDeath.BlockWeapons(wingman);
     untilDeath.BlockTurrets(wingman);
     ShowBlockedIconAtWingman(untilDeath);

@@ -24,9 +24,8 @@ void NarcolepsyHindrance::NegativeEffect() {
     const auto motion = std::make_shared<NarcolepsyMotion>(wingman, settings.baseExtent);
     narcolepsyMotion = motion.get();
     untilEnd.Fly(wingman, motion);
-    untilEnd.BlockSkills(wingman);
-    untilEnd.SwitchOffDodging(wingman);
-    untilEnd.OnUndo(wingman.shootingHandler, [](ShootingHandler& shooting) { shooting.isActive = true; });
+    untilEnd.Hold(wingman, Freedom::USE_SKILLS);
+    untilEnd.Hold(wingman, Freedom::DODGE);
     if (wingman.wingmanHealthBar) wingman.wingmanHealthBar->ForceVisibility(true);
     untilEnd.OnUndo(wingman.wingmanHealthBar, [](NPCAircraftInfoHUD& bar) { bar.ForceVisibility(false); });
     untilEnd.MaximumHealth(wingman, 2);
@@ -36,7 +35,7 @@ void NarcolepsyHindrance::NegativeEffect() {
 }
 
 void NarcolepsyHindrance::BeHelpless() {
-    untilDeath.BlockShooting(*affectedWingman);
+    untilDeath.Hold(*affectedWingman, Freedom::FIRE);
     ShowBlockedIconAtWingman(untilDeath);
     Warn(untilDeath, Language::Get("T_WARNING_DEFEND_FRIEND"), duration, 0.5f);
 }

@@ -19,10 +19,11 @@ Hindrance* WingmanManager::FindHindrance(HINDRANCE_TYPE type, bool alsoIfShown) 
     return nullptr;
 }
 
+// Its first turn is over even when its pilot was dead: whatever comes later is there to end it.
 Hindrance* WingmanManager::TriggerHindranceType(HINDRANCE_TYPE type, float ongoingChange) {
+    const bool wasTriggered = std::exchange(GameController::Instance()->levelExecutionManager->activeHindrances[type], true);
     Hindrance* hindrance = FindHindrance(type, false);
     if (!hindrance) return nullptr;
-    const bool wasTriggered = std::exchange(GameController::Instance()->levelExecutionManager->activeHindrances[type], true);
     if (wasTriggered) hindrance->DeActivate();
     else hindrance->Activate(hindrance->duration, ongoingChange / 100);
     return hindrance;

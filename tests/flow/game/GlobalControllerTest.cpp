@@ -16,6 +16,7 @@
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/results/IngameScreenManager.h"
 #include "input/Player.h"
+#include "input/menus/MenuStack.h"
 #include "save/profile/UserProfile.h"
 #include "story/text/Language.h"
 #include "story/text/NorviLocalize.h"
@@ -229,11 +230,11 @@ TEST_F(GlobalControllerTest, ASkipRunsOnce) {
 
 TEST_F(GlobalControllerTest, TheMenuRestsWithoutFocus) {
     auto* suspension = Make<SuspensionManager>();
-    auto* menu = Make<MainMenuController>();
+    Make<MainMenuController>();
     suspension->OnFocus(false);
-    EXPECT_TRUE(menu->m_BlockInput);
+    EXPECT_TRUE(MenuStack::IsInputHeld());
     EXPECT_TRUE(VaskTime::isPaused);
     suspension->OnFocus(true);
-    EXPECT_FALSE(menu->m_BlockInput);
+    EXPECT_FALSE(MenuStack::IsInputHeld());
     EXPECT_FALSE(VaskTime::isPaused);
 }

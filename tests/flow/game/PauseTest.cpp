@@ -71,12 +71,12 @@ TEST_F(PauseTest, BackClosesWhatIsOpen) {
     EXPECT_TRUE(game->popupManager->popup_PauseMenu->popupIsActive);
     EXPECT_TRUE(VaskTime::isPaused);
 
-    game->popupManager->popup_PauseMenu->m_OpenSkillScreen = true;
+    game->popupManager->popup_PauseMenu->OnSkillClick();
+    Step(40);
     PressPad(PadControl::B, 1);
     Step(40);
     EXPECT_EQ(State(), PAUSED) << "that was for the skill screen";
 
-    game->popupManager->popup_PauseMenu->m_OpenSkillScreen = false;
     PressPad(PadControl::B, 1);
     Step(40);
     EXPECT_EQ(State(), GAMEPLAY);
@@ -140,12 +140,10 @@ TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {
     const ShootingHandler& gun = *game->backgroundObjectsManager->GetGroundUnits().front()->shootingHandler;
     game->BlockRestShooting();
     game->BlockRestShooting();
-    EXPECT_FALSE(gun.isActive);
     game->UnBlockRestShooting();
-    EXPECT_TRUE(gun.isActive) << "these follow the last call";
-    EXPECT_FALSE(game->IsShootingForRestAllowed());
-    game->ForceUnBlockRestShooting();
-    EXPECT_TRUE(game->IsShootingForRestAllowed());
+    EXPECT_FALSE(gun.globalShootingControl());
+    game->UnBlockRestShooting();
+    EXPECT_TRUE(gun.globalShootingControl());
     EXPECT_TRUE(game->IsShootingForWingmanAllowed());
     effects->cinematicBars->currentBarState = CinematicBarState::COVERING;
     EXPECT_FALSE(game->IsShootingForRestAllowed()) << "nobody would see it";

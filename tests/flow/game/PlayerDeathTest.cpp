@@ -34,13 +34,16 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
         GameState end;
         float seconds;              // until then
         int extraLivesLeft;
+        bool isEndless = false;
     };
     const Row rows[] = {{GameplayVersion::CONSOLE_VERSION, 2, GAMEPLAY, 1.5f, 1},
+                        {GameplayVersion::CONSOLE_VERSION, 2, GAMEPLAY, 1.5f, 2, true},
                         {GameplayVersion::CONSOLE_VERSION, 0, GAME_OVER, 2.25f, 0},
                         {GameplayVersion::MOBILE_VERSION, 3, CONTINUE_SCREEN, 2.25f, 3}};
     for (const Row& row : rows) {
         Begin(1, row.extraLives);
         user->gameplayVersion = row.version;
+        GlobalController::Instance()->UnlimitedLives = row.isEndless;
         Kill(0);
         Step(5);
         EXPECT_EQ(State(), PLAYER_DYING);
@@ -117,7 +120,7 @@ TEST_F(PlayerDeathTest, EverybodyIsMournedByTheirOwn) {
     Wingman* wingman = PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);
     Kill(0);
     EXPECT_EQ(wingman->state, WingmanState::INACTIVE) << "they leave with their leader";
-    EXPECT_FALSE(wingman->colliderHandler->Colliders.front()->collisionEnabled);
+    EXPECT_FALSE(wingman->IsFreeTo(Freedom::BE_TOUCHED));
     game->AircraftDeath(wingman);
     game->AircraftDeath(Make<Aircraft>());
     EXPECT_EQ(mourner.players, 1);
@@ -145,6 +148,6 @@ TEST_F(PlayerDeathTest, ALostRunCanBeContinued) {
     Step(240);
     EXPECT_LT(effects->backgroundFx->shaderManager->GetCurrentlyHeighestPriority(), 0) << "the red tint has gone";
     EXPECT_FALSE(PlayerPlane(0)->healthHandler->isImmortal()) << "it has stopped blinking";
-    EXPECT_TRUE(PlayerPlane(0)->colliderHandler->Colliders.front()->collisionEnabled);
+    EXPECT_TRUE(PlayerPlane(0)->IsFreeTo(Freedom::BE_TOUCHED));
     EXPECT_EQ(game->GetRemainingPlayerLifeTotal(), 1);
 }

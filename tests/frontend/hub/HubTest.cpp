@@ -1,5 +1,4 @@
 #include "engine/base/Application.h"
-#include "engine/base/Random.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/InputFeed.h"
@@ -19,6 +18,7 @@
 #include "input/PlayerInput.h"
 #include "save/profile/SaveProfile.h"
 #include "support/game/MenuTest.h"
+#include "support/game/RandomPlayer.h"
 #include "tools/flight/ScreenPlaces.h"
 
 using namespace Vask;
@@ -209,7 +209,7 @@ TEST_F(HubTest, TheOtherSideHasItsOwnSkinPilotsAndProgress) {
 TEST_F(HubTest, AMonkeyNeitherLocksNorStacksTheMenus) {
     const char* wanted = std::getenv("MONKEY_FRAMES");
     const int frames = wanted ? std::atoi(wanted) : 6000;
-    engine::Random chance(7);
+    RandomPlayer player(7);
     const auto restart = [&] {
         OpenMenu({.screen = "Splash", .prepare = [&](SaveProfile& profile) {
             profile.campaignSaveData[0]->prologPlayed = true;
@@ -218,30 +218,18 @@ TEST_F(HubTest, AMonkeyNeitherLocksNorStacksTheMenus) {
     };
     restart();
     for (int frame = 1; frame <= frames; ++frame) {
-        using engine::Key;
-        static constexpr Key keys[] = {Key::UpArrow, Key::DownArrow, Key::DownArrow, Key::LeftArrow, Key::Return, Key::Return, Key::Escape, Key::E};
-        static constexpr PadControl buttons[] = {PadControl::A, PadControl::A, PadControl::B, PadControl::DPadX, PadControl::DPadY, PadControl::X};
-        const Vec2 place(float(chance.Int(0, chance.Int(0, 2) ? 280 : 1280)), float(chance.Int(0, 720)));
-        switch (chance.Int(0, 60)) {
-        case 0: case 1: case 2: Press(keys[chance.Int(0, 8)]); break;
-        case 3: case 4: PressPad(buttons[chance.Int(0, 6)], chance.Int(0, 2)); break;
-        case 5: case 6: case 7: Touch(place); break;
-        case 8: InputFeed::PutFinger(1, place); break;
-        case 9: InputFeed::LiftFinger(1); break;
-        case 10: InputFeed::MoveMouse(place); break;
-        case 11: if (chance.Int(0, 8) == 0) InputFeed::DetachPad(chance.Int(0, 2));
-        }
+        player.Play();
         Step();
         if (State() != GameState::MAIN_MENU || engine::Application::QuitRequested()) restart();
         ASSERT_EQ(OpenScreens().find(' '), std::string::npos) << OpenScreens() << " in frame " << frame;
         if (frame % 600 != 0) continue;
 
         // From wherever it is, keys lead to the game menu's first screen, or into a level.
-        InputFeed::ReleaseAll();
+        RandomPlayer::Rest();
         Settle();
         for (int presses = 0; State() == GameState::MAIN_MENU && OpenScreens() != "LevelMap"; ++presses) {
             ASSERT_LT(presses, 30) << "locked in " << engine::NameOf(Hub().m_CurrentMenuType) << " " << OpenScreens() << ", frame " << frame;
-            const bool isInColumn = OpenScreens().empty() && Hub().m_CurrentMenuType != MenuType::HELP && !Hub().m_InHighscoreScreen;
+            const bool isInColumn = OpenScreens().empty() && Hub().m_CurrentMenuType != MenuType::HELP && !Hub().IsInHighscoreScreen();
             if (isInColumn) Push(Device::Keys, Hub().m_CurSelectedTag == 0 ? Control::Confirm : Control::Up);
             else if (OpenScreens() == "Campaign") Click(*Widget("Campaign/Posters").Child(0));
             else Push(Device::Keys, Control::Back);

@@ -2,7 +2,6 @@
 #include "database/levels/LevelData.h"
 #include "engine/app/Display.h"
 #include "engine/app/Frame.h"
-#include "engine/base/Random.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "flow/game/GlobalController.h"
@@ -13,6 +12,7 @@
 #include "save/profile/UserProfile.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "support/game/PausedLevel.h"
+#include "support/game/RandomPlayer.h"
 
 using namespace Vask;
 using engine::InputFeed, engine::Key, engine::PadControl;
@@ -240,38 +240,24 @@ TEST_F(PauseMenuTest, ScreensAtTheEndTakeTurns) {
 TEST_F(PauseMenuTest, AMonkeyNeitherLocksNorStacksThePopups) {
     const char* wanted = std::getenv("MONKEY_FRAMES");
     const int frames = wanted ? std::atoi(wanted) : 6000;
-    engine::Random chance(11);
+    RandomPlayer player(11);
     const auto isGone = [&] { return State() != GameState::GAMEPLAY && State() != GameState::PAUSED; };
     const auto begin = [&] {
-        InputFeed::ReleaseAll();
+        RandomPlayer::Rest();
         engine::Display::Set({1280, 720}, engine::WindowMode::WINDOWED);
         Open();
     };
     begin();
     for (int frame = 1; frame <= frames; ++frame) {
-        static constexpr Key keys[] = {Key::UpArrow, Key::DownArrow, Key::DownArrow, Key::RightArrow, Key::RightArrow, Key::Return, Key::Escape};
-        static constexpr PadControl buttons[] = {PadControl::A, PadControl::B, PadControl::DPadX, PadControl::DPadY, PadControl::Menu};
-        const Vec2 place(float(chance.Int(0, chance.Int(0, 2) ? 280 : 1280)), float(chance.Int(0, 720)));
-        switch (chance.Int(0, 40)) {
-        case 0: case 1: case 2: Press(keys[chance.Int(0, 7)]); break;
-        case 3: PressPad(buttons[chance.Int(0, 5)], chance.Int(0, 2)); break;
-        case 4: case 5: case 6: Touch(place); break;
-        case 7: InputFeed::PutFinger(1, place); break;
-        case 8: InputFeed::LiftFinger(1); break;
-        case 9: InputFeed::MoveMouse(place); break;
-        case 10: InputFeed::TurnWheel(-3); break;
-        case 11: if (chance.Int(0, 8) == 0) InputFeed::DetachPad(chance.Int(0, 2)); break;
-        case 12: if (chance.Int(0, 4) == 0) engine::Frame::Focus(chance.Int(0, 2)); break;
-        case 13: if (chance.Int(0, 8) == 0) engine::Display::Set({chance.Int(960, 1600), 720}, engine::WindowMode::WINDOWED);
-        }
+        player.Play();
+        if (player.chance.Int(0, 320) == 0) engine::Display::Set({player.chance.Int(960, 1600), 720}, engine::WindowMode::WINDOWED);
         Step();
         if (isGone()) begin();
         ASSERT_LE(Menu().IsFullyOpen() + Popups().popup_Options->IsFullyOpen() + Popups().popup_BackToMenu->IsFullyOpen(), 1) << frame;
         if (frame % 400 != 0) continue;
 
         // From wherever it is, Escape leads back into the running battle.
-        InputFeed::ReleaseAll();
-        engine::Frame::Focus(true);
+        RandomPlayer::Rest();
         Rest();
         for (int presses = 0; presses < 4 && State() == GameState::PAUSED; ++presses) Pause();
         if (isGone()) begin();

@@ -2,8 +2,6 @@
 #include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
-#include "engine/app/Frame.h"
-#include "engine/base/Random.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -33,7 +31,9 @@
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "story/cutscenes/CinematicBarsController.h"
+#include "story/text/NorviLocalize.h"
 #include "support/game/BattleTest.h"
+#include "support/game/RandomPlayer.h"
 #include "units/aircraft/PlayerAircraft.h"
 
 using namespace Vask;
@@ -235,11 +235,13 @@ TEST_F(EndScreensTest, TheLevelDisplayCopesWithAnyCareer) {
 
     Display().HideLevelProgress();
     Game()->TogglePause();
-    Menu().m_OpenSkillScreen = true;
+    StepSeconds(1);
+    Menu().OnSkillClick();
     UserProfileController::Instance()->MedalsReset();
     Step(2);
     EXPECT_TRUE(Display().object->IsActive());
-    Menu().m_OpenSkillScreen = false;
+    StepSeconds(1);
+    Menu().OnSkillClick();
     Step(2);
     EXPECT_FALSE(Display().object->IsActive()) << "it goes with the skills";
 }
@@ -289,6 +291,28 @@ TEST_F(EndScreensTest, AFingerThatRestsPressesNothing) {
     EXPECT_GT(StepUntilMenu(), 2);
 }
 
+TEST_F(EndScreensTest, TheyFollowALanguageThatWasChosenInThePause) {
+    const auto words = [](const IngameScreen& screen) {
+        std::string all;
+        for (const auto* text : screen.object->GetAllInChildren<NorviLocalize>(engine::ActiveOnly)) all += text->labelText->text + "|";
+        return all;
+    };
+    OpenRun(0, 0);
+    Lose();
+    StepUntilOpen(Defeat());
+    const std::string english = words(Defeat());
+    EXPECT_NE(english, "");
+
+    OpenRun(0, 0);
+    StepSeconds(1);
+    GlobalController::Instance()->ChangeLanguage(Languages::GERMAN, false);
+    Lose();
+    StepUntilOpen(Defeat());
+    const std::string german = words(Defeat());
+    EXPECT_NE(german.find("Medaillen|"), std::string::npos) << german;
+    EXPECT_NE(german, english);
+}
+
 TEST_F(EndScreensTest, WhatIsClosedStaysUnseenAndFadesKeepTheirOrder) {
     OpenRun(0, 0);
     Screens().ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::SCALEUP, false);
@@ -321,11 +345,9 @@ TEST_F(EndScreensTest, AnAchievementGivesWayToCardsAndScreens) {
 
 // MONKEY_FRAMES=100000 makes a long run of it.
 TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
-    using engine::InputFeed, engine::Key, engine::PadControl;
-    static constexpr Key keys[] = {Key::UpArrow, Key::DownArrow, Key::DownArrow, Key::RightArrow, Key::Return, Key::Escape};
-    static constexpr PadControl buttons[] = {PadControl::A, PadControl::B, PadControl::DPadX, PadControl::DPadY, PadControl::Menu};
+    using engine::Key;
     const char* wanted = std::getenv("MONKEY_FRAMES");
-    engine::Random chance(5);
+    RandomPlayer player(5);
     const auto hasLeft = [&] { return State() == GameState::INBETWEEN_LEVEL; };
     for (int round = 0, left = wanted ? std::atoi(wanted) : 3000; left > 0; ++round) {
         SCOPED_TRACE(round);
@@ -334,28 +356,19 @@ TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
         OpenRun(3000, 160, GameDifficulty::NORMAL, players);
         wins ? Win(true) : Lose();
         StepUntil([&] { return Screens().screenMpResults->screenFullyVisible || Results().screenFullyVisible || Defeat().screenFullyVisible; });
-        for (int frames = chance.Int(100, 900); frames > 0 && !hasLeft(); --frames, --left) {
-            const Vec2 place(float(chance.Int(0, chance.Int(0, 2) ? 280 : 1280)), float(chance.Int(0, 720)));
-            switch (chance.Int(0, 40)) {
-            case 0: case 1: case 2: Press(keys[chance.Int(0, 6)]); break;
-            case 3: PressPad(buttons[chance.Int(0, 5)], chance.Int(0, 2)); break;
-            case 4: case 5: Touch(place); break;
-            case 6: InputFeed::PutFinger(1, place); break;
-            case 7: InputFeed::LiftFinger(1); break;
-            case 8: if (chance.Int(0, 4) == 0) engine::Frame::Focus(chance.Int(0, 2));
-            }
+        for (int frames = player.chance.Int(100, 900); frames > 0 && !hasLeft(); --frames, --left) {
+            player.Play();
             Step();
             ASSERT_LE(Career().collectedMedals, due);
         }
-        InputFeed::ReleaseAll();
-        engine::Frame::Focus(true);
+        RandomPlayer::Rest();
 
         // From wherever it is, Escape leads to the tags, and the first of them into a level.
         Step(30);
         for (int presses = 0; !hasLeft(); ++presses) {
             ASSERT_LT(presses, 70) << "locked in " << engine::NameOf(State());
             const PauseManager& column = *Menu().m_PauseManager;
-            const bool isInColumn = Menu().TakesPresses() && column.m_InSelection;
+            const bool isInColumn = column.IsInSelection();
             Press(!isInColumn ? Key::Escape : column.CurSelected() == 0 ? Key::Return : Key::UpArrow);
             Step(30);
         }

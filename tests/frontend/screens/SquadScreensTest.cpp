@@ -1,5 +1,6 @@
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
+#include "engine/app/Frame.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
@@ -157,6 +158,10 @@ TEST_F(SquadScreens, TheHangarExplainsItselfOnceAndALockedAircraftNamesItsBoss) 
     Step(60);
     ASSERT_TRUE(Hangar().m_UnlockPopup->IsShown());
     EXPECT_EQ(Hangar().m_UnlockPopup->m_Display->m_UnlockHintText->text.find('{'), std::string::npos);
+    for (const bool looks : {false, true}) {
+        engine::Frame::Focus(looks);
+        Step(5);
+    }
     Keys({Control::Back});
     Step(40);
     EXPECT_EQ(OpenScreens(), "Hangar");

@@ -7,6 +7,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_Tutorial.h"
 #include "hud/HUDManager.h"
@@ -111,6 +112,12 @@ TEST_F(ExplanationsTest, LabelsWaitForAWarningAndTheWarningForTheStamp) {
     StepSeconds(1);
     EXPECT_EQ(opacity(), 0);
     StepUntil([&] { return opacity() == 1; }, 6);
+
+    StepUntil([&] { return opacity() == 0; }, 8);
+    Explain(Label::MEDAL_DROP, SceneObject::Make("Medal"));
+    StepUntil([&] { return Words() == medal; }, 8);
+    GlobalController::Instance()->SwitchGameState(GameState::LEVEL_SUCCESS);
+    for (int second = 0; second < 6; ++second, StepSeconds(1)) EXPECT_EQ(Words(), second == 0 ? medal : Texts{}) << "the results need the room";
 }
 
 TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {

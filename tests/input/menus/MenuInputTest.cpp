@@ -4,9 +4,11 @@
 #include "engine/ui/Image.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/screens/campaign/CampaignSelectionManager.h"
 #include "input/ButtonSwapManager.h"
 #include "input/ButtonSwapper.h"
 #include "input/InputMaster.h"
+#include "input/menus/MenuStack.h"
 #include "input/vibration/VibrationManager.h"
 #include "support/game/BattleTest.h"
 
@@ -61,13 +63,16 @@ TEST_F(MenuInputTest, InTheMainMenuOnlyKeysAreHeardThroughATransition) {
     Step(2);
     EXPECT_EQ(MenuInputHandler::Instance()->m_PlayerOneDevice, PadIn(0));
 
+    StepUntil([] { return MainMenuController::Instance()->IsAtRest(); });
+    const engine::Block quiet = MenuStack::HoldInput();
     MovePad(PadControl::X, 1);
     InputFeed::Press(Key::Y);
     InputFeed::PutFinger(engine::Touch::mouse, {1, 1});
     Step();
     EXPECT_FALSE(MenuInputHandler::GetButtonDown(kButtonA, nullptr, true, true)) << "a click is for what lies below it";
     for (bool isChanging : {false, true}) {
-        MainMenuController::Instance()->m_CanvasIsInTransition = isChanging;
+        Ref hub = MainMenuController::Instance();
+        hub->NoteTransition(*hub->m_CampaignCanvas, isChanging);
         EXPECT_EQ(MenuInputHandler::GetButtonDown(kButtonX, PadIn(0), false, true), !isChanging);
         EXPECT_EQ(MenuInputHandler::GetButton(kButtonY, nullptr, true), !isChanging);
         EXPECT_TRUE(MenuInputHandler::GetButtonDown(kButtonY, nullptr, false, true));

@@ -114,9 +114,10 @@ std::map<std::string, std::string> Survey() {
         const auto* player = dynamic_cast<PlayerAircraft*>(plane);
         const Color tint = plane->object->Find("Look")->Get<engine::SpriteRenderer>()->color;
         note(who + "immortal", plane->healthHandler->isImmortal());
+        for (int i = 0; i < freedomCount; ++i) note(ToText(who, "free to ", Freedom(i)), plane->IsFreeTo(Freedom(i)));
         note(who + "motion", plane->motionHandler->useBaseMotion(), player && game->PlayerisEnslaved(player), plane->GetAircraftState(AircraftStateType::CUTSCENE));
         note(who + "guns", plane->shootingHandler->isActive, plane->shootingHandler->forceBlockShooting, plane->shootingHandler->isBlockedFromExternal());
-        note(who + "colliders", plane->colliderHandler->Colliders.front()->collisionEnabled);
+        note(who + "colliders", plane->colliderHandler->MayBeTouched());
         note(who + "altitude", ALTITUDE::GetEnumFromAltitude(plane->altitude));
         note(who + "size", plane->object->Scale().x);
         note(who + "sway", round(plane->motionHandler->GetCurrentMaxTilt().y));
@@ -126,7 +127,13 @@ std::map<std::string, std::string> Survey() {
     return seen;
 }
 
-enum class Way { ToItsEnd, SkippedBefore, SkippedMidway, CutOff };
+enum class Way { ToItsEnd, SkippedBefore, SkippedMidway, CutOff, Fails };
+
+/// Of all events, as if each had met an error.
+void EndRoutines() {
+    for (LevelEvent* event : engine::FindAllAnywhere<LevelEvent>())
+        if (!dynamic_cast<Event_LevelEnd*>(event)) event->StopAll();
+}
 
 class EventTableTest : public BattleTest, public testing::WithParamInterface<std::string> {
 protected:
@@ -153,6 +160,7 @@ protected:
             // As the level's end and the jump to it do.
             if (way == Way::CutOff && ++frames % 20 == 2)
                 Game()->eventManager->ForceFinishAll([](const LevelEvent& event) { return dynamic_cast<const Event_LevelEnd*>(&event); });
+            if (way == Way::Fails && ++frames % 20 == 2) EndRoutines();
             const bool isPlayed = timeline.GetCurrentBlockIndex() >= timeline.GetMaxBlocks() || (row["endsLevel"].Bool() && State() == GameState::RESULTS_SCREEN);
             return isPlayed && (!Game()->eventManager->eventsInQueue() || State() == GameState::RESULTS_SCREEN);
         }, 90);
@@ -172,7 +180,7 @@ protected:
 
 TEST_P(EventTableTest, HoweverItEndsTheLevelGoesOnAsBefore) {
     for (const auto& [way, name] : {std::pair{Way::ToItsEnd, "to its end"}, {Way::SkippedBefore, "skipped before it begins"},
-                                    {Way::SkippedMidway, "skipped while it runs"}, {Way::CutOff, "cut off"}}) {
+                                    {Way::SkippedMidway, "skipped while it runs"}, {Way::CutOff, "cut off"}, {Way::Fails, "its routine fails"}}) {
         SCOPED_TRACE(name);
         Play(Rows().at(GetParam()), way);
     }

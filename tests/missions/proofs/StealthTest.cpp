@@ -1,9 +1,13 @@
 #include "missions/MapMissionProof.h"
 
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "hud/indicators/HUD_MissionIndicator.h"
 #include "hud/labels/BitmapFontLabel.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
+#include "input/Player.h"
 #include "missions/kinds/Mission_Stealth.h"
 #include "missions/mapobjects/PlayerSpotter.h"
 #include "skills/pilot/PilotSkill.h"
@@ -98,6 +102,25 @@ TEST_F(Stealth, ALightSeesWhereItShinesAndOnlyWhileItsCarrierLives) {
     patrol->healthHandler->hp = health;
     Step(2);
     EXPECT_EQ(Sneak().alarmsTriggered, 1);
+}
+
+TEST_F(Stealth, WhereTheFightGoesOnNothingOfTheMissionIsLeft) {
+    for (const bool inAlarm : {false, true}) {
+        SCOPED_TRACE(inAlarm);
+        Open(Hidden("LEVEL_ALLIES_03_01"));
+        StepSeconds(1.5f);
+        const auto light = [] { return Vec3(engine::GlobalParameters().GetVector(engine::ParameterId("_RGBValue"), Vec4(0))); };
+        const Vec3 night = light();
+        if (inAlarm) GetCaught();
+        StepSeconds(1.5f);
+        EXPECT_EQ(light() != night, inAlarm);
+        RunEvent("EventData_PreLevelEnd: {fightGoesOn: true}");
+        StepUntil([&] { return PlayerPlane()->IsFreeTo(Freedom::BE_HURT); }, 5);
+        StepSeconds(1);
+        StepUntil([&] { return light() == night; }, 10);
+        EXPECT_TRUE(Game()->IsShootingForWingmanAllowed() && Game()->IsShootingForRestAllowed() && PilotSkill::globalSkillsToggle());
+        EXPECT_EQ(PlayerPlane()->player->playerUi->playerUICanvasGroup->alpha, 1);
+    }
 }
 
 TEST_F(Stealth, TheSirenEndsWithTheLevelOrTheRunAndTheLastAlarmIsNeverASuccess) {

@@ -107,17 +107,30 @@ TEST_F(SaveFilesTest, GoesBackToTheSaveBeforeADamagedOne) {
         Step(5);
     }
     engine::DestroyNow(user->object);
-    std::string damaged = engine::ReadFile(path).value();
-    damaged[damaged.find("upgradeCoins:") + 12] ^= 0x10;        // one bit, and it is no YAML any more
-    engine::WriteFileWhole(path, damaged);
-    for (int start = 0; start < 2; ++start) {
-        user = StartUp();
-        EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 5);
-        EXPECT_EQ(Deaths(path), 5) << "and so does a start after this one";
-        EXPECT_EQ(engine::ReadFile(path + ".bad"), damaged);
-        EXPECT_FALSE(engine::FileExists(path + ".bad2"));
-        engine::DestroyNow(user->object);
+    const std::string good = engine::ReadFile(path).value(), last = engine::ReadFile(path + ".last").value();
+
+    // One bit, and it is no YAML any more; or it is, with a campaign without levels.
+    for (const char* word : {"upgradeCoins:", "levelSaveData"}) {
+        std::string damaged = good;
+        damaged[damaged.find(word) + 12] ^= 0x10;
+        engine::WriteFileWhole(path, damaged);
+        for (int start = 0; start < 2; ++start) {
+            user = StartUp();
+            EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 5);
+            EXPECT_EQ(Deaths(path), 5) << "and so does a start after this one";
+            EXPECT_EQ(engine::ReadFile(path + ".bad"), damaged);
+            EXPECT_FALSE(engine::FileExists(path + ".bad2"));
+            engine::DestroyNow(user->object);
+        }
+        engine::RemovePath(path + ".bad");
+        engine::WriteFileWhole(path + ".last", last);
     }
+
+    engine::RemovePath(path + ".last");
+    engine::WriteFileWhole(path, good + "# by hand\n");
+    user = StartUp();
+    EXPECT_EQ(user->selectedProfile->statistics.PlayerDeathCount, 6) << "there is no other";
+    engine::DestroyNow(user->object);
 }
 
 TEST_F(SaveFilesTest, TellsOnceThatNothingCanBeSavedUntilItCan) {
@@ -138,7 +151,7 @@ TEST_F(SaveFilesTest, TellsOnceThatNothingCanBeSavedUntilItCan) {
         user->SaveProfileData(0);
         Step(10);
         EXPECT_EQ(NoticePopup::IsOpen(), row.isTold);
-        if (row.isTold) EXPECT_EQ(notice->place->text, folder);
+        EXPECT_EQ(notice->place->text, row.isTold ? folder : notice->place->text);
         notice->Confirm();
         Step();
     }

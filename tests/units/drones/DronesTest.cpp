@@ -4,12 +4,15 @@
 #include "motion/AirMineSwingManager.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/drones/ArmyMemberController.h"
+#include "units/contacts/ColliderHandler.h"
 #include "units/drones/Drone.h"
 #include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
 #include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 
 #include <set>
@@ -68,6 +71,28 @@ TEST_F(DronesTest, ADroneDiesWithItsPilotOrGoesToAnother) {
         PlayerPlane()->onRespawn();
         EXPECT_EQ(drone->host.Get(), PlayerPlane()->object);
     }
+}
+
+TEST_F(DronesTest, AtAnotherAltitudeItIsAsLargeToTheTouchAsToTheEye) {
+    Open();
+    const auto drone = Launch(FollowStyle::CLOSE);
+    const auto proportion = [&] { return drone->aircraft->colliderHandler->Colliders.front()->mainColliderRadius / drone->aircraft->object->LocalScale().x; };
+    const float before = proportion();
+    for (const ALTITUDE_ENUM altitude : {ALTITUDE_ENUM::LOW, ALTITUDE_ENUM::HIGH}) {
+        RunEvent(engine::ToText("EventData_LayerChange: {targetAltitudeEnum: ", engine::NameOf(altitude), ", eventDuration: 1}"));
+        StepSeconds(3);
+        EXPECT_EQ(drone->aircraft->altitude, ALTITUDE::GetAltitudeFromEnum(altitude));
+        EXPECT_NEAR(proportion(), before, 0.05f * before);
+    }
+}
+
+TEST_F(DronesTest, WhoIsWonOverChangesSidesWithAllItsParts) {
+    Open();
+    Aircraft* airship = SpawnTarget("Airship", {4, 3});
+    ASSERT_FALSE(airship->weakSpots.empty());
+    Drone master(DroneSetup{.host = PlayerPlane(), .rendererReference = PlayerPlane(), .altitude = PlayerPlane()->altitude});
+    master.SetNewAircraft(airship);
+    for (const auto& spot : airship->weakSpots) EXPECT_EQ(spot->faction, FACTION::PLAYER);
 }
 
 TEST_F(DronesTest, TheArmysRowsFillFromTheMiddle) {

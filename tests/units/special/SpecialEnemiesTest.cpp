@@ -141,13 +141,12 @@ TEST_F(SpecialEnemies, JumperIsOutOfReachUntilItLandsOrDies) {
         SCOPED_TRACE(dies);
         OpenSky({.side = CampaignFaction::AXIS});
         Aircraft* crow = SpawnFormation("aircraftDataIDs: [Blink], flightVariantID: Leap, jumpPause: 1")->GetAircrafts().front();
-        const Collider& collider = *crow->colliderHandler->Colliders.front();
         const float size = crow->object->LocalScale().x;
         StepUntil([&] { return crow->healthHandler->isImmortal(); });
         const float from = crow->object->Position().x;
         StepSeconds(0.5f);
         EXPECT_LT(crow->object->LocalScale().x, 0.01f);
-        EXPECT_FALSE(collider.collisionEnabled);
+        EXPECT_FALSE(crow->IsFreeTo(Freedom::BE_TOUCHED));
         Vec3 landed;
         if (dies) {
             crow->healthHandler->ForcedDamage(crow->GetCurrentHealth(), false);
@@ -161,7 +160,7 @@ TEST_F(SpecialEnemies, JumperIsOutOfReachUntilItLandsOrDies) {
             StepSeconds(0.8f);
             EXPECT_NEAR(crow->object->Position().y, landed.y, 0.3);
         }
-        EXPECT_EQ(collider.collisionEnabled, !dies);
+        EXPECT_EQ(crow->IsFreeTo(Freedom::BE_TOUCHED), !dies);
         EXPECT_EQ(Progress("birdwhisperer"), dies ? 1 : 0);
         EXPECT_NEAR(crow->object->LocalScale().x, size, 0.1f * size);
         if (dies) continue;

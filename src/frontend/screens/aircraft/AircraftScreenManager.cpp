@@ -2,8 +2,6 @@
 
 #include "audio/MainMenuSoundHandler.h"
 #include "content/DLCUtil.h"
-#include "content/DlcChangeManager.h"
-#include "content/platform/ReengagementScreen.h"
 #include "core/update/UpdateManager.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/content/Template.h"
@@ -177,10 +175,8 @@ void AircraftScreenManager::Activate(int tab) {
 
 // ---- input
 
-void AircraftScreenManager::SetInputBlocked(bool blocked) { m_InputBlocked = MainMenuController::Instance()->m_BlockInput = blocked; }
-
 bool AircraftScreenManager::TakesInput() const {
-    return IsUp() && !IsInTransition() && !InputBlocked() && !DlcChangeManager::IsAsking() && !ReengagementScreen::IsOpen();
+    return IsUp() && !IsInTransition() && !InputBlocked();
 }
 
 void AircraftScreenManager::Tick() {

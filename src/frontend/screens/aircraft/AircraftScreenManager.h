@@ -56,7 +56,6 @@ public:
     void OnTransitionInFinish() override;
     void CheckForExclamationMark() override;
     /// The hub rests too.
-    void SetInputBlocked(bool blocked) override;
     void Tick() override;
     bool TakesInput() const;
 

@@ -1,7 +1,6 @@
 #include "frontend/screens/campaign/CampaignSelectionManager.h"
 
 #include "audio/MainMenuSoundHandler.h"
-#include "content/DlcChangeManager.h"
 #include "content/DLCUtil.h"
 #include "content/ResourceUtil.h"
 #include "core/VaskUtil.h"
@@ -78,18 +77,13 @@ void CampaignSelectionManager::Initialize(bool forceReinitialize, const MenuTagR
 
 void CampaignSelectionManager::TransitionIn(bool withMenuTags) {
     if (IsInTransition()) return;
-    Ref hub = MainMenuController::Instance();
     BackgroundChanger::ShowSky(true);
     CanvasManager::TransitionIn(withMenuTags);
-    Select(int(hub->ChosenCampaign()));
-    hub->m_BlockInput = hub->m_IsInCampaignSelection = true;
+    Select(int(MainMenuController::Instance()->ChosenCampaign()));
 }
 
 void CampaignSelectionManager::TransitionOut(const Elements& ignoreElements) {
-    if (IsInTransition()) return;
-    CanvasManager::TransitionOut(ignoreElements);
-    Ref hub = MainMenuController::Instance();
-    hub->m_BlockInput = hub->m_IsInCampaignSelection = false;
+    if (!IsInTransition()) CanvasManager::TransitionOut(ignoreElements);
 }
 
 int CampaignSelectionManager::Select(int value) {
@@ -123,7 +117,7 @@ void CampaignSelectionManager::GoBack() {
 
 void CampaignSelectionManager::Tick() {
     CanvasManager::Tick();
-    if (!IsUp() || IsInTransition() || DlcChangeManager::IsAsking()) return;
+    if (!IsUp() || IsInTransition() || InputBlocked()) return;
     if (Ref screen = LoadingScreen::Instance(); screen && screen->IsLoadingScreenActive()) return;
     const int direction = MenuInput::Horizontal();
     if (held.Steps(direction != 0)) Select(m_CurSelected + direction);

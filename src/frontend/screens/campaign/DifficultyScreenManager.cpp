@@ -1,7 +1,6 @@
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
 
 #include "audio/MainMenuSoundHandler.h"
-#include "content/DlcChangeManager.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/Image.h"
@@ -178,7 +177,7 @@ void DifficultyScreenManager::OnLastInputChanged(InputType newInput) {
 void DifficultyScreenManager::Confirm() {
     Ref hub = MainMenuController::Instance();
     if (!hub) return CloseOverLevel();
-    if (!hub->IsInDifficultyScreen) return hub->CloseCurrentCanvas(true);
+    if (!hub->IsInDifficultyScreen()) return hub->CloseCurrentCanvas(true);
     if (hub->StartPrologIfDue()) return;
     TransitionOut({});
     hub->InitializeGameMenu();
@@ -198,7 +197,7 @@ void DifficultyScreenManager::SaveOnTransitionEnd() {
 
 void DifficultyScreenManager::Tick() {
     CanvasManager::Tick();
-    if (!IsUp() || IsInTransition() || DlcChangeManager::IsAsking() || StateOfGame() == GameState::INBETWEEN_LEVEL) return;
+    if (!IsUp() || IsInTransition() || InputBlocked() || StateOfGame() == GameState::INBETWEEN_LEVEL) return;
     const int direction = MenuInput::Horizontal();
     if (held.Steps(direction != 0)) Select(m_CurSelected + direction);
     if (MenuInput::ButtonDown(GamePadButton::kButtonA)) Selected().Press();

@@ -149,8 +149,8 @@ void DlcPromoScreenManager::ShowArrows() {
     const bool hasPrevious = currentMedia > 0, hasNext = currentMedia + 1 < int(meta.MediaAssets.size());
     leftClickArrow->Enable(hasPrevious);
     rightClickArrow->Enable(hasNext);
-    fullScreenLeftClickArrow->Enable(isInFullScreen && hasPrevious);
-    fullScreenRightClickArrow->Enable(isInFullScreen && hasNext);
+    fullScreenLeftClickArrow->Enable(IsInFullScreen() && hasPrevious);
+    fullScreenRightClickArrow->Enable(IsInFullScreen() && hasNext);
 }
 
 void DlcPromoScreenManager::ShowPicture(engine::Texture* texture, Rect part) {
@@ -174,11 +174,10 @@ void DlcPromoScreenManager::SelectPreviousMedia() {
 }
 
 void DlcPromoScreenManager::ToggleFullScreen() {
-    isInFullScreen = !isInFullScreen;
-    fullImage.Parent->alpha = isInFullScreen ? 1 : 0;
-    fullImage.Parent->blocksRays = isInFullScreen;
-    if (Ref hub = MainMenuController::Instance()) hub->m_OverwriteBackHandling = isInFullScreen;
-    if (isInFullScreen) minimizeClickButton->EnableClickButton(InputMaster::LastInputType() == InputType::KEYBOARD);
+    IsInFullScreen() ? fullScreen.Close() : fullScreen.Open();
+    fullImage.Parent->alpha = IsInFullScreen() ? 1 : 0;
+    fullImage.Parent->blocksRays = IsInFullScreen();
+    if (IsInFullScreen()) minimizeClickButton->EnableClickButton(InputMaster::LastInputType() == InputType::KEYBOARD);
     else minimizeClickButton->Hide();
     ShowArrows();
 }
@@ -224,7 +223,7 @@ void DlcPromoScreenManager::OnVideoStateChanged(VideoState, VideoState to) {
 // ---- the store
 
 void DlcPromoScreenManager::OpenStore() {
-    if (isInFullScreen) return;
+    if (IsInFullScreen()) return;
     const UserManager::Profile nobody("", "", 0);
     const UserManager::Profile* user = UserManager::Instance().DefaultUser();
     StoreManager::Instance().OpenStoreDlc(meta.Dlc, user ? *user : nobody);
@@ -242,7 +241,6 @@ Routine DlcPromoScreenManager::ShowStoreNotice() {
 void DlcPromoScreenManager::TransitionIn(bool withMenuTags) {
     CanvasManager::TransitionIn(withMenuTags);
     InputMaster::InputTypeChanged.AddUnique(this, &DlcPromoScreenManager::OnLastInputChanged);
-    MainMenuController::BlockMenuTagClick = true;
     SelectMediaAsset(0);
     OnLastInputChanged(InputMaster::LastInputType());
 }
@@ -260,11 +258,10 @@ void DlcPromoScreenManager::TransitionOut(const Elements& ignoreElements) {
     leftClickArrow->Enable(false);
     rightClickArrow->Enable(false);
     CanvasManager::TransitionOut(ignoreElements);
-    MainMenuController::BlockMenuTagClick = false;
 }
 
 void DlcPromoScreenManager::OnBackButtonClick() {
-    if (!isInFullScreen) Leave();
+    if (!IsInFullScreen()) Leave();
 }
 
 void DlcPromoScreenManager::Leave() { MainMenuController::Instance()->ClosePromoScreen(); }
@@ -280,7 +277,7 @@ void DlcPromoScreenManager::Tick() {
     else if (MenuInput::ButtonDown(kButtonX)) ToggleFullScreen();
     else if (MenuInput::ButtonDown(kButtonA)) PlayPauseIfVideo();
     else if (MenuInput::ButtonDown(kButtonY)) OpenStore();
-    else if (MenuInput::ButtonDown(kButtonB)) isInFullScreen ? ToggleFullScreen() : OnBackButtonClick();
+    else if (MenuInput::ButtonDown(kButtonB)) IsInFullScreen() ? ToggleFullScreen() : OnBackButtonClick();
 }
 
 } // namespace Vask

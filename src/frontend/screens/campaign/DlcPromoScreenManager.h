@@ -91,7 +91,7 @@ public:
 
     int CurrentMedia() const { return currentMedia; }
     int CurrentMediaOffset() const { return currentMediaOffset; }
-    bool IsInFullScreen() const { return isInFullScreen; }
+    bool IsInFullScreen() const { return fullScreen.IsOpen(); }
 
 protected:
     virtual DLC PromotedContent() const { return DLC::AXIS_DLC; }
@@ -117,7 +117,7 @@ private:
     DlcPromoMetaData meta;
     int currentMedia = 0;
     int currentMediaOffset = 0;                 // of the first preview
-    bool isInFullScreen = false;
+    MenuStack::Layer fullScreen{this};
     bool videoIsPlaying = false;
     RoutineHandle notice;
 };

@@ -41,8 +41,7 @@ void CloudSaveScreenManager::CloseAction() { MainMenuController::Instance()->Clo
 void CloudSaveScreenManager::Tick() {
     CanvasManager::Tick();
     loadingSpinner->SetActive(bool(request));
-    // Back answers the popup, and is the hub's again from the next frame on.
-    if (const bool hasPopup = popup->IsShown(); std::exchange(ownsBack, hasPopup) != hasPopup) MainMenuController::Instance()->m_OverwriteBackHandling = hasPopup;
+    popup->IsShown() ? answering.Open() : answering.Close();
     if (!IsUp() || IsInTransition() || InputBlocked()) return;
     using enum GamePadButton;
     if (!popup->IsShown()) {
@@ -125,7 +124,7 @@ Routine CloudSaveScreenManager::FetchSave() {
 
 // Nothing may come between: this profile is no longer saved.
 Routine CloudSaveScreenManager::StartAnew() {
-    MainMenuController::Instance()->m_BlockInput = true;
+    const engine::Block input = MenuStack::HoldInput();
     GlobalController::Instance()->GoBackToSplash();
     for (;;) co_await NextFrame();
 }

@@ -43,7 +43,7 @@ private:
 
     std::shared_ptr<SaveProfile> earlier;
     RoutineHandle request;
-    bool ownsBack = false;
+    MenuStack::Layer answering{this};           // the popup
 };
 
 } // namespace Vask

@@ -1,7 +1,6 @@
 #include "frontend/screens/levels/LevelScreenManager.h"
 
 #include "audio/MainMenuSoundHandler.h"
-#include "content/DlcChangeManager.h"
 #include "core/time/Waits.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/content/Template.h"
@@ -81,7 +80,7 @@ void LevelScreenManager::OnNextClicked(const engine::PointerEvent&) { NextChapte
 
 void LevelScreenManager::OnPreviousClicked(const engine::PointerEvent&) { PreviousChapter(); }
 
-void LevelScreenManager::SetBlockInput(bool blocked) { MainMenuController::Instance()->m_BlockInput = m_InputBlocked = blocked; }
+void LevelScreenManager::SetBlockInput(bool blocked) { inputHold = blocked ? MenuStack::HoldInput() : engine::Block(); }
 
 void LevelScreenManager::TransitionIn(bool withMenuTags) {
     Ref hub = MainMenuController::Instance();
@@ -140,8 +139,7 @@ void LevelScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (!s_IsOpen) return CanvasManager::TransitionOut(ignoreElements);
     Ref hub = MainMenuController::Instance();
     EndAnimations();
-    m_InputBlocked = true;
-    hub->m_BlockInput = false;
+    SetBlockInput(false);
     if (Ref squad = hub->m_FormationPanel; squad && squad->Destination() == FlyPosition::LEVEL_SELECTION) squad->FlyToPosition(FlyPosition::OUTSIDE, false);
     BeginZoom(m_CamMovementOnlyUp);
     SetNewCameraPos(Vec2(m_CamIdlePosition->LocalPosition()), false, true);
@@ -232,16 +230,14 @@ void LevelScreenManager::StartLevel(const std::string& guid) {
 
 void LevelScreenManager::ToggleHighscoreScreen() {
     Ref hub = MainMenuController::Instance();
-    if (hub->m_InHighscoreScreen) {
+    if (hub->IsInHighscoreScreen()) {
         m_HighscoreManager->TransitionOut({});
-        hub->m_InHighscoreScreen = false;
         hub->m_ShowLevelSelection = true;
         return hub->InitializeGameMenu();
     }
     if (!TakesInput()) return;
     hub->CloseCurrentCanvas(false);
     if (s_IsOpen) return;       // the hub is busy
-    hub->m_InHighscoreScreen = true;
     hub->m_SpecificTagToOpen = 0;
     hub->InitializeHighscoreMenu();
     hub->FormationFlyOut();
@@ -251,13 +247,13 @@ void LevelScreenManager::ToggleHighscoreScreen() {
 
 void LevelScreenManager::Tick() {
     Ref loading = LoadingScreen::Instance();
-    if (DlcChangeManager::IsAsking() || !m_ScreenIsInitialized || (loading && loading->IsLoadingScreenActive()) ||
+    if (!m_ScreenIsInitialized || (loading && loading->IsLoadingScreenActive()) ||
         GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true))
         return;
     CanvasManager::Tick();
     UpdateCamera();
     if (!m_IsShown || !m_LevelSelector) return;
-    if (InputBlocked()) return m_LevelSelector->StopUpdate();
+    if (!TakesInput()) return m_LevelSelector->StopUpdate();
     m_LevelSelector->StartUpdate();
     ReadButtons();
 }

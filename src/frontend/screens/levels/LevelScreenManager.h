@@ -128,6 +128,7 @@ private:
     void BindChapterArrows();
     void OnNextClicked(const engine::PointerEvent&);
     void OnPreviousClicked(const engine::PointerEvent&);
+    /// For all menus: its news are shown.
     void SetBlockInput(bool blocked);
     Routine OnTransitionFinishDelay(float delay);
     void HandOverToPlayer();
@@ -166,6 +167,7 @@ private:
 
     News news;
     RoutineHandle animations, shrinking, caption;
+    engine::Block inputHold;
 
     std::optional<Vec2> m_CamTargetPos;
     std::optional<Vec2> m_NextMove;                     // waits for the running move

@@ -1,7 +1,6 @@
 #include "frontend/screens/levels/MenuLevelButton.h"
 
 #include "audio/MainMenuSoundHandler.h"
-#include "content/DlcChangeManager.h"
 #include "core/time/Waits.h"
 #include "engine/base/Text.h"
 #include "engine/object/Fields.h"
@@ -47,7 +46,7 @@ void MenuLevelButton::ShowMedal(GameDifficulty difficulty) {
 void MenuLevelButton::ResetLableVisibility() { m_LevelLabel->color = WhiteIf(true); }
 
 void MenuLevelButton::OnClick(const engine::PointerEvent&) {
-    if (DlcChangeManager::IsAsking() || !m_ScreenManager->TakesInput()) return;
+    if (!m_ScreenManager->TakesInput()) return;
     OnLevelButtonClicked(m_AbstractLevel.LevelNumber);
     MenuLevelSelector& selector = *m_ScreenManager->Selector();
     if (selector.CurSelectedButton() == this) selector.StartSelectedLevel();

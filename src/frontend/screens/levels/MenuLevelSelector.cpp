@@ -1,7 +1,6 @@
 #include "frontend/screens/levels/MenuLevelSelector.h"
 
 #include "audio/MainMenuSoundHandler.h"
-#include "content/DlcChangeManager.h"
 #include "core/VaskUtil.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
@@ -48,13 +47,13 @@ void MenuLevelSelector::SetVisibility(bool visible) {
 }
 
 void MenuLevelSelector::Tick() {
-    if (DlcChangeManager::IsAsking() || !m_Update || starting || !m_CurSelectedButton) return;
+    if (!m_Update || starting || !m_CurSelectedButton) return;
     Ref hub = MainMenuController::Instance();
     if (const int step = MenuInput::Horizontal(); sideways.Steps(step != 0)) {
         int place = m_ScreenManager->CurSelectedEpisodeIdx() + step;
         hub->Vibrate(MenuVibrationType::MOVE);
         MoveTo(m_ScreenManager->GetMenuButtonByIdx(place));
-    } else if (step == 0 && !hub->m_InHighscoreScreen && MenuInput::ButtonDown(GamePadButton::kButtonA, true)) {
+    } else if (step == 0 && !hub->IsInHighscoreScreen() && MenuInput::ButtonDown(GamePadButton::kButtonA, true)) {
         hub->Vibrate(MenuVibrationType::SELECT);
         StartSelectedLevel();
     }
@@ -66,7 +65,7 @@ void MenuLevelSelector::StartSelectedLevel() {
 
 Routine MenuLevelSelector::StartLevelLoading() {
     co_await NextFrame();
-    if (m_ScreenManager->TakesInput() && m_CurSelectedButton && m_CurSelectedButton->StartLevel()) MainMenuController::Instance()->m_BlockCoroutine = true;
+    if (m_ScreenManager->TakesInput() && m_CurSelectedButton) m_CurSelectedButton->StartLevel();
 }
 
 } // namespace Vask

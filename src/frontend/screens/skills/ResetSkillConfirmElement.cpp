@@ -3,7 +3,6 @@
 #include "audio/MainMenuSoundHandler.h"
 #include "core/time/Waits.h"
 #include "engine/object/Fields.h"
-#include "frontend/hub/MainMenuController.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/MenuInput.h"
@@ -12,10 +11,6 @@
 namespace Vask {
 
 FIELDS(ResetSkillConfirmElement, MenuElement, m_Delay, m_ClickButtonsCancel, m_ClickButtonsConfirm, m_TextHighlightColor)
-
-static void KeepBackFromHub(bool keeps) {
-    if (Ref hub = MainMenuController::Instance()) hub->m_OverwriteBackHandling = keeps;
-}
 
 void ResetSkillConfirmElement::Open(SkillScreenManager& screenManager) {
     m_ScreenManager = &screenManager;
@@ -27,7 +22,7 @@ void ResetSkillConfirmElement::Open(SkillScreenManager& screenManager) {
 }
 
 Routine ResetSkillConfirmElement::Ask() {
-    KeepBackFromHub(true);
+    layer.Open();
     FadeIn(true, true);
     while (m_TransitionActive) co_await NextFrame();
     answer.reset();
@@ -41,7 +36,7 @@ Routine ResetSkillConfirmElement::Ask() {
     for (const Ref<ClickButton>& button : {m_ClickButtonsCancel, m_ClickButtonsConfirm}) button->Hide();
     FadeOut(true);
     while (m_TransitionActive) co_await NextFrame();
-    KeepBackFromHub(false);
+    layer.Close();
     if (*answer) m_ScreenManager->ResetSkills();
 }
 
@@ -52,7 +47,7 @@ void ResetSkillConfirmElement::Answer(bool yes) {
 void ResetSkillConfirmElement::Dismiss() {
     if (asking) {
         asking->Stop();
-        KeepBackFromHub(false);
+        layer.Close();
         for (const Ref<ClickButton>& button : {m_ClickButtonsCancel, m_ClickButtonsConfirm}) button->Hide();
     }
     HideAtOnce();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frontend/widgets/MenuElement.h"
+#include "input/menus/MenuStack.h"
 
 namespace Vask {
 
@@ -27,6 +28,7 @@ private:
     void Answer(bool yes);
 
     Ref<SkillScreenManager> m_ScreenManager;
+    MenuStack::Layer layer{this};
     RoutineHandle asking;
     std::optional<bool> answer;
 };

@@ -1,7 +1,6 @@
 #include "frontend/screens/skills/SkillScreenManager.h"
 
 #include "audio/MainMenuSoundHandler.h"
-#include "content/DlcChangeManager.h"
 #include "core/time/Waits.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
@@ -89,7 +88,7 @@ void SkillScreenManager::ShowPrompts() {
 // ---- input
 
 bool SkillScreenManager::TakesInput() const {
-    return IsUp() && !IsInTransition() && !InputBlocked() && !effect && !m_ResetWarning->IsAsking() && !DlcChangeManager::IsAsking();
+    return IsUp() && !IsInTransition() && !InputBlocked() && !effect;
 }
 
 void SkillScreenManager::Tick() {

@@ -47,7 +47,7 @@ void WingmenAIScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (!IsUp()) return;
     if (reordering) reordering->Stop();
     UpdateElementPositions();
-    if (m_ChangePriorityMode) SetPriorityMode(false);
+    if (moving.IsOpen()) SetPriorityMode(false);
     CanvasManager::TransitionOut(ignoreElements);
     m_Tabs->Select(-1);
     if (std::exchange(m_hasBeenChanged, false)) UserProfile::Instance()->SaveProfileData(0);
@@ -111,7 +111,7 @@ void WingmenAIScreenManager::ShowPilot(int index) {
 }
 
 void WingmenAIScreenManager::SetSpecificCharacter(int index) {
-    if (!TakesInput() || m_ChangePriorityMode || index < 0 || index >= m_Tabs->Count()) return;
+    if (!TakesInput() || moving.IsOpen() || index < 0 || index >= m_Tabs->Count()) return;
     ShowPilot(index);
     MainMenuSoundHandler::PlayButtonConfirm();
 }
@@ -129,10 +129,7 @@ void WingmenAIScreenManager::SelectSkill(int index) {
 
 void WingmenAIScreenManager::SetPriorityMode(bool isOn) {
     Ref hub = MainMenuController::Instance();
-    if (std::exchange(m_ChangePriorityMode, isOn) != isOn) {
-        hub->m_OverwriteBackHandling = isOn;
-        if (!isOn) hub->DelaySecondClick();     // the press that ended it shall not close the screen too
-    }
+    isOn ? moving.Open() : moving.Close();
     for (const Ref<WingmenAIElement>& row : Learned()) row->m_CanvasGroup->alpha = isOn && row != m_SelectedElement ? dimmedRow : 1;
     hub->m_ConsistentCanvas->ChangeNavigationButtons(isOn                           ? &navigationWhileMoving
                                                      : m_WingmanAIElementAmount < 2 ? &m_NavContainerWithoutRightButtons
@@ -166,12 +163,12 @@ void WingmenAIScreenManager::Tick() {
     if (!TakesInput() || m_Tabs->ReadShoulders() || !m_SelectedElement) return;
     const int right = MenuInput::Horizontal(), down = -MenuInput::Vertical();
     if (held.Steps(right != 0 || down != 0)) ReadSteps(right, down);
-    else if (MenuInput::ButtonDown(GamePadButton::kButtonA) && m_WingmanAIElementAmount > 1) SetPriorityMode(!m_ChangePriorityMode);
-    else if (MenuInput::ButtonDown(GamePadButton::kButtonB) && m_ChangePriorityMode) SetPriorityMode(false);
+    else if (MenuInput::ButtonDown(GamePadButton::kButtonA) && m_WingmanAIElementAmount > 1) SetPriorityMode(!moving.IsOpen());
+    else if (MenuInput::ButtonDown(GamePadButton::kButtonB) && moving.IsOpen()) SetPriorityMode(false);
 }
 
 void WingmenAIScreenManager::ReadSteps(int right, int down) {
-    if (m_ChangePriorityMode) {
+    if (moving.IsOpen()) {
         if (down != 0) Reorder(*m_SelectedElement.Get(), down);
         return;
     }

@@ -50,7 +50,7 @@ private:
     Ref<WingmenAIElement> m_SelectedElement;        // none while nothing is learned
     int m_WingmanAIElementAmount = 0;               // of learned rows
     std::vector<Vec2> m_AnchoredPositions;
-    bool m_ChangePriorityMode = false;              // up and down move the selected row
+    MenuStack::Layer moving{this};                  // up and down move the selected row
     NavigationButtonContainer m_DefaultNavigationButtonContainer, m_NavContainerWithoutRightButtons, navigationWhileMoving;
     HeldInput held;
     RoutineHandle reordering;

@@ -8,7 +8,6 @@
 #include "story/cutscenes/SkipHandler.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/Attractor.h"
-#include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/CameraSystem.h"
@@ -39,7 +38,7 @@ void Event_CinematicBars::Open() {
 
     ++*openings;
     auto& immortals = currentlyActiveWingman->emplace_back();
-    for (Wingman* wingman : WingmanManager::Instance()->GetLevelWingmen()) immortals.emplace_back(wingman)->healthHandler->SetImmortal(true);
+    for (Wingman* wingman : WingmanManager::Instance()->GetLevelWingmen()) immortals.push_back(wingman->Hold(Freedom::BE_HURT));
     game->EnslaveMultiPlayer();
 }
 
@@ -48,11 +47,7 @@ void Event_CinematicBars::Close() {
     closedOpening = *openings;
     Start(SwitchGameStateWithDelay());
 
-    if (!currentlyActiveWingman->empty()) {
-        for (const Ref<Wingman>& wingman : currentlyActiveWingman->back())
-            if (wingman) wingman->healthHandler->SetImmortal(false);
-        currentlyActiveWingman->pop_back();
-    }
+    if (!currentlyActiveWingman->empty()) currentlyActiveWingman->pop_back();
     Ref participants = GameController::Instance()->activeBattleParticipants;
     const auto ghosts = participants->activeGhostAircrafts;
     for (const Ref<Aircraft>& ghost : ghosts) {
@@ -73,7 +68,7 @@ void Event_CinematicBars::EndScene() {
     Ref game = GameController::Instance();
     const std::optional<int> closed = std::exchange(closedOpening, std::nullopt);
     if (!closed || !game) return;
-    const GameState state = game->currentGameState();
+    const GameState state = game->StateBehindPause();
     if (*closed == *openings && (state == GameState::CUTSCENE || state == GameState::LEVEL_START)) game->SwitchGameState(GameState::GAMEPLAY);
     game->FreeEnslavedPlayers(0);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "database/events/EventData_Story.h"
+#include "engine/base/BlockCount.h"
 #include "engine/base/Static.h"
 #include "level/timeline/LevelEvent.h"
 
@@ -8,8 +9,6 @@
 #include <vector>
 
 namespace Vask {
-
-class Wingman;
 
 /// Opens a scene of the story, or closes it. In between nobody fights, nobody of the squad can die, and the other players
 /// fly behind the first.
@@ -25,8 +24,13 @@ private:
     void EndScene();
     void GotoMapPositionAfterSkip();
 
-    /// For each opening that is not closed yet, whom it has made immortal.
-    static inline engine::LevelStatic<std::vector<std::vector<Ref<Wingman>>>> currentlyActiveWingman;
+    /// For each opening that is not closed yet, what keeps the squad safe.
+    struct Openings : std::vector<engine::Blocks> {
+        Openings() = default;
+        Openings(Openings&&) = default;
+        Openings& operator=(Openings&&) = default;
+    };
+    static inline engine::LevelStatic<Openings> currentlyActiveWingman;
     static inline engine::LevelStatic<int> openings = 0;
     std::optional<int> closedOpening;       // until the bars have left
 };

@@ -110,9 +110,6 @@ void Event_Cutscene::ClearStage() {
     }
 }
 
-void Event_Cutscene::GiveBack() {
-    LetTimelineGoOn();
-    ClearStage();
-}
+void Event_Cutscene::GiveBack() { ClearStage(); }
 
 } // namespace Vask

@@ -86,8 +86,7 @@ void Event_LevelStart::Hold() {
     holdsPlay = true;
     Ref collisions = CollisionSystem::Instance();
     if (record->initialStart && collisions) collisions->ToggleCollisionSystem(false);
-    GameController::Instance()->BlockPlayerMotion();
-    GameController::Instance()->BlockWingmanShooting();
+    for (Freedom freedom : {Freedom::STEER, Freedom::FIRE}) held.push_back(GameController::Instance()->Hold(Side::SQUAD, freedom));
 }
 
 void Event_LevelStart::GiveBack() {
@@ -98,8 +97,7 @@ void Event_LevelStart::GiveBack() {
     if (!std::exchange(holdsPlay, false)) return;
     Ref collisions = CollisionSystem::Instance();
     if (record->initialStart && collisions) collisions->ToggleCollisionSystem(true);
-    GameController::Instance()->UnBlockPlayerMotion();
-    GameController::Instance()->UnBlockWingmanShooting();
+    held.clear();
 }
 
 // ---- the titles

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "database/events/EventData_Stage.h"
+#include "engine/base/BlockCount.h"
 #include "level/timeline/LevelEvent.h"
 
 #include <string>
@@ -22,6 +23,7 @@ private:
     std::string SecondTitle() const;
 
     bool holdsPlay = false;
+    engine::Blocks held;
     bool coversPicture = false;
 };
 

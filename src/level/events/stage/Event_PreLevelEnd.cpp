@@ -7,8 +7,6 @@
 #include "flow/game/GameController.h"
 #include "missions/MissionManager.h"
 #include "skills/debuffs/DebuffHandler.h"
-#include "skills/pilot/PilotSkill.h"
-#include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
@@ -22,7 +20,7 @@ static bool IsAfraidOfHeights(const Wingman& wingman) {
     return wingman.hindrance && wingman.hindrance->GetIsActive() && wingman.hindrance->type == HINDRANCE_TYPE::ACROPHOBIA;
 }
 
-static void BringBack(WINGMAN_NAME pilot) {
+void Event_PreLevelEnd::BringBack(WINGMAN_NAME pilot) {
     constexpr int fromBelowLeft = 5;
     Ref wingmen = WingmanManager::Instance();
     Wingman* wingman = wingmen->GetWingman(pilot, false);
@@ -36,14 +34,14 @@ static void BringBack(WINGMAN_NAME pilot) {
         wingman->ReviveThisWingman(true);
         Hindrance::End(wingman->hindrance);
     }
-    if (wingman) wingman->healthHandler->SetImmortal(true);
-    else engine::LogError("Wingman is NULL:", pilot);
+    if (!wingman) return engine::LogError("Wingman is NULL:", pilot);
+    if (!record->fightGoesOn) taken.push_back(wingman->Hold(Freedom::BE_HURT));
 }
 
 void Event_PreLevelEnd::Begin() {
     Ref game = GameController::Instance();
     Ref wingmen = WingmanManager::Instance();
-    PilotSkill::SetGlobalSkillsToggle(false);
+    if (!record->fightGoesOn) taken.push_back(game->Hold(Side::SQUAD, Freedom::USE_SKILLS));
     if (game->missionManager) game->missionManager->OnLevelFinish();
     wingmen->blockExecutionAtRespawn = false;
     for (WINGMAN_NAME pilot : GameConstants::GetCampaignWingmanNames(game->currentLevelData->campaignSide, true)) BringBack(pilot);

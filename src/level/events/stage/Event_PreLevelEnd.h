@@ -1,6 +1,7 @@
 #pragma once
 
 #include "database/events/EventData_Stage.h"
+#include "engine/base/BlockCount.h"
 #include "level/timeline/LevelEvent.h"
 
 namespace Vask {
@@ -10,6 +11,11 @@ namespace Vask {
 class Event_PreLevelEnd : public LevelEventOf<EventData_PreLevelEnd> {
 protected:
     void Begin() override;
+
+private:
+    void BringBack(WINGMAN_NAME pilot);
+
+    engine::Blocks taken;           // until the level ends
 };
 
 } // namespace Vask

@@ -49,7 +49,7 @@ void Event_ShowHUD::Hide(HUDManager& hud, float duration) const {
 
 void Event_ShowHUD::BeginGameplay() {
     Ref game = GameController::Instance();
-    const GameState state = game->currentGameState();
+    const GameState state = game->StateBehindPause();
     if (state == GameState::CUTSCENE || state == GameState::LEVEL_START) game->SwitchGameState(GameState::GAMEPLAY);
 }
 

@@ -71,8 +71,8 @@ void Event_SpawnTakeOverEnemy::SpawnArmyMember(std::string_view id) {
     if (!member) return;
     member->Initialize({.faction = FACTION::PLAYER, .aircraftData = *pool->TranslateAircraftID(member->dbID),
                         .altitude = ALTITUDE::GetEnumFromAltitude(WingmanManager::Instance()->FormationAltitude()), .dropScore = 1});
+    member->BeginLife({.part = NewLife::Part::Bystander});
     ArmyMemberController::Instance()->EnlistToArmy(member, true);
-    member->SetGotActivated(true);
 }
 
 } // namespace Vask

@@ -11,7 +11,6 @@
 #include "skills/pilot/PilotSkill.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/health/HealthHandler.h"
-#include "wingmen/DodgeAbility.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 
@@ -31,8 +30,7 @@ void Event_BlockAction::Begin() {
     Ref game = GameController::Instance();
     record->blockMotion ? game->BlockPlayerMotion() : game->UnBlockPlayerMotion();
     record->blockShooting ? game->BlockWingmanShooting() : game->UnBlockWingmanShooting();
-    for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false))
-        if (Ref dodge = wingman->dodgeAbility) record->blockDodge ? dodge->DisableDoging() : dodge->EnableDodging();
+    game->SetHeld(Side::SQUAD, Freedom::DODGE, record->blockDodge);
     PilotSkill::SetGlobalSkillsToggle(!record->blockSkills);
     OnEventFinished(0);
 }

@@ -43,10 +43,10 @@ void Event_BattleSimulation::TakeTopWeapons() {
     }
 }
 
-void Event_BattleSimulation::Boost(Wingman& wingman, bool isOn) const {
+void Event_BattleSimulation::Boost(Wingman& wingman, bool isOn) {
     const float speedMod = std::max(record->speedModifier, 0.01f);      // it has to be divided out again
-    if (record->isImmortal) wingman.healthHandler->SetImmortal(isOn);
-    else wingman.healthHandler->keepHealthAtOne = isOn;
+    if (!record->isImmortal) wingman.healthHandler->keepHealthAtOne = isOn;
+    else if (isOn) safety.push_back(wingman.Hold(Freedom::BE_HURT));
     wingman.shootingHandler->alwaysAllowShooting = isOn;
     wingman.motionHandler->speedModifier *= isOn ? speedMod : 1 / speedMod;
 }
@@ -74,6 +74,7 @@ void Event_BattleSimulation::Restore() {
     }
     for (const Ref<Wingman>& wingman : std::exchange(currentWingmen, {}))
         if (wingman) Boost(*wingman, false);
+    safety.clear();
 }
 
 void Event_BattleSimulation::FreeEnslavePlayers() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "database/events/EventData_Units.h"
+#include "engine/base/BlockCount.h"
 #include "level/timeline/LevelEvent.h"
 
 #include <vector>
@@ -20,7 +21,7 @@ protected:
 
 private:
     static void TakeTopWeapons();
-    void Boost(Wingman& wingman, bool isOn) const;
+    void Boost(Wingman& wingman, bool isOn);
     void EnslavePlayers();
     Routine Play();
     void Restore();
@@ -30,6 +31,7 @@ private:
     std::shared_ptr<BaseMotionBehaviour> battleMotion;
     std::shared_ptr<IShootBehaviour> shootingBehaviour;
     std::vector<Ref<Wingman>> currentWingmen;
+    engine::Blocks safety;
     std::vector<std::pair<Ref<Wingman>, std::shared_ptr<IShootBehaviour>>> enslavedPlayers;     // and what makes them fire along
 };
 

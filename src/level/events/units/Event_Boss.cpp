@@ -61,26 +61,21 @@ void Event_Boss::BeginSkippedStretch() {
     Ref skip = SkipHandler::Instance();
     skip->levelPreviewSkipBool = skip->m_skippingAllowed = true;
     skip->StartSkipping(false);
-    Ref wingmen = WingmanManager::Instance();
-    for (const Ref<Wingman>& wingman : wingmen->allNPCWingmen) wingman->healthHandler->SetImmortal(true);
-    for (PlayerAircraft* player : wingmen->GetActivePlayerAircrafts()) player->healthHandler->SetImmortal(true);
+    for (Wingman* wingman : WingmanManager::Instance()->GetLevelWingmen()) stretchSafety->push_back(wingman->Hold(Freedom::BE_HURT));
 }
 
 void Event_Boss::EndSkippedStretch() {
     Ref skip = SkipHandler::Instance();
     skip->m_skippingAllowed = true;
-    BossPreloader::Instance()->Start(MakeMortalAgain());
+    BossPreloader::Instance()->Start(EndSafety());
     skip->levelPreviewSkipBool = false;
     skip->EndSkipping();
     skip->ResetSkipping();
 }
 
-Routine Event_Boss::MakeMortalAgain() {
+Routine Event_Boss::EndSafety() {
     co_await Seconds(1);
-    Ref wingmen = WingmanManager::Instance();
-    if (!wingmen) co_return;
-    for (Wingman* wingman : wingmen->GetGoodGuys(false, false)) wingman->healthHandler->SetImmortal(false);
-    for (PlayerAircraft* player : wingmen->GetActivePlayerAircrafts()) player->healthHandler->SetImmortal(false);
+    stretchSafety->clear();
 }
 
 } // namespace Vask

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "database/events/EventData_Stage.h"
+#include "engine/base/BlockCount.h"
+#include "engine/base/Static.h"
 #include "level/timeline/LevelEvent.h"
 
 namespace Vask {
@@ -20,10 +22,11 @@ private:
     void OnPhaseFinished(int phase);
     static void BeginSkippedStretch();
     static void EndSkippedStretch();
-    static Routine MakeMortalAgain();
+    static Routine EndSafety();
     static Routine SkipPhase(Ref<Boss> boss);
 
     Ref<Boss> boss;
+    static inline engine::LevelStatic<engine::Blocks> stretchSafety;        // of the squad, from one event to the other
 };
 
 } // namespace Vask

@@ -51,7 +51,7 @@ void Event_Move::Begin() {
     SceneObject& body = *movedObj->transform();
     MotionHandler& motion = *movedObj->motionHandler;
     battleAreaTarget = FindTarget();
-    motion.SetUseBaseMotion(true);
+    motion.StandStill(false);
     const float size = movedObj->altitude ? float(movedObj->altitude->scaleFactor) : 1;
     if (VaskMath::SqrDistance(Vec2(body.Position()), battleAreaTarget) < record->toleranceRadius * size) return End();
 
@@ -199,7 +199,7 @@ void Event_Move::Turn() const {
 
 void Event_Move::Stay() const {
     autopilot->ReleaseMotion();
-    movedObj->motionHandler->SetUseBaseMotion(false);
+    movedObj->motionHandler->StandStill(true);
 }
 
 void Event_Move::Release() {

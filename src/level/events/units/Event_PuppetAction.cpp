@@ -25,7 +25,7 @@ void Event_PuppetAction::Begin() {
     ReadActions();
     puppetAnchor = SceneObject::Make("PuppetAnchor");
     puppetAnchor->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
-    puppetWingman->motionHandler->SetUseBaseMotion(false);
+    strings = puppetWingman->Hold(Freedom::MOVE);
     Hang(*puppetWingman);
     if (record->followLeader && puppetWingman == wingmen->leader)
         for (Wingman* other : wingmen->GetGoodGuys(false, false))
@@ -94,7 +94,7 @@ void Event_PuppetAction::GiveBack() {
 }
 
 void Event_PuppetAction::LetGo() {
-    if (puppetWingman) puppetWingman->motionHandler->SetUseBaseMotion(true);
+    strings.Release();
     for (const auto& [wingman, previousAnchor] : std::exchange(puppets, {})) {
         if (!wingman) continue;
         if (puppetAnchor == wingman->object->Parent()) wingman->object->SetParent(previousAnchor.Get(), engine::KeepWorld);

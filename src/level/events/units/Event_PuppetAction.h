@@ -1,6 +1,7 @@
 #pragma once
 
 #include "database/events/EventData_Units.h"
+#include "engine/base/BlockCount.h"
 #include "level/timeline/LevelEvent.h"
 
 #include <vector>
@@ -42,6 +43,7 @@ private:
     Ref<Wingman> puppetWingman;
     std::vector<Puppet> puppets;
     Ref<SceneObject> puppetAnchor;          // while they hang on it
+    engine::Block strings;
 };
 
 } // namespace Vask

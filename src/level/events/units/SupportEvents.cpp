@@ -38,10 +38,9 @@ void Event_CallForSupport::Begin() {
     const auto prepared = EventDataPreloader::Instance()->GetPreloadedEventObject(typeid(Aircraft), record->spawningAircraftID);
     supporterAircraft = prepared ? prepared->dataObject : nullptr;
     if (!supporterAircraft) return OnEventFinished(0);      // the preloader has said so
-    supporterAircraft->object->SetParent(BattleArea::Instance()->object, engine::KeepWorld);
-    supporterAircraft->object->SetActive(true);
+    supporterAircraft->BeginLife({.part = NewLife::Part::Bystander, .altitude = ALTITUDE::GetAltitudeFromEnum(record->spawningAltitude),
+                                  .parent = BattleArea::Instance()->object});
     if (Ref leader = WingmanManager::Instance()->leader) supporterAircraft->SetAltitude(leader->altitude);
-    supporterAircraft->SetGotActivated(true);
     supporterAircraft->shootingHandler->ToggleShooting(false, true);
     Start(FlyOver());
 }

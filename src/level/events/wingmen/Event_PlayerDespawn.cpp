@@ -21,10 +21,11 @@ void Event_PlayerDespawn::Begin() {
     Ref wingmen = WingmanManager::Instance();
     Ref camera = CameraSystem::Instance();
     Ref leader = wingmen->leader;
-    game->ToggleGameAction(false);
+    for (Freedom freedom : {Freedom::STEER, Freedom::FIRE, Freedom::DODGE}) taken.push_back(game->Hold(Side::SQUAD, freedom));
+    taken.push_back(game->Hold(Side::REST, Freedom::FIRE));
     for (Wingman* wingman : wingmen->GetGoodGuys(false, false)) {
         goodGuys.push_back(wingman);
-        wingman->healthHandler->SetImmortal(true);
+        taken.push_back(wingman->Hold(Freedom::BE_HURT));
     }
     camera->FocusWithAnchor(leader->object, 0.5f, -1, 1, false);
 

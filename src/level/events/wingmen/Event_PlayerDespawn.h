@@ -1,6 +1,7 @@
 #pragma once
 
 #include "database/events/EventData_Stage.h"
+#include "engine/base/BlockCount.h"
 #include "engine/base/Bounds.h"
 #include "level/timeline/LevelEvent.h"
 
@@ -28,6 +29,7 @@ private:
     Ref<Wingman> flyingLeader;
     std::vector<Ref<Wingman>> goodGuys;
     std::vector<Ref<IHasMotion>> toMoveOut;
+    engine::Blocks taken;           // until the level ends
 };
 
 } // namespace Vask

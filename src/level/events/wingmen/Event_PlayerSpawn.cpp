@@ -28,7 +28,7 @@ void Event_PlayerSpawn::Begin() {
         if (player->pilotClass) player->pilotClass->EnableSkills();
 
     Ref game = GameController::Instance();
-    const GameState state = game->currentGameState();
+    const GameState state = game->StateBehindPause();
     if (state != GameState::CUTSCENE && state != GameState::LEVEL_START) game->SwitchGameState(GameState::GAMEPLAY);
     PilotSkill::SetGlobalSkillsToggle(true);
     wingmen->AdjustAnchors();

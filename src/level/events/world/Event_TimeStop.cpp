@@ -23,13 +23,14 @@ namespace Vask {
 
 FIELDS(Event_TimeStop, LevelEvent)
 
-static void FreezeInTime(Aircraft& aircraft, bool freeze) {
+void Event_TimeStop::FreezeInTime(Aircraft& aircraft, bool freeze) {
     constexpr int aboveAllTints = 666;
     if (freeze) aircraft.motionHandler->FadeOutRelativeMotion(1);
     else aircraft.motionHandler->FadeInRelativeMotion(1);
-    aircraft.motionHandler->SetUseBaseMotion(!freeze);
-    if (aircraft.subFormation) aircraft.subFormation->motionHandler->SetUseBaseMotion(!freeze);
-    aircraft.shootingHandler->forceBlockShooting = freeze;
+    if (freeze) {
+        for (Freedom freedom : {Freedom::MOVE, Freedom::FIRE}) frozen->push_back(aircraft.Hold(freedom));
+        if (aircraft.subFormation) frozen->push_back(aircraft.subFormation->Hold(Freedom::MOVE));
+    }
     if (aircraft.shaderManager) aircraft.shaderManager->AddColorAction(aboveAllTints, 0.5f, !freeze, 1, 0, true, true, {Color(1, 1, 1, freeze ? 0.5f : 1)});
 }
 
@@ -41,6 +42,7 @@ void Event_TimeStop::Begin() {
         ScreenEffects::Instance()->backgroundFx->StartScreenEffect(effect.Get(), ScreenFxCanvas::UNTIL_ENDED);
 
     if (record->freezeAllNonWingman) {
+        frozen->clear();
         if (game->armyMemberController) game->armyMemberController->FreezeArmy(stop);
         for (const auto& unit : game->activeBattleParticipants->GetPlayerRelatedStuff(false))
             if (auto* aircraft = dynamic_cast<Aircraft*>(unit.Get())) FreezeInTime(*aircraft, stop);

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/object/Enum.h"
+
+namespace Vask {
+
+/// What a unit may do, or what may happen to it. Whoever takes one of these from a unit or a side for a while holds a block:
+///
+///     safety = wingman->Hold(Freedom::BE_TOUCHED);        // until `safety` ends, and nobody else can give it back
+///
+/// STEER is a player's; what a unit does by itself is MOVE.
+ENUM(Freedom, STEER, MOVE, FIRE, BE_TOUCHED, BE_HURT, DODGE, USE_SKILLS)
+constexpr int freedomCount = int(Freedom::USE_SKILLS) + 1;
+
+/// The players with their wingmen, and everybody else.
+ENUM(Side, SQUAD, REST)
+
+} // namespace Vask
