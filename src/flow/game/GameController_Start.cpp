@@ -64,6 +64,8 @@ Routine GameController::StartFromGameScene(Ref<LevelData> levelData) {
     }
     GlobalController::Instance()->levelDataToLoad = levelData;
     VaskTime::SetPause(true);                               // as behind the loading screen
+    // Who a level brings decides which sounds it needs.
+    for (Ref records = DatabaseLoadingHelper::Instance(); records && !records->IsComplete(DatabaseItemType::AIRCRAFTDATA);) co_await NextFrame();
     // The credits have the menu's music.
     if (Ref sounds = SoundFxHandler::Instance(); sounds && levelData->outroSceneLevel) co_await sounds->LoadPlaylists(false);
     LevelLoading loading([](float) {});

@@ -69,9 +69,12 @@ protected:
     DirectStartTest() {
         const engine::Data map = engine::Data::Map{
             {"objects", engine::Data::List{engine::Data::Map{{"name", "Map"}, {"components", engine::Data::List{"LevelBackgroundLayer"}}}}}};
+        const engine::Data records = engine::Data::List{engine::Data::Map{
+            {"ItemName", "Kestrel"}, {"ItemPath", "Database/AircraftData"}, {"DatabaseID", "kestrel"}, {"ItemType", "AIRCRAFTDATA"}}};
         WriteContent({{"basegame_assets_resources",
                        {{"DatabaseOrganizer.asset", "DatabaseOrganizer",
-                         engine::Data::Map{{"DerivedDatabaseItemTypes", engine::Data::List{"LevelData"}}}},
+                         engine::Data::Map{{"DerivedDatabaseItemTypes", engine::Data::List{"LevelData"}}, {"DatabaseLoadingInfos", records}}},
+                        {"Database/AircraftData/Kestrel.asset", "AircraftData", engine::Data::Map{{"DBItemID", "kestrel"}}},
                         {"Database/LevelData/First.asset", "LevelData", engine::Data::Map{{"DBItemID", "first"}, {"prefabPath", "SEA"}}},
                         {"Database/LevelData/Second.asset", "LevelData",
                          engine::Data::Map{{"DBItemID", "second"}, {"prefabPath", "SEA"}, {"campaignSide", int(CampaignFaction::AXIS)}}}}},
