@@ -25,8 +25,12 @@ void ColorFringeEffect::AddSteps(std::vector<Step>& steps) const {
 void BlurEffect::AddSteps(std::vector<Step>& steps) const {
     if (blurSize <= 0) return;
     const float way = Scaled(blurSize);
-    steps.push_back({"Blur", {way, 0, 0, 0}});
-    steps.push_back({"Blur", {0, way, 0, 0}});
+    constexpr float samples = 6;        // to a side
+    for (float reach : {way / samples, way}) {
+        if (reach < way && reach <= 1) continue;        // a wide blur leaves gaps between its samples, which a fine one fills
+        steps.push_back({"Blur", {reach, 0, 0, 0}});
+        steps.push_back({"Blur", {0, reach, 0, 0}});
+    }
 }
 
 void GreyscaleEffect::AddSteps(std::vector<Step>& steps) const {

@@ -8,9 +8,11 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
+#include "missions/MissionResultsEffect.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/statistics/AchievementManager.h"
 #include "story/text/Language.h"
+#include "world/screen/ScreenEffects.h"
 
 namespace Vask {
 
@@ -22,7 +24,11 @@ void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
     if (!m_DisplayRoutine) m_DisplayRoutine = Start(ShowAll());
 }
 
-static bool IsCardShown() { return DisplayQualityCrateOrganizer::IsCardShown(); }
+// By a crate's card, or by the stamp at a mission's end.
+static bool IsPlaceTaken() {
+    Ref effects = ScreenEffects::Instance();
+    return DisplayQualityCrateOrganizer::IsCardShown() || (effects && effects->missionResultsFx && effects->missionResultsFx->headerObject->IsActive());
+}
 
 Vec2 AchievementPopup::RestingPlace() const {
     using enum GameState;
@@ -31,15 +37,15 @@ Vec2 AchievementPopup::RestingPlace() const {
     return game && std::ranges::count(withoutHud, game->currentGameState()) > 0 ? m_PosAtEdge : m_PosInside;
 }
 
-// It gives way to the card of a crate, and comes again.
+// It gives way, and comes again.
 Routine AchievementPopup::ShowAll() {
     constexpr float duration = 4, speed = 600;
     while (!m_AchievementQueue.empty()) {
-        while (IsCardShown()) co_await NextFrame();
+        while (IsPlaceTaken()) co_await NextFrame();
         Fill(m_AchievementQueue.front());
         co_await Slide(m_PosOutside, RestingPlace());
         float time = 0;
-        for (; time < duration && !IsCardShown(); time += engine::Time::unscaledDeltaTime) {
+        for (; time < duration && !IsPlaceTaken(); time += engine::Time::unscaledDeltaTime) {
             m_RectTransform->SetAnchoredPosition(engine::MoveTowards(m_RectTransform->AnchoredPosition(), RestingPlace(), speed * engine::Time::unscaledDeltaTime));
             co_await NextFrame();
         }

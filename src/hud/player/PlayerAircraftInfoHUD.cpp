@@ -137,6 +137,7 @@ void PlayerAircraftInfoHUD::TempModifyHealth(float mod) {
 
 void PlayerAircraftInfoHUD::LateTick() {
     if (!healthHandler) return;
+    object->SetAngles(Vec3(0));     // round, however its aircraft banks
     damage.Advance();
     FillRing(*damageMeshRenderer, damage.shown);
 }

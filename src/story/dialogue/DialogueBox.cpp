@@ -114,6 +114,7 @@ void DialogueBox::InterruptDialogue() {
 }
 
 void DialogueBox::Tick() {
+    MakeRoom();
     if (!dialogueIsActive) return;
     if (IsLevelOver()) return InterruptDialogue();
     if (!GameController::Instance()->levelExecutionManager->GetExecutionIsActive()) return Park();
@@ -173,6 +174,17 @@ void DialogueBox::Park() {
     dialogueElements.clear();
     dialogueIsActive = false;
     HideSpeakerFX();
+}
+
+// Softly, for whoever flies there is lifted by it.
+void DialogueBox::MakeRoom() {
+    constexpr float perSecond = 0.15f;
+    float wanted = 0;
+    if (dialogueIsActive && dialogueTransitionState != State::MovingOut && Line().entryPosition == DialogueBoxDirection::BOTTOM) {
+        const engine::Rect panel = dialogueBoxBackground->Rectangle().WorldArea(), screen = dialogueBoxRect->Parent()->WorldArea();
+        wanted = std::max((panel.Max().y - screen.Min().y) / screen.Size().y, 0.0f);
+    }
+    heldFromBelow = engine::MoveTowards(heldFromBelow, wanted, perSecond * VaskTime::gameUITimeInfo.deltaTime);
 }
 
 void DialogueBox::SetupPos(bool moveIn) {

@@ -4,13 +4,14 @@
 #include "engine/content/Data.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 
 #include <algorithm>
 
 namespace Vask {
 
 using FrameBasedFaceExpression = DialoguePortraitObject::FrameBasedFaceExpression;
-FIELDS(FrameBasedFaceExpression, void, frameSprite, frameDuration)
+FIELDS(FrameBasedFaceExpression, void, frameSprite, frameDuration, nods)
 using FaceExpression = DialoguePortraitObject::FaceExpression;
 FIELDS(FaceExpression, void, baseFaceSprite, overlayFaceSprite, expressionType, overlayFadeRate, frameBasedSprites, framesPerSecond)
 FIELDS(DialoguePortraitObject, Component, portraitImage, overlayImage, characterIdentity, defaultPortraitSprite, faceExpressions)
@@ -25,13 +26,18 @@ void DialoguePortraitObject::PrepareSource(engine::Data& source, engine::FieldRe
         name.line = calm.line;
         return name;
     };
-    // Two or three seconds of syllables; then the mouth stays shut.
+    // Two or three seconds of syllables, with a blink among them; then the mouth stays shut, and the eyes go on blinking.
     Data syllables = Data::EmptyList();
+    const auto blink = [&](float afterwards) {
+        syllables.Add(Data::Map{{"frameSprite", sprite("_blink")}, {"frameDuration", 0.1f}});
+        syllables.Add(Data::Map{{"frameSprite", calm}, {"frameDuration", afterwards}});
+    };
     for (const float open : {0.12f, 0.08f, 0.16f, 0.08f, 0.1f, 0.2f, 0.08f, 0.12f, 0.08f, 0.16f}) {
         syllables.Add(Data::Map{{"frameSprite", calm}, {"frameDuration", 0.08f}});
-        syllables.Add(Data::Map{{"frameSprite", sprite("_talk")}, {"frameDuration", open}});
+        syllables.Add(Data::Map{{"frameSprite", sprite("_talk")}, {"frameDuration", open}, {"nods", open > 0.1f}});
+        if (open == 0.1f) blink(0.04f);
     }
-    syllables.Add(Data::Map{{"frameSprite", calm}, {"frameDuration", 60}});
+    for (const float pause : {1.7f, 2.6f, 0.2f, 3.1f, 2.2f, 60.0f}) blink(pause);
 
     Data faces = Data::EmptyList();
     faces.Add(Data::Map{{"expressionType", "ANIMATED"}, {"frameBasedSprites", syllables}});
@@ -68,6 +74,7 @@ void DialoguePortraitObject::Tick() {
         overlayFadeTimer += step;
     }
     const auto& frames = shown.frameBasedSprites;
+    Nod(!frames.empty() && frames[animationIndex].nods, step);
     if (frames.empty()) return;
     if (animationTimer < frames[animationIndex].frameDuration) {
         animationTimer += step;
@@ -76,6 +83,13 @@ void DialoguePortraitObject::Tick() {
     animationTimer = 0;
     animationIndex = (animationIndex + 1) % frames.size();
     portraitImage->sprite = frames[animationIndex].frameSprite;
+}
+
+void DialoguePortraitObject::Nod(bool isDown, float step) {
+    constexpr float depth = 4, speed = 40;      // units of the canvas
+    const float before = std::exchange(nod, engine::MoveTowards(nod, isDown ? depth : 0, speed * step));
+    engine::RectTransform& head = portraitImage->Rectangle();
+    if (nod != before) head.SetAnchoredPosition(head.AnchoredPosition() + Vec2(0, before - nod));
 }
 
 } // namespace Vask

@@ -21,6 +21,7 @@ public:
     struct FrameBasedFaceExpression {
         Ref<engine::Sprite> frameSprite;
         float frameDuration = 1;            // seconds
+        bool nods = false;                  // the head goes down with it
     };
     struct FaceExpression {
         Ref<engine::Sprite> baseFaceSprite, overlayFaceSprite;
@@ -40,11 +41,14 @@ public:
 
     void Tick() override;
 
-    /// Authors write `faces: portraits/dorran` for all expressions, from that sprite with its _talk, _angry and _glow.
+    /// Authors write `faces: portraits/dorran` for all expressions, from that sprite with its _talk, _blink, _angry and _glow.
     static void PrepareSource(engine::Data& source, engine::FieldReader& reader);
 
 private:
+    void Nod(bool isDown, float step);
+
     FaceExpression shown;
+    float nod = 0;                          // how far the head is down
     float overlayFadeTimer = 0, animationTimer = 0;
     std::size_t animationIndex = 0;
 };

@@ -32,6 +32,7 @@ namespace {
 constexpr float TRANSITION_TIME = 0.25f, TRANSITION_ZOOMED_IN_DURATION = 0.75f;     // seconds
 constexpr float DEFAULT_GREY_VALUE = -0.2f;
 constexpr float heldTimeScale = 0.01f;
+constexpr float pushedIn = 1.05f;           // how much larger a close-up slowly gets
 
 bool IsIntroductionSkipped(bool andScreenCovered) {
     Ref skip = SkipHandler::Instance();
@@ -158,7 +159,10 @@ Routine ScreenCharacterIntroduction::Play() {
     VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, curves.layerChangeAscending, curves.layerChangeDescending);
     if (asZoom) {
         for (Tween grow(clock, TRANSITION_TIME); grow; co_await grow.Next()) portrait.SetLocalScale(startScale * grow.Part());
-        co_await WaitOn(clock, TRANSITION_ZOOMED_IN_DURATION);
+        for (Tween push(clock, TRANSITION_ZOOMED_IN_DURATION); push; co_await push.Next())
+            zoomImage->object->SetLocalScale(zoomScaleStart * engine::Lerp(1, pushedIn, push.Part()));
+        zoomImage->sprite = portraitImage->sprite;          // calm again
+        zoomImage->SetNativeSize();
     }
 
     for (Tween slide(clock, TRANSITION_TIME); slide; co_await slide.Next()) Slide(slide.Part() - 1);
@@ -169,7 +173,7 @@ Routine ScreenCharacterIntroduction::Play() {
     for (Tween settle(clock, TRANSITION_TIME); settle; co_await settle.Next()) {
         portrait.SetLocalScale(engine::Lerp(startScale, portraitDefaultScale, settle.Part()));
         portraitRect->SetAnchoredPosition(engine::Lerp(startPos, portraitDefaultPos, settle.Part()));
-        zoomImage->object->SetLocalScale(engine::Lerp(zoomScaleStart, portraitImage->object->LocalScale(), settle.Part()));
+        zoomImage->object->SetLocalScale(engine::Lerp(zoomScaleStart * pushedIn, portraitImage->object->LocalScale(), settle.Part()));
     }
     co_await WaitOn(clock, totalShowTime);
 

@@ -33,7 +33,8 @@ using engine::InputFeed;
 
 FIELDS(TestPilot, Component, aim)
 
-static constexpr int longestRun = 60 * 60 * 10;     // frames; a level that does not end by then has failed
+// Frames; a level that does not end by then has failed. Pauses and deaths take their time.
+static constexpr int longestRun = 60 * 60 * 10, longestWithTrouble = 60 * 60 * 15;
 
 static bool AnyPlayer(const std::function<bool(const PlayerInput&)>& does) {
     return std::ranges::any_of(GlobalController::Instance()->players, [&](const auto& player) { return player && does(*player->input); });
@@ -70,7 +71,7 @@ void TestPilot::WatchOutcome() {
     if (state == GameState::LEVEL_SUCCESS || (hasLeft && outcome == Outcome::Open)) outcome = Outcome::Won;
     if (state == GameState::GAME_OVER || state == GameState::CONTINUE_SCREEN) outcome = Outcome::Lost;
     const bool isOver = hasLeft || state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
-    if (!endsRun || !engine::Application::Headless() || (!isOver && engine::Time::frameCount - levelBegan < longestRun)) return;
+    if (!endsRun || !engine::Application::Headless() || (!isOver && engine::Time::frameCount - levelBegan < (takesAnyEnd ? longestWithTrouble : longestRun))) return;
     const bool hasLost = outcome == Outcome::Lost || (outcome == Outcome::Won && engine::Report::Text("mission") == "failed");
     if (takesAnyEnd && !isOver) engine::LogError("The level does not end");
     engine::Application::Quit((takesAnyEnd ? isOver : aim == PilotAim::LOSE ? hasLost : outcome == Outcome::Won) ? 0 : 1);
