@@ -1,3 +1,4 @@
+#include "engine/app/Frame.h"
 #include "engine/base/Application.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
@@ -108,6 +109,21 @@ TEST_F(HubTest, TheWayBackFromALevelEndsOnTheMap) {
     EXPECT_TRUE(Hub().GetChapterLockState(1));
     EXPECT_TRUE(Hub().GetPlayerInfo(0)->Device());
     EXPECT_EQ(Hub().GetPlayerInfo(0)->m_Character, WINGMAN_NAME::DORRAN_QUILL);
+}
+
+TEST_F(HubTest, WhoLooksAwayFromALockedAircraftStillClosesOneThingAtATime) {
+    OpenMenu({.screen = "Hangar"});
+    Click(*Widget("Hangar/Panel/Grid/Buttons").Child(5));
+    Step(60);
+    ASSERT_TRUE(Hub().IsCovered());
+    engine::Frame::Focus(false);
+    Step(10);
+    engine::Frame::Focus(true);
+    Step(10);
+    Press(engine::Key::Escape);
+    Step(60);
+    EXPECT_FALSE(Hub().IsCovered());
+    EXPECT_EQ(OpenScreens(), "Hangar");
 }
 
 TEST_F(HubTest, ANoticeHasItsPressForItself) {
