@@ -48,6 +48,7 @@ protected:
         return "";
     }
 
+    static constexpr std::string_view forcedEnd = ", onlyVisual: true, forcedEnd: true";
     Vec2 Place(const Component* unit) const { return Vec2(unit->object->Position()); }
 
     HINDRANCE_TYPE type{};
@@ -109,7 +110,7 @@ TEST_P(EveryHindranceTest, ASecondEventEndsItWithItsReward) {
     EXPECT_NE(Condition(*plane), before);
     if (GetParam().warning) { EXPECT_NE(Warning().find(GetParam().warning), std::string::npos); }
     Step(180 + start - int(engine::Time::frameCount));
-    Switch();
+    Switch(GetParam().isPlayer ? "" : forcedEnd);
     ExpectAllAsBefore();
     EXPECT_NEAR(Score(), GetParam().reward, GetParam().reward / 10);
     Switch();
@@ -179,6 +180,19 @@ TEST_P(EveryHindranceTest, ItOutlastsADeathAndMayEndDuringOne) {
 
 INSTANTIATE_TEST_SUITE_P(, EveryHindranceTest, testing::ValuesIn(Sufferers()),
                          [](const auto& row) { return ToText(row.param.type, row.param.isPlayer ? "_Player" : "_Wingman"); });
+
+TEST_F(HindranceTest, NothingBeginsLateForWhoWasDeadAtItsTurn) {
+    for (const bool isPlayer : {false, true}) {
+        OpenFor(HINDRANCE_TYPE::ACROPHOBIA, isPlayer);
+        Kill(plane);
+        Switch();
+        BringBack(*plane);
+        for (const std::string_view more : {forcedEnd, std::string_view()}) {
+            Switch(more);
+            EXPECT_FALSE(hindrance->GetHindranceIsSomehowTriggered());
+        }
+    }
+}
 
 // ---- what each is about
 

@@ -100,6 +100,7 @@ void CutsceneActorAction::TakeIn(VaskModularUnit& unit, const EventData_Cutscene
     specialActor = willMorphBack = true;
     previousAnchor = unit.object->Parent();
     previousAltitude = unit.altitude;
+    previousAngles = unit.object->Angles();
     for (Freedom freedom : {Freedom::FIRE, Freedom::BE_TOUCHED}) onStage.push_back(unit.Hold(freedom));
 
     const Vec2 place = object->Position();
@@ -142,14 +143,18 @@ void CutsceneActorAction::MorphBack() {
 void CutsceneActorAction::ConvertToPrevious() {
     if (!myModularUnit) return;
     VaskModularUnit& unit = *myModularUnit;
+    auto* boss = dynamic_cast<Boss*>(&unit);
     unit.object->SetParent(previousAnchor.Get(), engine::KeepWorld);
     onStage.clear();
     if (Ref motion = unit.motionHandler) {
         motion->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));
-        motion->ActivateRelativeMotion(IsBeingSkipped());
+        motion->ActivateRelativeMotion(IsBeingSkipped() && !boss);
     }
     BringToAltitude(unit, previousAltitude);
-    if (auto* boss = dynamic_cast<Boss*>(&unit)) boss->SilenceCurrentPhase();
+    if (boss) {
+        boss->SilenceCurrentPhase();
+        if (IsBeingSkipped()) boss->object->SetAngles(previousAngles);          // it faces the squad, though its clip was cut off
+    }
     if (auto* aircraft = dynamic_cast<Aircraft*>(&unit)) aircraft->EndAircraftState(AircraftStateType::CUTSCENE);
 }
 

@@ -71,10 +71,12 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     carrier.shaftSpawnSequenceDefense.clear();                  // only the lift below is asked
     Shaft& lift = *carrier.p1Shafts.front();
     std::size_t most = 0;
+    float health = 0;
     for (int i = 0; i < Shaft::POOLING_AMOUNT + 2; ++i) {
         lift.StartSpawnAnimation();
         StepSeconds(3);
         most = std::max(most, Enemies().size());
+        if (!Enemies().empty()) health = Enemies().front()->healthHandler->currentMaxHp;
     }
     EXPECT_GT(most, 1u);
     EXPECT_LE(most, std::size_t(Shaft::POOLING_AMOUNT));
@@ -82,6 +84,7 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     StepSeconds(6);
     lift.StartSpawnAnimation();
     StepUntil([&] { return !Enemies().empty(); }, 4);           // one of them flies again
+    EXPECT_EQ(Enemies().front()->GetCurrentHealth(), health);
 }
 
 TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {

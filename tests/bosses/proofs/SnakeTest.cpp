@@ -110,6 +110,11 @@ TEST_F(SnakeFight, EggsHatchUnlessTheyAreShot) {
     const Vec3 nest = hatchling.object->Position();
     StepSeconds(1);
     EXPECT_GT(glm::distance(nest, hatchling.object->Position()), 0.3f);
+
+    Kill(&hatchling);
+    StepUntil([&] { return !hatchling.object->IsActive(); });
+    StepUntil([&] { return hatchling.gotActivated(); }, 120);
+    for (const auto& entry : hatchling.baseRenderer) EXPECT_TRUE(entry.renderer->IsEnabled()) << "it is seen in its second life, too";
     boss.EndCurrentPhase();
     StepSeconds(6);
     EXPECT_TRUE(std::ranges::all_of(boss.eggs, &SnakeEgg::IsReadyToBeUsed)) << "all go with the phase";

@@ -51,6 +51,20 @@ TEST_F(UnitEventsTest, WhoIsNotThereHoldsNobodyUp) {
     Finish();
 }
 
+TEST_F(UnitEventsTest, TheLevelGoesOnWithoutAnEventThatFails) {
+    Open({.timeline = R"(
+- elements:
+    - {EventData_LayerChange: {targetAltitudeEnum: LOW, adjustHorizontalPosition: true, waitForFinished: true}, delay: 0.5}
+  delayCondition: AllEventsDequeued
+)"});
+    StepUntil([&] { return Game()->eventManager->eventsInQueue(); });
+    ExpectError("a routine");
+    const Ref participants = std::exchange(Game()->activeBattleParticipants, nullptr);
+    Step();
+    Game()->activeBattleParticipants = participants;
+    FinishTimeline(3);
+}
+
 TEST_F(UnitEventsTest, AMoveArrivesAndHoldsThePlaceUntilTheNextOne) {
     for (const char* manner : {"eventDuration: 1", "useOwnSpeed: true"}) {
         SCOPED_TRACE(manner);
