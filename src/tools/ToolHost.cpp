@@ -128,7 +128,7 @@ void ToolHost::Tick() {
             if (SceneObject* made = MakeTool(prefab, object)) made->name = prefab;
 
     if (game && game == lastGame && IsOpen("debug")) ServeDebugMenu();
-    if (!game || game == lastGame || !game->levelExecutionManager->GetExecutionIsActive()) return;
+    if (!game || game == lastGame || !game->isInitialized || !game->levelExecutionManager->GetExecutionIsActive()) return;
     lastGame = game;
     if (authoredLevel) OpenCameraTool();
 }

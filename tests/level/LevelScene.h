@@ -4,6 +4,7 @@
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "support/game/BattleTest.h"
@@ -51,7 +52,7 @@ protected:
         plan.record = "{initialPlayerAltitudeEnum: HIGH, " + plan.record + "}";
         plan.prepare = [&, more = plan.prepare] {
             MakePlanePlain();
-            Game()->currentLevelData->blocks = std::move(blocks);
+            Vask::GlobalController::Instance()->levelDataToLoad->blocks = std::move(blocks);
             if (more) more();
         };
         Open(std::move(plan));

@@ -7,6 +7,7 @@
 #include "engine/ui/Overlay.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "frontend/popups/PopupManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "save/profile/UserProfile.h"
@@ -40,7 +41,7 @@ protected:
         plan.prepare = [tools] {
             for (const std::string& tool : tools) ToolHost::Open(tool);
             // The rig has chosen the level already.
-            if (tools[0].starts_with("camera")) ToolHost::Instance()->PrepareLevel(*GameController::Instance()->currentLevelData.Get());
+            if (tools[0].starts_with("camera")) ToolHost::Instance()->PrepareLevel(*GlobalController::Instance()->levelDataToLoad.Get());
         };
         Open(plan);
         Step(2);

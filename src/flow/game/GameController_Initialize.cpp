@@ -1,8 +1,5 @@
 #include "flow/game/GameController.h"
 
-#include "audio/SnippetsHandler.h"
-#include "audio/SoundFxHandler.h"
-#include "content/ResourceUtil.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "core/update/UpdateManager.h"
@@ -12,10 +9,8 @@
 #include "database/units/GroundUnitData.h"
 #include "engine/base/Log.h"
 #include "engine/object/ClassInfo.h"
-#include "engine/text/Utf.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LevelLoadingHelper.h"
-#include "frontend/hub/MainMenuController.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/results/IngameScreenManager.h"
 #include "hud/HUDManager.h"
@@ -124,8 +119,6 @@ Routine GameController::InitializeAsync(Ref<LevelData> levelData) {
     co_await NextFrame();
 
     co_await PrepareUnits();
-    // The loading screen has brought the sounds already.
-    if (!GlobalController::Instance()->startFromMainMenu) co_await PrepareSounds();
     co_await PrepareDisplays();
     co_await PrepareFriendsAndFoes();
     co_await PrepareField();
@@ -168,19 +161,16 @@ void GameController::PreloadPlayers() {
         if (players[i]) activeBattleParticipants->PreloadPlayer(int(i), chosen);
     if (std::ranges::any_of(players, [](const auto& player) { return bool(player); })) return;
 
-    if (settings && !GlobalController::Instance()->startFromMainMenu) UseDifficultyOf(*settings);
     activeBattleParticipants->PreloadPlayer(0, chosen);
 }
 
 // ---- pools
 
 Routine GameController::PrepareUnits() {
-    if (GlobalController::Instance()->startFromMainMenu) {
-        Ref map = engine::FindAnywhere<LevelBackgroundLayer>();
-        for (int i = 0; map && i < int(map->levelGroundUnits.size()); ++i) {
-            if (Ref spawner = map->levelGroundUnits[std::size_t(i)]) spawner->Init();
-            if (i % spawnersPerFrame == 0) co_await NextFrame();
-        }
+    Ref map = engine::FindAnywhere<LevelBackgroundLayer>();
+    for (int i = 0; map && i < int(map->levelGroundUnits.size()); ++i) {
+        if (Ref spawner = map->levelGroundUnits[std::size_t(i)]) spawner->Init();
+        if (i % spawnersPerFrame == 0) co_await NextFrame();
     }
     SetUp(PoolDict::Instance());
     co_await NextFrame();
@@ -192,16 +182,6 @@ Routine GameController::PrepareUnits() {
     co_await SetUpAsync(AircraftPool::Instance(), currentLevelData);
     SetUp(EventDataPreloader::Instance(), currentLevelData);
     co_await NextFrame();
-}
-
-Routine GameController::PrepareSounds() {
-    co_await SetUpAsync(SnippetsHandler::Instance(), currentLevelData);
-    Ref sounds = SoundFxHandler::Instance();
-    if (!Has(sounds)) co_return;
-    for (SoundGroup engines : {SoundGroup::JET_HEAVY, SoundGroup::JET_LIGHT, SoundGroup::PROPELLER_HEAVY, SoundGroup::PROPELLER_LIGHT})
-        co_await sounds->LoadSoundGroup(engines, false);
-    co_await sounds->InitializeLevelSoundsAsync(currentLevelData, false);
-    if (currentLevelData->outroSceneLevel) co_await sounds->LoadPlaylists(false);      // the credits have the menu's music
 }
 
 // ---- what lies over the battle, and who takes part in it
@@ -256,31 +236,9 @@ Routine GameController::PrepareField() {
 // ---- the map, on which the timeline runs
 
 Routine GameController::PrepareBackground() {
-    Ref global = GlobalController::Instance();
-    if (!global->m_MapIsLoaded) {
-        Start(LoadLevelBackground());           // the timeline follows when the map is there
-        co_return;
-    }
-    co_await SetUpAsync(levelBackgroundManager, global->levelPrefab);
+    co_await SetUpAsync(levelBackgroundManager, GlobalController::Instance()->levelPrefab);
     StartTimeline();
     co_await SetUpAsync(CloudManager::Instance(), currentLevelData);
-}
-
-Routine GameController::LoadLevelBackground() {
-    const std::string scene = GameConstants::GetSceneNameByLevelPath(currentLevelData->prefabPath, currentLevelData->campaignSide);
-    const std::string bundle = engine::ToLower("BACKGROUNDS_" + scene.substr(scene.rfind('/') + 1));
-    Ref bundles = AssetBundleManager::Instance();
-    if (!MainMenuController::Instance() && bundles && bundles->AssetBundleExists(bundle))
-        co_await bundles->LoadAssetBundleAsync(bundle, AssetBundleLifecycleMode::MANUAL);
-    std::shared_ptr<engine::AsyncOp> loading = ResourceUtil::LoadSceneAsync(scene, engine::Scenes::Beside);
-    co_await loading;
-
-    Ref global = GlobalController::Instance();
-    auto* map = engine::FindAnywhere<LevelBackgroundLayer>();
-    global->levelPrefab = map ? &map->object->Root() : nullptr;
-    co_await SetUpAsync(levelBackgroundManager, global->levelPrefab);
-    StartTimeline();
-    SetUp(CloudManager::Instance(), currentLevelData);
 }
 
 void GameController::StartTimeline() {

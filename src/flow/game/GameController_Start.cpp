@@ -1,11 +1,13 @@
 #include "flow/game/GameController.h"
 
+#include "audio/SoundFxHandler.h"
 #include "content/DLCUtil.h"
 #include "content/ResourceUtil.h"
 #include "content/platform/Framework.h"
 #include "content/platform/SocialGamingDelegateVask.h"
 #include "content/platform/StoreManager.h"
 #include "core/VaskUtil.h"
+#include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/levels/LevelData.h"
@@ -15,6 +17,7 @@
 #include "engine/sound/AudioSource.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/GlobalFadeOverlay.h"
+#include "flow/loading/LevelLoading.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "frontend/skins/CampaignSpriteDictionary.h"
 #include "hud/devices/HardwareProfileHelper.h"
@@ -59,7 +62,15 @@ Routine GameController::StartFromGameScene(Ref<LevelData> levelData) {
         LogError("There is no level to play: name one in the scene's LevelLoadingHelper");
         co_return;
     }
-    co_await InitializeAsync(levelData);
+    GlobalController::Instance()->levelDataToLoad = levelData;
+    VaskTime::SetPause(true);                               // as behind the loading screen
+    // Who a level brings decides which sounds it needs.
+    for (Ref records = DatabaseLoadingHelper::Instance(); records && !records->IsComplete(DatabaseItemType::AIRCRAFTDATA);) co_await NextFrame();
+    // The credits have the menu's music.
+    if (Ref sounds = SoundFxHandler::Instance(); sounds && levelData->outroSceneLevel) co_await sounds->LoadPlaylists(false);
+    LevelLoading loading([](float) {});
+    for (const LevelLoading::Step& step : loading.Steps({})) co_await step();
+    VaskTime::SetPause(false);
     engine::Holdings::FitToScenes();
     if (Ref achievements = AchievementManager::Instance()) achievements->Initialize();
     if (Ref overlay = GlobalController::Instance()->globalFadeOverlay) overlay->FadeOut(-1);

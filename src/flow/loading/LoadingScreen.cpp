@@ -185,7 +185,6 @@ Routine LoadingScreen::StartLoading() {
     if (Ref demo = DemoMainMenuController::Instance()) Hear(demo->audioListener, false);
     if (Ref game = GameController::Instance()) Hear(game->audioListener, false);
     Hear(m_AudioListener, true);
-    audioLoadRoutines.clear();
     for (std::size_t i = 0; i < m_Steps.size(); ++i) {
         stepHasEnded = false;
         RoutineHandle running = Start(RunStep(i));
@@ -202,7 +201,7 @@ Routine LoadingScreen::StartLoading() {
 }
 
 Routine LoadingScreen::RunStep(std::size_t index) {
-    co_await (this->*m_Steps[index])();
+    co_await m_Steps[index]();
     stepHasEnded = true;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/BlockCount.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -19,6 +20,7 @@ class Image;
 namespace Vask {
 
 class HintScreenHandler;
+class LevelLoading;
 class NorviLocalize;
 class RandomLoadingHint;
 
@@ -54,8 +56,6 @@ public:
     static std::string MainMenuSceneName();
 
 private:
-    using Step = Routine (LoadingScreen::*)();
-
     // ---- the three phases
     void ShowHints(bool isForLevel);
     void StopWhatRuns();
@@ -85,16 +85,6 @@ private:
     Routine LoadScene();
     Routine GetLevelDataPath();
     Routine LoadLevelData();
-    Routine LoadLevelSounds();
-    Routine InitialiteSnippetsHandler();
-    Routine InitializeEffectsPool();
-    Routine LoadCutsceneData();
-    Routine LoadBossData();
-    Routine LoadBackground();
-    Routine GetLevelPrefab();
-    Routine LoadGameController();
-    Routine FinishSoundLoadingOperations();
-    Routine WaitForSoundLoadingCompletion();
     Routine ResetTimeScale();
     Routine ResetEventVolumeBusses();
 
@@ -108,10 +98,10 @@ private:
     std::string m_SceneToLoad;
     std::string m_StoryBookPath;
     std::string m_LevelDataPath;                    // of the level's record
-    std::vector<Step> m_Steps;
+    std::vector<std::function<Routine()>> m_Steps;
+    std::shared_ptr<LevelLoading> levelLoading;     // of which some are
     int m_CurStep = 0;
     bool stepHasEnded = false;                      // the last one that ran, and not by a failure
-    std::vector<Routine> audioLoadRoutines;         // sounds of the level, on their way
     RoutineHandle completion;
     RoutineHandle fading;
     engine::Block inputHold;                        // the old scene's menus hear nothing any more, the new one's not yet
@@ -120,7 +110,6 @@ private:
     bool m_IsShown = false;
 
     static inline engine::Static<bool> s_DatabaseLoadingDone = false;
-    static inline engine::Static<std::string> openBackground;      // the bundle of the last level's background
 };
 
 } // namespace Vask

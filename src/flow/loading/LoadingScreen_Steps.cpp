@@ -1,22 +1,19 @@
 #include "flow/loading/LoadingScreen.h"
 
-#include "audio/SfxBackgroundLoader.h"
 #include "audio/SnippetsHandler.h"
 #include "audio/SoundFxHandler.h"
 #include "content/ResourceUtil.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/levels/LevelData.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
 #include "engine/object/ObjectMemory.h"
-#include "engine/text/Utf.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "flow/loading/LevelLoading.h"
 #include "flow/startup/StartupScene.h"
 #include "save/profile/UserProfile.h"
-#include "world/background/LevelBackgroundLayer.h"
 #include "world/effects/EffectsPool.h"
 
 #include <algorithm>
@@ -28,14 +25,18 @@ using Scenes = engine::Scenes;
 
 void LoadingScreen::AddLoadingSteps() {
     using Screen = LoadingScreen;
-    m_Steps = {&Screen::UnloadAllScenesAsync, &Screen::PreCleanUp, &Screen::StopAllAudioSources};
-    auto add = [this](std::initializer_list<Step> steps) { m_Steps.insert(m_Steps.end(), steps); };
+    using Member = Routine (LoadingScreen::*)();
+    const auto add = [this](std::initializer_list<Member> members) {
+        for (Member member : members) m_Steps.emplace_back([this, member] { return (this->*member)(); });
+    };
+    m_Steps.clear();
+    add({&Screen::UnloadAllScenesAsync, &Screen::PreCleanUp, &Screen::StopAllAudioSources});
     if (target != LoadingTarget::STORYBOOK && !s_DatabaseLoadingDone) add({&Screen::InitializeDatabaseLoadingHelper});
-    if (target == LoadingTarget::LEVEL)
-        add({&Screen::GetLevelDataPath, &Screen::LoadLevelData, &Screen::LoadLevelSounds, &Screen::InitialiteSnippetsHandler,
-             &Screen::InitializeEffectsPool, &Screen::LoadCutsceneData, &Screen::LoadBossData, &Screen::LoadBackground,
-             &Screen::GetLevelPrefab, &Screen::LoadScene, &Screen::LoadGameController, &Screen::FinishSoundLoadingOperations,
-             &Screen::WaitForSoundLoadingCompletion});
+    if (target == LoadingTarget::LEVEL) {
+        add({&Screen::GetLevelDataPath, &Screen::LoadLevelData});
+        levelLoading = std::make_shared<LevelLoading>([this](float part) { CalcCompleteProgress(part); });
+        std::ranges::copy(levelLoading->Steps([this] { return LoadScene(); }), std::back_inserter(m_Steps));
+    }
     if (target != LoadingTarget::STORYBOOK && EffectsPool::Instance()) add({&Screen::ShrinkPoolSizeToNormal});
     if (target == LoadingTarget::MENU) add({&Screen::LoadSplash});
     if (target != LoadingTarget::LEVEL) add({&Screen::LoadScene});
@@ -127,78 +128,6 @@ Routine LoadingScreen::LoadLevelData() {
     GlobalController::Instance()->levelDataToLoad = loading->Result;
 }
 
-// They load beside all that follows.
-Routine LoadingScreen::LoadLevelSounds() {
-    Ref sounds = SoundFxHandler::Instance();
-    if (!sounds) co_return;
-    for (SoundGroup engines : {SoundGroup::JET_HEAVY, SoundGroup::JET_LIGHT, SoundGroup::PROPELLER_HEAVY, SoundGroup::PROPELLER_LIGHT})
-        audioLoadRoutines.push_back(sounds->LoadSoundGroup(engines, false));
-    audioLoadRoutines.push_back(sounds->InitializeLevelSoundsAsync(GlobalController::Instance()->levelDataToLoad, false));
-}
-
-Routine LoadingScreen::InitialiteSnippetsHandler() {
-    Ref music = SnippetsHandler::Instance();
-    if (!music) co_return;
-    co_await music->InitializeAsync(GlobalController::Instance()->levelDataToLoad);
-    for (; music->setupCounter < 3; co_await NextFrame()) CalcCompleteProgress(float(music->setupCounter) / 3);
-}
-
-// The level controller fills the pool later.
-Routine LoadingScreen::InitializeEffectsPool() {
-    Ref pool = EffectsPool::Instance();
-    if (!pool) co_return;
-    engine::RoutineRunner setUp(pool->InitializeAsync());
-    for (; setUp.StepOver(); co_await NextFrame()) CalcCompleteProgress(pool->InitializeProgress);
-}
-
-Routine LoadingScreen::LoadCutsceneData() {
-    DatabaseLoadingHelper::Instance()->LoadAssetsOfTypeCutscene(*GlobalController::Instance()->levelDataToLoad);
-    CalcCompleteProgress(1);
-    co_return;
-}
-
-Routine LoadingScreen::LoadBossData() {
-    DatabaseLoadingHelper::Instance()->LoadAssetsOfTypeBoss(*GlobalController::Instance()->levelDataToLoad);
-    CalcCompleteProgress(1);
-    co_return;
-}
-
-Routine LoadingScreen::LoadBackground() {
-    const LevelData& level = *GlobalController::Instance()->levelDataToLoad;
-    const std::string scene = GameConstants::GetSceneNameByLevelPath(level.prefabPath, level.campaignSide);
-    openBackground = "backgrounds_" + engine::ToLower(std::string_view(scene).substr(scene.rfind('/') + 1));
-    co_await AssetBundleManager::Instance()->LoadAssetBundleAsync(*openBackground, AssetBundleLifecycleMode::MANUAL);
-    co_await ShowProgress(ResourceUtil::LoadSceneAsync(scene, Scenes::Beside));
-    co_await NextFrame();
-}
-
-Routine LoadingScreen::GetLevelPrefab() {
-    auto* layer = engine::FindAnywhere<LevelBackgroundLayer>();
-    if (!layer) throw std::runtime_error("the background has no LevelBackgroundLayer");
-    Ref global = GlobalController::Instance();
-    global->levelPrefab = &layer->object->Root();
-    global->m_MapIsLoaded = true;
-    co_await NextFrame();
-    CalcCompleteProgress(1);
-}
-
-Routine LoadingScreen::LoadGameController() {
-    return GameController::Instance()->InitializeAsync(GlobalController::Instance()->levelDataToLoad);
-}
-
-Routine LoadingScreen::FinishSoundLoadingOperations() {
-    for (Routine& operation : audioLoadRoutines) co_await std::move(operation);
-    audioLoadRoutines.clear();
-}
-
-Routine LoadingScreen::WaitForSoundLoadingCompletion() {
-    Ref sounds = engine::FindAnywhere<SfxBackgroundLoader>();
-    if (!sounds) co_return;
-    sounds->StartCounting();
-    for (; !sounds->AllClipsLoaded; co_await NextFrame()) CalcCompleteProgress(sounds->Progress);
-    CalcCompleteProgress(1);
-}
-
 // ---- back to the splash
 
 Routine LoadingScreen::BackToSplash() {
@@ -225,8 +154,7 @@ Routine LoadingScreen::UnloadAllScenes(std::function<void(int done, int all)> re
         report(int(i + 1), int(paths.size()));
         co_await NextFrame();
     }
-    const std::string background = std::exchange(*openBackground, {});
-    if (!background.empty()) AssetBundleManager::Instance()->UnloadAssetBundle(background, true);
+    LevelLoading::CloseMap();
 }
 
 // The managers that stay for the whole run, and sound banks, have these words in their names.

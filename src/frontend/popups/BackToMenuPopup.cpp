@@ -33,6 +33,7 @@ void BackToMenuPopup::TakeAnswer(bool yes) {
 }
 
 void BackToMenuPopup::OnBeginOpen() {
+    layer.Open();
     SetUpdate(false);
     ResetResult();
     VaskTime::SetPause(true);
@@ -46,6 +47,7 @@ void BackToMenuPopup::OnFullyOpened() {
 }
 
 void BackToMenuPopup::OnBeginClose() {
+    layer.Close();
     SetUpdate(false);
     VaskTime::SetPause(false);
 }

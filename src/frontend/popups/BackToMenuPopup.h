@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frontend/popups/Popup.h"
+#include "input/menus/MenuStack.h"
 
 namespace engine {
 class Text;
@@ -40,6 +41,7 @@ protected:
 private:
     void TakeAnswer(bool yes);
 
+    MenuStack::Layer layer{this};
     bool m_Update = false;
 };
 

@@ -14,6 +14,7 @@
 #include "frontend/popups/BackToMenuPopup.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
+#include "save/profile/UserProfile.h"
 #include "tools/flight/TestPilot.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
@@ -27,7 +28,10 @@ using engine::InputFeed;
 
 FIELDS(Trouble, Component)
 
-static constexpr int finger = 4;                        // the test pilot has the others
+enum { Tapping = 4, Resting };                          // fingers; the test pilot has the others
+static constexpr int pad = 0;
+static constexpr int tapLength = 3;                     // frames
+static constexpr int restsLonger = 6;                   // times the number of frames
 static constexpr int pressPause = 25;                   // frames from one try to the next
 static constexpr int longestResuming = 60 * 30;         // frames
 
@@ -79,11 +83,7 @@ void Trouble::OnFirstTick() {
 
 // Late in a frame, as hits do; a pause that is asked for now comes with the next one.
 void Trouble::LateTick() {
-    if (std::exchange(escapeIsDown, false)) InputFeed::Release(engine::Key::Escape);
-    if (framesDown > 0 && ++framesDown > 3) {
-        framesDown = 0;
-        InputFeed::LiftFinger(finger);
-    }
+    LetGo();
     Ref loading = LoadingScreen::Instance();
     if (loading && loading->IsLoadingScreenActive()) {
         if (!loading->IsLoading()) TapOn();
@@ -102,7 +102,6 @@ void Trouble::LateTick() {
             if (event.frame == now) Begin(event);
     }
 
-    if (focusFrame == now) engine::Frame::Focus(true);
     if (now < skipsUntil) TapOn();
     LookAtPause();
 }
@@ -125,13 +124,13 @@ Trouble::Event Trouble::Draw() {
 
     using enum TroubleKind;
     const bool isScene = GameController::Instance()->currentGameState() == GameState::CUTSCENE;
-    static constexpr TroubleKind inFight[] = {PAUSE, PAUSE, FOCUS, DEATH, DEATH, DEATH, DEATH, DEATH, DEATH, PAUSE, LOSS, RESTART};
-    static constexpr TroubleKind inScene[] = {SKIP, SKIP, SKIP, SKIP, PAUSE, PAUSE, DEATH, DEATH, FOCUS};
+    static constexpr TroubleKind inFight[] = {PAUSE, PAUSE, FOCUS, DEATH, DEATH, DEATH, DEATH, DEATH, DEATH, PAUSE, LOSS, RESTART, FINGER, FINGER, PAD, LANGUAGE};
+    static constexpr TroubleKind inScene[] = {SKIP, SKIP, SKIP, SKIP, PAUSE, PAUSE, DEATH, DEATH, FOCUS, FINGER, PAD, LANGUAGE};
     Event event{.frame = engine::Time::frameCount};
     event.kind = isScene ? inScene[chance.Int(0, std::size(inScene))] : inFight[chance.Int(0, std::size(inFight))];
     // For one player it is the end.
     if (event.kind == LOSS && GlobalController::Instance()->RegisteredPlayerCount < 2 && chance.Value() < 0.9f) event.kind = DEATH;
-    event.number = event.kind == DEATH || event.kind == LOSS ? chance.Int(0, 4) : chance.Int(1, 100);
+    event.number = event.kind == DEATH || event.kind == LOSS ? chance.Int(0, 4) : event.kind == LANGUAGE ? chance.Int(0, 6) : chance.Int(1, 100);
     return event;
 }
 
@@ -148,7 +147,7 @@ void Trouble::Begin(const Event& event) {
             resumeFrame = end;
             return PressPause();
         case FOCUS:
-            focusFrame = resumeFrame = end;
+            focusUntil = resumeFrame = end;
             InputFeed::ReleaseAll();
             return engine::Frame::Focus(false);
         case DEATH: return Kill(*victim, false);
@@ -158,6 +157,18 @@ void Trouble::Begin(const Event& event) {
             ++restarts;
             isRestarting = true;
             return PressPause();
+        case FINGER:
+            if (fingerUntil < 0) InputFeed::PutFinger(Resting, Vec2(engine::Screen::width * event.number, engine::Screen::height * (event.number * 7 % 100)) / 100.0f);
+            fingerUntil = event.frame + event.number * restsLonger;
+            return;
+        case PAD:
+            if (padUntil < 0) InputFeed::AttachPad(pad, "Pad in trouble");
+            InputFeed::SetPad(pad, engine::PadControl(event.number % engine::Pad::controlCount), 1);
+            padUntil = event.frame + event.number * restsLonger;
+            return;
+        case LANGUAGE:
+            UserProfile::Instance()->selectedProfile->optionsValues.internalLanguae = Languages(event.number);
+            return GlobalController::Instance()->ChangeLanguage(Languages(event.number), false);
     }
 }
 
@@ -212,7 +223,22 @@ void Trouble::AnswerRestart() {
     }
 }
 
-// ---- the finger
+// ---- fingers and pads
+
+// Also while a level is loaded.
+static bool HasEnded(std::int64_t& until) {
+    if (until < 0 || engine::Time::frameCount < until) return false;
+    until = -1;
+    return true;
+}
+
+void Trouble::LetGo() {
+    if (std::exchange(escapeIsDown, false)) InputFeed::Release(engine::Key::Escape);
+    if (HasEnded(tapUntil)) InputFeed::LiftFinger(Tapping);
+    if (HasEnded(fingerUntil)) InputFeed::LiftFinger(Resting);
+    if (HasEnded(padUntil)) InputFeed::DetachPad(pad);
+    if (HasEnded(focusUntil)) engine::Frame::Focus(true);
+}
 
 void Trouble::TapOn() {
     constexpr int tapsApart = 12;                   // frames
@@ -220,8 +246,8 @@ void Trouble::TapOn() {
 }
 
 void Trouble::Tap(Vec2 pixel) {
-    InputFeed::PutFinger(finger, pixel);
-    framesDown = 1;
+    InputFeed::PutFinger(Tapping, pixel);
+    tapUntil = engine::Time::frameCount + tapLength;
 }
 
 } // namespace Vask

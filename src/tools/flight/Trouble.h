@@ -15,8 +15,9 @@ namespace Vask {
 class TestPilot;
 class Wingman;
 
-/// What can come in between. LOSS is a death without a life left.
-ENUM(TroubleKind, PAUSE, FOCUS, DEATH, LOSS, SKIP, RESTART)
+/// What can come in between. LOSS is a death without a life left, FINGER one that rests on the screen, PAD one that comes
+/// with a button held down, and goes so.
+ENUM(TroubleKind, PAUSE, FOCUS, DEATH, LOSS, SKIP, RESTART, FINGER, PAD, LANGUAGE)
 
 /// Bad luck for the test pilot: pauses, deaths and the like at any frame, and most of all when something else is happening.
 /// The same seed brings the same trouble. Each one is logged, and the report lists them all as `--trouble` takes them,
@@ -28,7 +29,7 @@ public:
     struct Event {
         std::int64_t frame = 0;
         TroubleKind kind = TroubleKind::PAUSE;
-        int number = 0;             // frames that it lasts, or who it is
+        int number = 0;             // frames that it lasts, whom it hits, or which language
     };
 
     struct Plan {
@@ -59,6 +60,7 @@ private:
     void LookAtPause();
     void AnswerRestart();
     void TapOn();
+    void LetGo();
     void Tap(Vec2 pixel);
     void PressPause();
 
@@ -69,11 +71,10 @@ private:
     std::int64_t nextFrame = 0;                 // of the next one that is drawn
     std::int64_t resumeFrame = 0;               // of a pause
     std::int64_t pausedSince = 0;
-    std::int64_t focusFrame = -1;               // when the focus comes back
-    std::int64_t skipsUntil = -1;               // taps for so long
+    std::int64_t skipsUntil = -1;               // it taps for so long
+    std::int64_t tapUntil = -1, fingerUntil = -1, padUntil = -1, focusUntil = -1;
     bool isRestarting = false;
     int restarts = 0;
-    int framesDown = 0;                         // for which the finger has been on the screen
     bool escapeIsDown = false;
     std::string lastState;
     FreedomWatch watch;

@@ -2,8 +2,6 @@
 
 #include "engine/object/Fields.h"
 #include "flow/game/GlobalController.h"
-#include "flow/loading/LevelLoadingHelper.h"
-#include "frontend/hub/MainMenuController.h"
 
 #include <algorithm>
 
@@ -16,8 +14,7 @@ static constexpr float multiplayerShakeMods[] = {1, 0.5f, 0.25f, 0.1f};
 static constexpr float multiplayerMods[] = {1, 0.8f, 0.5f, 0.35f};
 
 void VisibilityManager::Initialize() {
-    if (MainMenuController::Instance()) currentPlayerAmount = GlobalController::Instance()->RegisteredPlayerCount;
-    else if (Ref settings = LevelLoadingHelper::Instance()) currentPlayerAmount = settings->testPlayers;
+    currentPlayerAmount = GlobalController::Instance()->RegisteredPlayerCount;
     if (currentPlayerAmount >= 1 && currentPlayerAmount <= 4) multiplayerMod = multiplayerMods[currentPlayerAmount - 1];
 }
 

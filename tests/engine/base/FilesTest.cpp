@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "engine/base/FolderLock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Static.h"
@@ -54,6 +55,18 @@ TEST_F(FilesTest, ReadsBackWhatWasWritten) {
     EXPECT_FALSE(ReadFile(Path("saves")));
     EXPECT_FALSE(WriteFileWhole(Path("saves/empty/below-a-file"), "x"));
     EXPECT_EQ(log.Count(LogLevel::Error), 4);
+}
+
+TEST_F(FilesTest, AFolderIsForOneAtATime) {
+    FolderLock second;
+    {
+        FolderLock first;
+        EXPECT_TRUE(first.Take(DataFolder()));
+        EXPECT_FALSE(second.Take(DataFolder()));
+        EXPECT_TRUE(FolderLock().Take(Path("another")));
+    }
+    EXPECT_TRUE(FolderLock().Take(DataFolder()));
+    EXPECT_TRUE(FolderLock().Take("/proc/none")) << "who cannot lock plays all the same";
 }
 
 TEST_F(FilesTest, AKilledWriteLeavesTheOldFile) {

@@ -12,6 +12,7 @@
 #include "world/background/LevelBackgroundLayer.h"
 #include "world/background/LevelBackgroundManager.h"
 #include "world/camera/ALTITUDE.h"
+#include "world/layers/VisibilityManager.h"
 
 using namespace Vask;
 
@@ -53,6 +54,7 @@ TEST_F(LevelStartTest, FromTheMenuItComesUpWhileGameTimeStandsStill) {
     EXPECT_EQ(game->availablePlayerLives, 3);
     EXPECT_EQ(game->activeBattleParticipants->activePlayers.size(), 3u);
     EXPECT_EQ(WingmanManager::Instance()->leader, PlayerPlane(0));
+    EXPECT_EQ(VisibilityManager::Instance()->GetShakeMod(), 0.25f) << "three share the picture";
     EXPECT_TRUE(map->levelGroundUnits.back()->logicalGroundUnit);
     EXPECT_TRUE(*DebuffHandler::s_MultipleDebuffHandling);
     EXPECT_EQ(*ALTITUDE::MIDDLE.scaleFactor, 0.6f);
@@ -65,12 +67,20 @@ namespace {
 class DirectStartTest : public SceneTest {
 protected:
     DirectStartTest() {
-        OpenResources({{"DatabaseOrganizer.asset", "DatabaseOrganizer",
-                        engine::Data::Map{{"DerivedDatabaseItemTypes", engine::Data::List{"LevelData"}}}},
-                       {"Database/LevelData/First.asset", "LevelData", engine::Data::Map{{"DBItemID", "first"}}},
-                       {"Database/LevelData/Second.asset", "LevelData",
-                        engine::Data::Map{{"DBItemID", "second"}, {"campaignSide", int(CampaignFaction::AXIS)}}}});
-        engine::DestroyNow(AssetBundleManager::Instance()->object);
+        const engine::Data map = engine::Data::Map{
+            {"objects", engine::Data::List{engine::Data::Map{{"name", "Map"}, {"components", engine::Data::List{"LevelBackgroundLayer"}}}}}};
+        const engine::Data records = engine::Data::List{engine::Data::Map{
+            {"ItemName", "Kestrel"}, {"ItemPath", "Database/AircraftData"}, {"DatabaseID", "kestrel"}, {"ItemType", "AIRCRAFTDATA"}}};
+        WriteContent({{"basegame_assets_resources",
+                       {{"DatabaseOrganizer.asset", "DatabaseOrganizer",
+                         engine::Data::Map{{"DerivedDatabaseItemTypes", engine::Data::List{"LevelData"}}, {"DatabaseLoadingInfos", records}}},
+                        {"Database/AircraftData/Kestrel.asset", "AircraftData", engine::Data::Map{{"DBItemID", "kestrel"}}},
+                        {"Database/LevelData/First.asset", "LevelData", engine::Data::Map{{"DBItemID", "first"}, {"prefabPath", "SEA"}}},
+                        {"Database/LevelData/Second.asset", "LevelData",
+                         engine::Data::Map{{"DBItemID", "second"}, {"prefabPath", "SEA"}, {"campaignSide", int(CampaignFaction::AXIS)}}}}},
+                      {"basegame_backgrounds_sea",
+                       {{"Scenes/LevelScenes/ALLIES/SEA.scene", "SceneAsset", map},
+                        {"DLC/AxisCampaign/Scenes/LevelScenes/AXIS/SEA.scene", "SceneAsset", map}}}});
         SceneObject* root = prefab.Root();
         root->Add<GlobalController>();
         root->Add<UserProfile>();

@@ -131,7 +131,7 @@ enum class Way { ToItsEnd, SkippedBefore, SkippedMidway, CutOff, Fails };
 
 /// Of all events, as if each had met an error.
 void EndRoutines() {
-    for (LevelEvent* event : engine::FindAllAnywhere<LevelEvent>())
+    for (LevelEvent* event : engine::FindAllAnywhere<LevelEvent>(engine::ActiveOnly))
         if (!dynamic_cast<Event_LevelEnd*>(event)) event->StopAll();
 }
 

@@ -158,7 +158,7 @@ TEST_F(TimelineTest, AFailingElementDoesNotEndTheLevel) {
     Load({Block({Event(failing), Event(EventData()), {}, Probe("b")}), Block({}), Block({Probe("c")})});
     Play();
     Step(10);
-    EXPECT_EQ(Story(), "ab-bc-c");
+    EXPECT_EQ(Story(), "a!ab-bc-c") << "and holds nothing";
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 1);
     ExpectError("it had to happen");
 }

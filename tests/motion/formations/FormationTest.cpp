@@ -1,6 +1,7 @@
 #include "core/time/VaskTime.h"
 #include "database/levels/LevelData.h"
 #include "engine/draw/Camera.h"
+#include "flow/game/GlobalController.h"
 #include "motion/formations/SubFormation.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/Sky.h"
@@ -99,7 +100,7 @@ TEST_F(FormationTest, TheQueueStaysInOrderWhateverIsMissing) {
     add(1, noAircraft);
     add(2, MakeSpawn({}));
     add(2, MakeSpawn({"xxx"}));
-    Open({.takeOff = false, .prepare = [&] { Game()->currentLevelData->blocks = level.blocks; }});
+    Open({.takeOff = false, .prepare = [&] { GlobalController::Instance()->levelDataToLoad->blocks = level.blocks; }});
     Game()->levelExecutionManager->StopAll();       // the test takes them
     formations = FormationPreloader::Instance().Get();
     for (const char* error : {"No aircraft has the id", "A formation stays empty", "no more formations"}) ExpectError(error);

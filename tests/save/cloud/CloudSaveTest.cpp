@@ -108,4 +108,24 @@ TEST_F(CloudSaveTest, OnlyASaveReplacesTheSaveAndNothingIsWrittenOverIt) {
     EXPECT_NE(user->ReadSaveFile(), other) << "it saves again";
 }
 
+TEST_F(CloudSaveTest, OfAllThatDownloadsReplaceTheOneWithMostPlayTimeCanComeBack) {
+    const std::string fromCloud = ToSaveText(profile);
+    const auto coins = [&] { return user->selectedProfile->currentCampaign->upgradeCoins; };
+    for (const int hours : {5, 40, 1}) {
+        user->selectedProfile->statistics.TotalPlaytime = 3600 * hours;
+        user->selectedProfile->currentCampaign->upgradeCoins = hours;
+        user->SaveProfileData(0);
+        Step(5);
+        ASSERT_TRUE(user->ReplaceSaveFile(fromCloud));
+        user->LoadPlayerDataSync(0);
+        EXPECT_EQ(coins(), 3);
+    }
+    for (const int there : {40, 3}) {
+        ASSERT_TRUE(UserProfile::ReadReplacedSave());
+        ASSERT_TRUE(user->BringReplacedSaveBack());
+        user->LoadPlayerDataSync(0);
+        EXPECT_EQ(coins(), there) << "they change places";
+    }
+}
+
 } // namespace
