@@ -77,6 +77,8 @@ void TestPilot::WatchOutcome() {
     engine::Application::Quit((takesAnyEnd ? isOver : aim == PilotAim::LOSE ? hasLost : outcome == Outcome::Won) ? 0 : 1);
 }
 
+bool TestPilot::IsLate() const { return engine::Time::frameCount - levelBegan > longestRun; }
+
 void TestPilot::BeginAnew() {
     levelBegan = engine::Time::frameCount;
     hasFlown = false;

@@ -124,6 +124,7 @@ void Trail::GenerateTrailEffect() {
     effect->object->SetParent(object->Parent(), engine::KeepLocal);
     effect->object->SetLocalScale(AltitudeScale());
     effect->object->SetPosition(place);
+    effect->seed = std::uint32_t(effectsStorage.size()) + 1;        // the trail harms for as long as its particles live
     effect->object->SetActive(true);
     effect->Play();
 }

@@ -91,7 +91,8 @@ void CameraShake::Update(float deltaTime) {
     if (state == ModifierState::INACTIVE) return;
     if (state == ModifierState::ACTIVE) {
         timer -= deltaTime;
-        if (engine::NearlyEqual(currentDeviation, randomTarget)) randomTarget = engine::Random::Looks().OnCircle() * radius;
+        // Whatever keeps to the picture shakes along: this decides who is hit.
+        if (engine::NearlyEqual(currentDeviation, randomTarget)) randomTarget = engine::Random::Play().OnCircle() * radius;
     }
     currentDeviation = engine::MoveTowards(currentDeviation, randomTarget, speed * deltaTime);
     if (state == ModifierState::ENDING && currentDeviation == Vec2(0)) state = ModifierState::INACTIVE;
