@@ -241,12 +241,10 @@ private:
     void BeginRun(const LevelData& levelData);
     void PreloadPlayers();
     Routine PrepareUnits();
-    Routine PrepareSounds();
     Routine PrepareDisplays();
     Routine PrepareFriendsAndFoes();
     Routine PrepareField();
     Routine PrepareBackground();
-    Routine LoadLevelBackground();
     void StartTimeline();
     void ShowCombatInfo();
     Routine FinishSetUp();
