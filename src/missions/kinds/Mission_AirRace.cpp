@@ -113,6 +113,7 @@ void Mission_AirRace::UpdateAltitude() {
 }
 
 void Mission_AirRace::ChangePosition(Vec2 newPosition, bool reset) {
+    if (state == MissionState::Failed || state == MissionState::Succeeded) return;
     positionOffset = newPosition;
     if (const Ref<ChaseMotion> chase = enemyChaseMotion; chase && reset && IsActive()) chase->ResetStats();
 }
@@ -233,8 +234,14 @@ void Mission_AirRace::ForgiveHits() {
 
 // ---- the end
 
-void Mission_AirRace::ChaseLost() {
+// Out of sight, where its offset would keep it half in the picture.
+void Mission_AirRace::LetRivalFlyOff() {
+    if (currentPlayerRole == PlayerRole::Chaser) positionOffset = Vec2(0);
     if (const Ref<ChaseMotion> chase = enemyChaseMotion) chase->ChaseFailed();
+}
+
+void Mission_AirRace::ChaseLost() {
+    LetRivalFlyOff();
     if (const Ref<Aircraft> rival = enemy) rivalHasWon = rival->Hold(Freedom::FIRE);
     Fail();
     missionManager->SetMissionProgress(maxHitsCounter, allowedHits);
@@ -245,7 +252,7 @@ void Mission_AirRace::OnLevelFinish() {
     EndIdleSound();
     missionManager->SetMissionProgress(maxHitsCounter, allowedHits);
     Succeed();
-    if (const Ref<ChaseMotion> chase = enemyChaseMotion) chase->ChaseFailed();
+    LetRivalFlyOff();
 }
 
 void Mission_AirRace::EndIdleSound() {

@@ -61,6 +61,7 @@ private:
     void CountHit();
     void ForgiveHits();
     void ChaseLost();
+    void LetRivalFlyOff();
     void OnLevelFinish();
     void EndIdleSound();
     static Routine EndIdleSoundSoon(Ref<Mission_AirRace> race);

@@ -145,10 +145,10 @@ TEST_F(SnakeFight, TimeZonesHurryOrHealWhoeverIsInside) {
 TEST_F(SnakeFight, ItsEyesHoldTheLeaderUntilItIsBeaten) {
     Boss_Snake& boss = OpenAt(Boss_Snake::CONVERSION);
     HoldAllFire();
-    const HealthHandler& leader = *PlayerPlane()->healthHandler;
+    HealthHandler& leader = *PlayerPlane()->healthHandler;
     const auto* lightning = boss.leftString->Get<engine::LineRenderer>();
     StepUntil([&] { return lightning->startWidth > 0; }, 20);
-    const float before = leader.hp;
+    const float before = leader.hp = leader.currentMaxHp;       // whatever has hit it on the way
     StepSeconds(2.5f);
     EXPECT_LE(leader.hp, before - boss.p6ConversionDPS);
     EXPECT_GT(lightning->startWidth, 0);

@@ -66,6 +66,24 @@ TEST_F(AirRace, HitsCountOnceASecondAndAreForgivenButTheResultKeepsTheWorst) {
     EXPECT_EQ(Missions().GetMissionLabel(false), "2/3");
 }
 
+TEST_F(AirRace, ARivalWhoHasWonFliesOffForGood) {
+    Open(Race("maxHitsMedium: 2"));
+    const auto isSeen = [] {
+        const float edge = CameraSystem::Instance()->gameCameraBounds.Max().y;
+        return Rival().object->Position().y - Rival().radius() < edge;
+    };
+    StepSeconds(2);
+    EXPECT_TRUE(isSeen());
+    while (Outcome() != MissionState::Failed) Hit();
+    RunEvent("EventData_SpawnAirRaceEnemy: {raceCommand: UPDATE_POSITION, newPosition: [3, -2], resetStats: true}");
+    RunEvent("EventData_SpawnAirRaceEnemy: {raceCommand: TOGGLE_SHOOTING}");
+    StepSeconds(6);
+    EXPECT_FALSE(isSeen());
+    const float whole = PlayerPlane()->GetCurrentHealth();
+    StepSeconds(6);
+    EXPECT_EQ(PlayerPlane()->GetCurrentHealth(), whole);
+}
+
 TEST_F(AirRace, AFakeOneCostsGroundButNoHitsUntilTheRolesChange) {
     Open(Race("fakeStart: true"));
     StepSeconds(4);
