@@ -72,11 +72,6 @@ void Boss_Carrier::Spawn(ALTITUDE* spawnAltitude) {
     motionHandler->SetMaxYAmplitudeTarget(0);
 }
 
-void Boss_Carrier::Tick() {
-    Boss::Tick();
-    if (!isGone && state != BossState::INACTIVE && !VaskTime::isPaused) PlayIdleSound(SoundFxLabel::BossIdle);
-}
-
 void Boss_Carrier::EndCurrentPhase() {
     if (currentPhaseIndex == 0) {
         if (!p1FarAway) object->SetPosition(Vec3(p1GoInEndPosition, 0));

@@ -119,14 +119,23 @@ void Boss::Despawn() {
     engine::Destroy(object);
 }
 
+// A scene that takes it in switches it off and on.
+void Boss::OnActivated() {
+    VaskModularUnit::OnActivated();
+    if (std::exchange(idleSoundRests, false)) PlayIdleSound(idleSoundLabel, idleSoundSource.Get());
+}
+
 void Boss::OnDeactivated() {
+    idleSoundRests = idleSound.IsPlaying();
     idleSound.StopNow();
     VaskModularUnit::OnDeactivated();
 }
 
 void Boss::PlayIdleSound(SoundFxLabel label, SceneObject* source) {
-    if (!source) source = object;
-    if (!idleSound.IsPlaying()) idleSound = {Sounds::Play(label, {.source = source, .alwaysHearable = true}), source};
+    if (idleSound.IsPlaying()) return;
+    idleSoundLabel = label;
+    idleSoundSource = source ? source : object;
+    idleSound = {Sounds::Play(label, {.source = idleSoundSource.Get(), .alwaysHearable = true}), idleSoundSource};
 }
 
 // ---- its bar

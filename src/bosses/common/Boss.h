@@ -171,6 +171,7 @@ public:
     Routine DeathRoutine(Ref<SceneObject> bossRepresentation, Crash crash);
 
     void Tick() override;
+    void OnActivated() override;
     void OnDeactivated() override;
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
     ColliderType GetColliderType() const override { return ColliderType::AIRCRAFT; }
@@ -198,8 +199,8 @@ protected:
     BossSubPhase* GoToLastSubPhaseTransition(BossSubPhase&, std::vector<BossSubPhase>& subPhases) { return &subPhases.back(); }
     /// Switches the animator on, too.
     void Animate(const char* trigger) const;
-    /// A sound that follows the boss, or a part of it, and is always heard. Nothing happens while the last one plays. It ends
-    /// when the boss is switched off.
+    /// A sound that follows the boss, or a part of it, and is always heard. Nothing happens while the last one plays. It rests
+    /// while the boss is switched off.
     void PlayIdleSound(SoundFxLabel label, SceneObject* source = nullptr);
     /// Its weak spots are no longer spared while a player is away; those that are spared now can be hurt at once.
     void BlockWeakspotImmortalityDuringPlayerDeath(bool block);
@@ -207,6 +208,9 @@ protected:
     static HUD_BossIndicator* BossBar();
 
     HeldSound idleSound;
+    SoundFxLabel idleSoundLabel{};
+    Ref<SceneObject> idleSoundSource;
+    bool idleSoundRests = false;
     float animatorSpeedFactor = 1;
     Ref<HUD_BossIndicator> bossIndicator;
     Ref<FormationTarget> currentPhaseTarget;

@@ -137,7 +137,6 @@ void Boss_Eagle::SignalWingmanActivation(WingmanType wingman) {
 }
 
 Routine Boss_Eagle::Phase1() {
-    PlayIdleSound(SoundFxLabel::BossEagleIdle);         // a skip has ended all sounds
     co_await FlyTo(InBattleArea(p1StartPosition), p1IntroSpeed);
     for (const auto& young : p1EagleWingmen) young->LeaveNest();
     co_await WaitOn(*timeRef, p1InitialDelayTillWingmanActivation);

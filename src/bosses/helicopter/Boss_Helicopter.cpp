@@ -109,7 +109,6 @@ void Boss_Helicopter::P1PhaseSetup() {
 }
 
 void Boss_Helicopter::P1Action() {
-    PlayIdleSound(SoundFxLabel::BossIdle);              // a skip has ended all sounds
     UpdateRage({p1SpeedBase, p1SpeedEnraged}, {p1TargetingSpeedBase, p1TargetingSpeedEnraged}, p1ReloadModifierEnraged);
     const Vec2 reach = InBattleArea({p1RelativeStrafingExtend, p1RelativeStrafingCenter.y});
     const bool turns = strafeRight != StrafingExtraSmooth(currentMaxSpeed, reach, strafingKnotsCurrent, p1StrafingAmplitude);

@@ -26,7 +26,6 @@ void Boss_Hydra::P1PhaseSetup() {
                     hydraReviveStartingHpPercentage);
     CallHeads({headFire, headIce}, p1InitialHeadAttackDelay, p1HeadAttackDelayBase);
     enrage.Reset(p1EnrageStartTime, p1EnrageMaxTime);
-    PlayIdleSound(SoundFxLabel::BossHydraIdle);         // a skip has ended all sounds
 }
 
 void Boss_Hydra::P1Action() {

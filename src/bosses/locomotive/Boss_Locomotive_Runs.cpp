@@ -116,7 +116,6 @@ void Boss_Locomotive::Phase1PhaseSetup(BossPhase&) {
     Voice(SoundFxLabel::AircraftAirExplosion, false);
     Phase1SubPhaseTransition();
     currentPhaseTarget = WingmanManager::Instance()->GetRandomPlayerTarget(nullptr);
-    PlayIdleSound(idleSFX, locomotive->object);         // a skip has ended all sounds
 }
 
 BossSubPhase* Boss_Locomotive::Phase1SubPhaseTransition() {

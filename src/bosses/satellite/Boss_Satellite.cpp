@@ -193,7 +193,6 @@ void Boss_Satellite::P1PhaseSetup() {
     p1Laser->shootingHandler->ToggleShooting(false, false);
     p1Laser->defaultWeapon()->DeactivatePrewarmObject();
     Sounds::Play(SoundFxLabel::BossFirstAppearance, {.source = body, .alwaysHearable = true});
-    PlayIdleSound(SoundFxLabel::BossIdle, body.Get());          // a skip has ended all sounds
 }
 
 void Boss_Satellite::P1Action() {

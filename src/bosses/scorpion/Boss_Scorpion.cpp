@@ -332,7 +332,6 @@ void Boss_Scorpion::SetOffTo(float height, float speed) {
     SetupMovementAction({0, 0}, InBattleArea({0, height}), speed);
     currentSpeed = 0;
     currentEnrageFactor = 1;
-    PlayIdleSound(SoundFxLabel::BossScorpionIdle);      // a skip has ended all sounds
 }
 
 float Boss_Scorpion::GrowEnraged(float enrageFactorMax) {

@@ -107,7 +107,6 @@ void Boss_Ufo::PhaseOneSetup() {
         turret->onWeakSpotDestroyed.Add(this, &Boss_Ufo::CheckWeakspotSFX);
         for (const Ref<WeaponSlot>& slot : turret->attachedWeaponSlots) slot->WeaponAt(0)->ToggleWeaponMovement(true);
     }
-    PlayIdleSound(SoundFxLabel::UFO, topSlice.Get());       // a skip has ended all sounds
 }
 
 void Boss_Ufo::PhaseOneAction() {
