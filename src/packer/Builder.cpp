@@ -143,7 +143,7 @@ void FindDoubles(Items& items, engine::Problems& problems) {
 void Build::Run() {
     const std::string state = StateOf(assets);
     const std::string lastState = engine::ReadFile((out / stateFile).string()).value_or("");
-    isUpToDate = IsCurrent(out, state, lastState);
+    isUpToDate = !survey && IsCurrent(out, state, lastState);
     if (isUpToDate) return;
 
     Cache cache(cacheFolder.empty() ? fs::path(out.string() + ".cache") : cacheFolder);
@@ -159,9 +159,10 @@ void Build::Run() {
     items.Index();
     CheckNames(items, problems);
     const MissionChecks missions(items);
-    Checker checker(items, problems);
+    Checker checker(items, problems, survey);
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
+    if (survey) return;
     if (problems.IsEmpty()) CheckWays(items, problems);
     if (problems.IsEmpty()) CheckBosses(items, problems);
     if (problems.IsEmpty()) missions.Run(problems);

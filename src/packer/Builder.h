@@ -17,6 +17,8 @@ public:
 
     void Run();
 
+    class Survey* survey = nullptr; // sees all records; then nothing is written
+
     bool isUpToDate = false;        // nothing has changed since the last one
     int files = 0;
     int written = 0;                // those that changed

@@ -1,5 +1,6 @@
 #include "packer/Checker.h"
 
+#include "database/DatabaseItem.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
@@ -8,6 +9,7 @@
 #include "engine/object/Fields.h"
 #include "packer/ClipCheck.h"
 #include "packer/MapCheck.h"
+#include "packer/Survey.h"
 
 namespace packer {
 
@@ -28,9 +30,12 @@ public:
     Checking(Items& items, const Translations& translations, Item& item, Args&&... args)
         : Reader(std::forward<Args>(args)...), items(items), translations(translations), item(item) {}
 
+    Survey* survey = nullptr;
+
 protected:
     void Prepare(const engine::Data& data, const engine::ClassInfo& type) override {
         if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);     // the item's own data
+        if (survey) survey->See(data, type);
     }
 
     void ReadName(const engine::Data& data, const engine::FieldType& type, std::string&) override {
@@ -142,7 +147,9 @@ void Checker::CheckFields(Item& item) {
     std::unique_ptr<engine::Asset> asset = engine::AssetKind::MakeAsset(item.className);
     if (!asset) return problems.Add(item.data, ToText(item.className, " is abstract or no asset"));
     asset->path = item.path;
-    Checking<engine::FieldReader>(items, translations, item, &problems).Read(item.data, *asset);
+    Checking<engine::FieldReader> checking(items, translations, item, &problems);
+    if (dynamic_cast<Vask::DatabaseItem*>(asset.get())) checking.survey = survey;
+    checking.Read(item.data, *asset);
 }
 
 } // namespace packer

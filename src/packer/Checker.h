@@ -7,10 +7,14 @@
 
 namespace packer {
 
+class Survey;
+
 /// Reads assets as the game would, and says what it would stumble over. References become whole paths or GUIDs.
 class Checker {
 public:
-    Checker(Items& items, engine::Problems& problems) : items(items), translations(items), problems(problems) {}
+    /// What a survey is given to see are records.
+    Checker(Items& items, engine::Problems& problems, Survey* survey = nullptr)
+        : items(items), translations(items), problems(problems), survey(survey) {}
 
     void Check(Item& item);
 
@@ -21,6 +25,7 @@ private:
     Items& items;
     Translations translations;
     engine::Problems& problems;
+    Survey* survey;
 };
 
 } // namespace packer
