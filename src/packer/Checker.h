@@ -12,9 +12,10 @@ class Survey;
 /// Reads assets as the game would, and says what it would stumble over. References become whole paths or GUIDs.
 class Checker {
 public:
-    /// What a survey is given to see are records.
-    Checker(Items& items, engine::Problems& problems, Survey* survey = nullptr)
-        : items(items), translations(items), problems(problems), survey(survey) {}
+    Checker(Items& items, engine::Problems& problems) : items(items), translations(items), problems(problems) {}
+
+    bool demandsNeeds = false;      // of records: see database/Needs.h
+    Survey* survey = nullptr;       // sees every record
 
     void Check(Item& item);
 
@@ -25,7 +26,6 @@ private:
     Items& items;
     Translations translations;
     engine::Problems& problems;
-    Survey* survey;
 };
 
 } // namespace packer

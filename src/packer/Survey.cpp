@@ -3,8 +3,7 @@
 #include "database/DatabaseItem.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
-#include "engine/content/FieldData.h"
-#include "engine/object/Fields.h"
+#include "packer/Specimen.h"
 
 #include <regex>
 #include <set>
@@ -19,38 +18,6 @@ using engine::FieldKind;
 using engine::ToText;
 
 namespace {
-
-/// An object as it is made, before anything is read into it.
-class Fresh {
-public:
-    explicit Fresh(const ClassInfo& type) : type(type) {
-        if (!type.construct) return;
-        memory = ::operator new(type.size, std::align_val_t(type.alignment));
-        type.construct(memory);
-    }
-    ~Fresh() {
-        if (!memory) return;
-        type.destruct(memory);
-        ::operator delete(memory, std::align_val_t(type.alignment));
-    }
-    Fresh(const Fresh&) = delete;
-
-    void* At(const engine::Field& field) const { return static_cast<char*>(memory) + field.offset; }
-    Data Write(const engine::Field& field) const { return engine::WriteValue(*field.type, At(field)); }
-    explicit operator bool() const { return memory; }
-
-private:
-    const ClassInfo& type;
-    void* memory = nullptr;
-};
-
-/// Reads values, and follows no references.
-class ValueReader : public engine::FieldReader {
-protected:
-    void ReadAsset(const Data&, const engine::FieldType&, void*) override {}
-    void ReadReference(const Data&, const engine::FieldType&, void*) override {}
-    void ReadTemplate(const Data&, const engine::FieldType&, void*) override {}
-};
 
 /// What the sources say about fields.
 class Sources {
@@ -147,7 +114,7 @@ struct Survey::Seen {
     }
 
     const ClassInfo& type;
-    Fresh fresh, scratch;
+    Specimen fresh, scratch;
     int count = 0;
     std::set<std::string_view> set;         // names of fields
 };

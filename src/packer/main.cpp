@@ -22,6 +22,7 @@ static int TellSurvey(const char* assets, const char* sources) {
     packer::Survey survey;
     packer::Build build(assets, {}, packer::Cache::SharedFolder());
     build.survey = &survey;
+    build.isWholeGame = true;
     build.Run();
     if (TellProblems(build)) return 1;
     std::fputs(survey.Tell(sources).c_str(), stdout);
@@ -38,6 +39,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     packer::Build build(arguments[1], arguments[2], packer::Cache::SharedFolder());
+    build.isWholeGame = true;
     build.Run();
 
     if (const int count = TellProblems(build)) {
