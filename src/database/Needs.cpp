@@ -37,9 +37,7 @@ Needs Ask(const WeakSpotData&) { return {"localPath", "health", "colliderSketch"
 
 Needs Ask(const WeaponData& weapon) {
     if (weapon.numberOfBullets == 0) return {"prefabPath"};         // a light, which never fires
-    Needs needs{"projectileWeaponData", "timeToReload", "soundEffect"};
-    if (weapon.hasMuzzleFX) Add(needs, {"muzzleFX", "muzzleFxSize"});
-    return needs;
+    return {"projectileWeaponData", "timeToReload", "soundEffect"};
 }
 
 Needs Ask(const ProjectileWeaponData&) { return {"projectileData", "damageMin", "damageMax", "flightSpeed"}; }
