@@ -142,7 +142,7 @@ void BossProof::Afflict() {
             DebuffData debuff;
             debuff.debuffType = type;
             spot->debuffHandler->ApplyDebuff(debuff, Vec2(0), nullptr, Vec3(0), false);
-            EXPECT_EQ(spot->debuffHandler->CheckForDebuff(type), type != DebuffEffectType::FREEZE) << type << " on " << *spot->object;
+            EXPECT_EQ(spot->debuffHandler->CheckForDebuff(type), type != DebuffEffectType::FREEZE) << ToText(type, " on ", *spot->object);
         }
     }
 }

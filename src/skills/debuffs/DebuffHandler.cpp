@@ -185,7 +185,6 @@ void DebuffHandler::ApplyDebuffDamage(std::size_t index, float step) {
         return;
     }
     debuff.timeSinceLastInterval = 0;
-    if (m_Boss && !m_IsWeakspot) return;                // its weak spots are hurt
     const DebuffEffectType type = debuff.data.debuffType;
     m_DmgInfo.SetInfo(debuff.shooter.Last(), dynamic_cast<VaskModularUnit*>(m_DebuffHandler.Get()), engine::NameOf(type), true);
     m_DmgInfo.m_ElementalType = type == DebuffEffectType::FIRE_BLUE ? DebuffEffectType::FIRE : type;

@@ -92,7 +92,7 @@ void DebuffHandler::ShowGhostCounter() const {
 }
 
 void DebuffHandler::ShowImmunity(DebuffEffectType type) {
-    constexpr float showTime = 0.75f, pause = 2;        // seconds
+    constexpr float showTime = 0.75f, pause = 3;        // seconds
     if (m_SignPause > 0 || m_DebuffHandler->faction == FACTION::PLAYER) return;
     Ref global = GlobalController::Instance();
     Ref signs = global ? global->combatInfoSpriteCollection : nullptr;
