@@ -137,7 +137,7 @@ void BossProof::DieAndComeBack() {
 // Frost and one critical hit would end a phase at once.
 void BossProof::Afflict() {
     for (const Ref<WeakSpot>& spot : TheBoss().CurrentWeakSpots()) {
-        if (!spot || spot->isDead || spot->healthHandler->isImmortal()) continue;
+        if (!spot || spot->isDead || spot->healthHandler->hp <= 0 || spot->healthHandler->isImmortal()) continue;
         for (DebuffEffectType type : {DebuffEffectType::FIRE, DebuffEffectType::POISON, DebuffEffectType::DARKNESS, DebuffEffectType::FREEZE}) {
             DebuffData debuff;
             debuff.debuffType = type;
