@@ -10,6 +10,7 @@
 #include "flow/game/GlobalController.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_Tutorial.h"
+#include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/labels/CombatInfoHandler.h"
@@ -138,6 +139,32 @@ TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
     }
 }
 
+TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) {
+    OpenQuiet();
+    Record<GlobalData>("Global").campaignData.front().prologueLevelID = Game()->currentLevelData->DBItemID;
+    const std::string steer = Language::Get("T_TUTORIAL_HOW_TO_STEER"), fire = Language::Get("T_TUTORIAL_HOW_TO_FIRE");
+    Profile().shownGameplayInfoLabels.clear();
+    StepSeconds(10);
+    EXPECT_EQ(Words(), Texts{steer}) << "there is nobody to fire at";
+    SpawnTarget("Bomber", {0, 3});
+    StepSeconds(1.5f);
+    EXPECT_EQ(Words(), (Texts{steer, fire}));
+
+    Game()->TogglePause();
+    Game()->TogglePause();
+    Steer({-3, 0});
+    StepSeconds(1);
+    EXPECT_EQ(Words(), Texts{fire});
+    HoldFire();
+    StepSeconds(0.1f);
+    EXPECT_EQ(Words(), Texts{});
+    EXPECT_EQ(Profile().shownGameplayInfoLabels, (std::vector{Label::HOW_TO_STEER, Label::HOW_TO_FIRE}));
+    HoldFire(false);
+    StopSteering();
+    StepSeconds(2);
+    EXPECT_EQ(Words(), Texts{});
+}
+
 TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {
     OpenQuiet();
     const Popup_Tutorial& box = *Game()->popupManager->popup_Tutorial;
@@ -243,6 +270,13 @@ TEST_F(ExplanationsTest, WhatHidesThePlayerTurnsPale) {
     Steer({-8, -4.5f});
     StepUntil([&] { return panel.alpha < 0.21f; }, 4);
     Steer({0, 0});
+    StepUntil([&] { return panel.alpha == 1; }, 4);
+
+    SceneObject* warning = SceneObject::Make("Warning");
+    warning->SetPosition({-8, -8, 0});
+    AntiObfuscator::KeepInSight(*warning, 3.5f);
+    StepUntil([&] { return panel.alpha < 0.21f; }, 4);
+    warning->SetActive(false);
     StepUntil([&] { return panel.alpha == 1; }, 4);
 }
 
