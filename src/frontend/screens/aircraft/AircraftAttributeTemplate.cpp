@@ -71,7 +71,8 @@ void AttributeContainer::UpdateMe() {
 // ---- the card
 
 void AircraftAttributeTemplate::SetName(WINGMAN_NAME wingman, bool npc) {
-    m_WingmanName->text = Language::Get(GameConstants::GetWingmanTranslationMakro(wingman));      // its font has only capitals
+    const std::string name = Language::Get(GameConstants::GetWingmanTranslationMakro(wingman));
+    m_WingmanName->text = name.substr(0, name.find("・"));       // in Japanese there is room for the first name only; its font has only capitals
     m_NpcIcon->alpha = npc ? 1 : 0;
     m_PlayerTag->alpha = npc ? 0 : 1;
 }

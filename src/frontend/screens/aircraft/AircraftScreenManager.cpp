@@ -234,8 +234,8 @@ static MenuAircraftAttributeHelper::Summary SummaryOf(const MenuAircraftAttribut
 
 // Of whoever has chosen last: there is room for one whole sentence.
 void AircraftScreenManager::ShowSpeciality(WINGMAN_NAME pilot) const {
-    const std::string words = SummaryOf(*m_AttributeHelper.Get(), pilot).abilityDescription;
-    m_Speciality->text = words.empty() ? Language::Get("T_HANGAR_PLAIN") : words;
+    m_Speciality->text = SummaryOf(*m_AttributeHelper.Get(), pilot).abilityDescription;
+    m_Speciality->object->Parent()->SetActive(!m_Speciality->text.empty());
 }
 
 void AircraftScreenManager::SetAttributes(int playerNumber, WINGMAN_NAME pilot, bool npc) {
