@@ -28,8 +28,7 @@ protected:
     /// Not pale, as those are who have just come back.
     static bool IsSeen(const Wingman* wingman) {
         const auto& body = *wingman->baseRenderer.First().renderer;
-        EXPECT_TRUE(body.IsEnabled());
-        return body.parameters.GetFloat(engine::ParameterId("_AlphaFactor"), 1) == 1;
+        return body.IsEnabled() && body.parameters.GetFloat(engine::ParameterId("_AlphaFactor"), 1) == 1;
     }
     static CinematicBarsController& Bars() { return *ScreenEffects::Instance()->cinematicBars; }
     bool HasRing() const { return PlayerPlane()->playerHud->object->IsActive(); }

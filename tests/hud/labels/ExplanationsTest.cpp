@@ -44,6 +44,7 @@ class ExplanationsTest : public BattleTest {
 protected:
     using Label = GameplayInfoLabelType;
     using Texts = std::vector<std::string>;
+    inline static const std::vector howToFly{Label::HOW_TO_STEER, Label::HOW_TO_FIRE, Label::HOW_TO_DASH};
 
     /// When the labels of the HUD itself have come and gone.
     void OpenQuiet() {
@@ -51,6 +52,7 @@ protected:
         StepSeconds(1.5f);
         UserProfile::Instance()->showTutorials = true;
         Profile().shownTutorialBoxes.clear();
+        Profile().shownGameplayInfoLabels = howToFly;
     }
     static GameplayInfoHandler& Info() { return *GameplayInfoHandler::Instance(); }
     static SaveProfile& Profile() { return *UserProfile::Instance()->selectedProfile; }
@@ -86,7 +88,8 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     Explain(Label::UI_LIVES, lasting, 0);       // too late for this group
     EXPECT_NEAR(StepUntil([] { return Words().empty(); }), 4, 0.2f);
     StepSeconds(1);
-    EXPECT_EQ(Profile().shownGameplayInfoLabels, std::vector{Label::BIG_MEDAL_DROP});
+    EXPECT_EQ(Profile().shownGameplayInfoLabels.size(), howToFly.size() + 1);
+    EXPECT_EQ(Profile().shownGameplayInfoLabels.back(), Label::BIG_MEDAL_DROP);
     Explain(Label::BIG_MEDAL_DROP, lasting);
     Explain(Label::MEDAL_DROP, lasting);
     StepSeconds(1);
@@ -150,8 +153,6 @@ TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) 
     StepSeconds(1.5f);
     EXPECT_EQ(Words(), (Texts{steer, fire}));
 
-    Game()->TogglePause();
-    Game()->TogglePause();
     Steer({-3, 0});
     StepSeconds(1);
     EXPECT_EQ(Words(), Texts{fire});
