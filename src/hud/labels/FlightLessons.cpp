@@ -48,7 +48,7 @@ void FlightLessons::Tick() {
     Ref pilots = PilotSystem::Instance();
 
     const bool isFlying = game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled();
-    const bool hasEnemies = isFlying && game->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude() > 0;
+    const bool hasEnemies = isFlying && game->activeBattleParticipants && game->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude() > 0;
     if (isFlying && game->inputManager->IsSteered()) steeredSeconds += VaskTime::player.deltaTime;
     const bool hasToSteer = IsOpen(steering, steeredSeconds > enough);
     const bool hasToFire = IsOpen(firing, isFlying && player->input->GetFireState());

@@ -12,6 +12,8 @@
 #include "frontend/popups/Popup_Tutorial.h"
 #include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
+#include "hud/buttons/FireTriggerButton.h"
+#include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/labels/CombatInfoHandler.h"
 #include "hud/labels/CountdownMessage.h"
@@ -23,6 +25,8 @@
 #include "hud/widgets/AnchorUIToGameObject.h"
 #include "hud/widgets/ProgressBarController.h"
 #include "hud/widgets/ProgressBarRound.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
 #include "missions/MissionResultsEffect.h"
@@ -279,6 +283,31 @@ TEST_F(ExplanationsTest, WhatHidesThePlayerTurnsPale) {
     StepUntil([&] { return panel.alpha < 0.21f; }, 4);
     warning->SetActive(false);
     StepUntil([&] { return panel.alpha == 1; }, 4);
+}
+
+TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
+    Open({.players = 3});
+    const auto& panels = Game()->hudManager->hudPlayerElements;
+    const auto alphaOf = [](const auto& part) { return engine::CanvasGroup::StateOf(*part->object).alpha; };
+    const auto expect = [&](std::vector<float> corners, std::vector<float> buttons) {
+        StepSeconds(1.2f);
+        for (std::size_t i = 0; i < panels.size(); ++i) {
+            EXPECT_EQ(alphaOf(panels[i]->weaponImage), corners[i]) << i;
+            EXPECT_EQ(alphaOf(panels[i]->skillButton), buttons[i]) << i;
+        }
+        EXPECT_EQ(alphaOf(panels[0]->FireTriggerButton), 1);
+    };
+    panels[0]->Fade(0.5f, 0);
+    expect({0.5f, 1, 1}, {1, 0, 0});
+    panels[0]->Fade(1, 0);
+
+    Game()->availablePlayerExtraLives = 0;
+    Kill(PlayerPlane(0));
+    expect({0.3f, 1, 1}, {0, 1, 0});
+    panels[1]->Owner()->input->SetSpecialFlag();
+    EXPECT_TRUE(panels[2]->Owner()->input->SpecialSkillTriggered);
+    PlayerPlane(0)->OnReviveAircraft();
+    expect({1, 1, 1}, {1, 0, 0});
 }
 
 TEST_F(ExplanationsTest, NoPlayersPanelShowsBeforeTheHud) {
