@@ -32,9 +32,9 @@ build() {
             >"$folder/cmake.log" 2>&1 || { cat "$folder/cmake.log"; return 1; }
     fi
     if [ -t 1 ]; then
-        ninja -C "$folder" -j "$jobs" "$@"
+        flock "$folder/lock" ninja -C "$folder" -j "$jobs" "$@"      # one build at a time in a folder
     else
-        ninja -C "$folder" -j "$jobs" --quiet "$@" | sed '/\/cmake\/compile /d'     # its command lines hide the message
+        flock "$folder/lock" ninja -C "$folder" -j "$jobs" --quiet "$@" | sed '/\/cmake\/compile /d'     # its command lines hide the message
     fi
 }
 

@@ -4,6 +4,7 @@
 #include "packer/Bundles.h"
 #include "packer/Checker.h"
 #include "packer/Composer.h"
+#include "packer/FileLock.h"
 #include "packer/FillIn.h"
 #include "packer/Inheritance.h"
 #include "packer/LevelCheck.h"
@@ -12,6 +13,7 @@
 #include "packer/MissionCheck.h"
 #include "packer/Plan.h"
 #include "packer/Sources.h"
+#include "packer/Translations.h"
 #include "packer/maps/Maps.h"
 
 #include "engine/base/Files.h"
@@ -130,6 +132,19 @@ void Identify(Item& item, engine::Problems& problems) {
     if (item.guid.empty()) item.guid = GuidOf(item.path);
 }
 
+void CheckKeysOfCode(Items& items, engine::Problems& problems) {
+    constexpr std::string_view keys[] = {
+#define KEY(name) #name,
+#define SPARE(name)
+#include "story/text/Keys.inc"
+#undef SPARE
+#undef KEY
+    };
+    const Translations translations(items);
+    for (const std::string_view key : keys)
+        if (const std::string missing = translations.Missing(key); !missing.empty()) problems.AddAt("Keys.inc", ToText(key, " has no text in ", missing));
+}
+
 void FindDoubles(Items& items, engine::Problems& problems) {
     std::unordered_map<std::string_view, const Item*> known;
     for (const Item& item : items.All())
@@ -141,9 +156,15 @@ void FindDoubles(Items& items, engine::Problems& problems) {
 } // namespace
 
 void Build::Run() {
+    std::optional<FileLock> lock;
+    if (!survey) {
+        std::error_code ignored;
+        fs::create_directories(out.parent_path(), ignored);
+        lock.emplace(out.string() + ".lock");       // two that write the same files would spoil each other's
+    }
     const std::string state = StateOf(assets);
     const std::string lastState = engine::ReadFile((out / stateFile).string()).value_or("");
-    isUpToDate = IsCurrent(out, state, lastState);
+    isUpToDate = !survey && IsCurrent(out, state, lastState);
     if (isUpToDate) return;
 
     Cache cache(cacheFolder.empty() ? fs::path(out.string() + ".cache") : cacheFolder);
@@ -158,10 +179,15 @@ void Build::Run() {
     FindDoubles(items, problems);
     items.Index();
     CheckNames(items, problems);
+    CheckTrees(items, problems);
+    if (isWholeGame) CheckKeysOfCode(items, problems);
     const MissionChecks missions(items);
     Checker checker(items, problems);
+    checker.demandsNeeds = isWholeGame;
+    checker.survey = survey;
     Composer composer(items, checker, problems);
     for (Item& item : items.All()) composer.Compose(item);
+    if (survey) return;
     if (problems.IsEmpty()) CheckWays(items, problems);
     if (problems.IsEmpty()) CheckBosses(items, problems);
     if (problems.IsEmpty()) missions.Run(problems);

@@ -17,6 +17,9 @@ public:
 
     void Run();
 
+    bool isWholeGame = false;       // so its records have all that they need, and code finds all its texts
+    class Survey* survey = nullptr; // sees all records; then nothing is written
+
     bool isUpToDate = false;        // nothing has changed since the last one
     int files = 0;
     int written = 0;                // those that changed

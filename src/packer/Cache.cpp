@@ -1,14 +1,13 @@
 #include "packer/Cache.h"
 
 #include "engine/base/Text.h"
+#include "packer/FileLock.h"
 
 #include <algorithm>
 #include <cstring>
 #include <fstream>
 #include <vector>
 
-#include <fcntl.h>
-#include <sys/file.h>
 #include <unistd.h>
 
 namespace packer {
@@ -41,24 +40,6 @@ std::string Digest::Text() const {
 }
 
 namespace {
-
-/// Held by one builder at a time; the system takes it from one that dies.
-class FileLock {
-public:
-    explicit FileLock(fs::path path) : path(std::move(path)), file(open(this->path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0666)) {
-        flock(file, LOCK_EX);
-    }
-    ~FileLock() {
-        unlink(path.c_str());
-        close(file);
-    }
-    FileLock(const FileLock&) = delete;
-    FileLock& operator=(const FileLock&) = delete;
-
-private:
-    fs::path path;
-    int file;
-};
 
 /// Stands behind every result in its file.
 std::string SealOf(std::string_view result) { return Digest().Add(result).Text(); }

@@ -1,5 +1,7 @@
 #include "packer/Checker.h"
 
+#include "database/DatabaseItem.h"
+#include "database/Needs.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
@@ -8,6 +10,8 @@
 #include "engine/object/Fields.h"
 #include "packer/ClipCheck.h"
 #include "packer/MapCheck.h"
+#include "packer/Specimen.h"
+#include "packer/Survey.h"
 
 namespace packer {
 
@@ -28,9 +32,14 @@ public:
     Checking(Items& items, const Translations& translations, Item& item, Args&&... args)
         : Reader(std::forward<Args>(args)...), items(items), translations(translations), item(item) {}
 
+    bool demandsNeeds = false;
+    Survey* survey = nullptr;
+
 protected:
     void Prepare(const engine::Data& data, const engine::ClassInfo& type) override {
         if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);     // the item's own data
+        if (survey) survey->See(data, type);
+        if (demandsNeeds) DemandNeeds(data, type);
     }
 
     void ReadName(const engine::Data& data, const engine::FieldType& type, std::string&) override {
@@ -68,6 +77,17 @@ protected:
     }
 
 private:
+    void DemandNeeds(const engine::Data& data, const engine::ClassInfo& type) {
+        for (const engine::ClassInfo* part = &type; part; part = part->base) {
+            const Vask::AskForNeeds ask = Vask::NeedsOf(*part->type);
+            if (!ask) continue;
+            const Specimen record(*part);
+            ValueReader().Read(data, *part, record.Get());
+            for (const std::string_view field : ask(record.Get()))
+                if (!data.Find(field)) this->Report(data.line > 0 ? data : item.data, ToText("it has to say its ", field, ", even if that is none"));
+        }
+    }
+
     /// Puts the item's path, or its GUID, in the place of what the author wrote.
     const Item* Follow(const engine::Data& data, const std::type_info& type, std::string Item::*written = &Item::path) {
         if (!data.IsText()) return this->Report(data, "the path of an asset is expected"), nullptr;
@@ -142,7 +162,10 @@ void Checker::CheckFields(Item& item) {
     std::unique_ptr<engine::Asset> asset = engine::AssetKind::MakeAsset(item.className);
     if (!asset) return problems.Add(item.data, ToText(item.className, " is abstract or no asset"));
     asset->path = item.path;
-    Checking<engine::FieldReader>(items, translations, item, &problems).Read(item.data, *asset);
+    Checking<engine::FieldReader> checking(items, translations, item, &problems);
+    checking.demandsNeeds = demandsNeeds;
+    if (dynamic_cast<Vask::DatabaseItem*>(asset.get())) checking.survey = survey;
+    checking.Read(item.data, *asset);
 }
 
 } // namespace packer

@@ -7,10 +7,15 @@
 
 namespace packer {
 
+class Survey;
+
 /// Reads assets as the game would, and says what it would stumble over. References become whole paths or GUIDs.
 class Checker {
 public:
     Checker(Items& items, engine::Problems& problems) : items(items), translations(items), problems(problems) {}
+
+    bool demandsNeeds = false;      // of records: see database/Needs.h
+    Survey* survey = nullptr;       // sees every record
 
     void Check(Item& item);
 

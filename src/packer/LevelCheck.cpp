@@ -44,6 +44,24 @@ static void ForEach(const engine::Data& data, std::string_view key, const auto& 
     }
 }
 
+/// Whether the level has the pools of music that its events switch to.
+static void CheckMusic(const engine::Data& level, engine::Problems& problems) {
+    constexpr struct {
+        std::string_view type, pool, use;
+    } pools[] = {{"GAMEPLAY", "gameplayPoolData", ""}, {"GAMEPLAY_2", "gameplayPool2Data", "useGameplayPool2Data"},
+                 {"CS_ACTION", "cActionPoolData", ""}, {"CS_ACTION_2", "cActionPool2Data", "useCActionPool2Data"},
+                 {"CS_QUIET", "cQuietPoolData", ""},   {"CS_QUIET_2", "cQuietPool2Data", "useCQuietPool2Data"},
+                 {"STING", "stingsData", "useStings"}};
+    ForEach(level, "EventData_Snippets", [&](const engine::Data& event) {
+        const std::string& command = event["command"].Text();
+        if (command == "OUTRO" || command == "END" || command == "ONLY_INTRO") return;
+        const std::string_view type = event["snippetType"].IsText() ? std::string_view(event["snippetType"].Text()) : "GAMEPLAY";
+        for (const auto& pool : pools)
+            if (pool.type == type && (level[pool.pool]["path"].Text().empty() || (!pool.use.empty() && !level[pool.use].Bool())))
+                problems.Add(event, engine::ToText("the level has no music for ", type, "; it needs a ", pool.pool, pool.use.empty() ? "" : " and ", pool.use));
+    });
+}
+
 void CheckNames(Items& items, engine::Problems& problems) {
     using engine::Data;
     using Names = std::vector<std::string_view>;
@@ -61,8 +79,12 @@ void CheckNames(Items& items, engine::Problems& problems) {
         if (name.Text().empty() || std::ranges::count(names, name.Text())) return;
         problems.Add(name, engine::ToText("there is no ", kind, " \"", name.Text(), "\"", engine::Suggest(name.Text(), names)));
     };
+    for (const auto& [record, field] : {std::pair{"AircraftData", "aircraftPrefabPath"}, {"GroundUnitData", "prefabPath"}, {"WeaponData", "prefabPath"}, {"ProjectileData", "prefabPath"}})
+        for (const Item& item : items.All())
+            if (item.className == record) demand(item.data[field], "template", templates);
     for (const Item& level : items.All()) {
         if (level.className != "LevelData") continue;
+        CheckMusic(level.data, problems);
         demand(level.data["levelOutroStorybookPath"], "storybook", templates);
         ForEach(level.data, "EventData_ComicStrip", [&](const Data& event) { demand(event["stripPrefabPath"], "comic strip", templates); });
         ForEach(level.data, "EventData_Vibration", [&](const Data& event) { demand(event["curve"], "vibration", vibrations); });
@@ -70,6 +92,26 @@ void CheckNames(Items& items, engine::Problems& problems) {
             for (const Data& name : event["playlists"]) demand(name, "playlist", playlists);
         });
     }
+}
+
+void CheckTrees(const Items& items, engine::Problems& problems) {
+    using engine::Data;
+    std::map<std::string_view, std::size_t> ranks;      // of each skill
+    for (const Item& item : items.All())
+        for (const Data& skill : item.data["skills"]) ranks[skill["skillLabel"].Text()] = skill["skillRanks"].Count();
+    for (const Item& item : items.All())
+        for (const Data& tree : item.data["pilotClasses"]) {
+            std::vector<const Data*> places;
+            for (const Data& node : tree["skillInfos"]) {
+                const std::string& skill = node["skillLabel"].Text();
+                const std::int64_t rank = node["skillRank"].Integer(1);
+                if (rank < 1 || std::size_t(rank) > ranks[skill]) problems.Add(node, engine::ToText(skill, " has no rank ", rank));
+                const Data& place = node["skillIndex"];
+                if (std::ranges::any_of(places, [&](const Data* taken) { return *taken == place; }))
+                    problems.Add(node, engine::ToText(skill, " stands where another skill of ", tree["pilotWingman"].Text(), " stands already"));
+                places.push_back(&place);
+            }
+        }
 }
 
 } // namespace packer

@@ -1,29 +1,49 @@
 // packer ASSETS OUT: makes the game's content out of the folder of assets.
+// packer --survey ASSETS SOURCES: tells which fields of the records the code reads, and the whole content leaves alone.
 // packer --listen OUT RECIPE...: plays recipes of sounds and music into WAV files.
 
 #include "packer/Builder.h"
 #include "packer/Cache.h"
+#include "packer/Survey.h"
 #include "packer/synth/Listen.h"
 
 #include <cstdio>
 #include <string_view>
 #include <unordered_set>
 
+static int TellProblems(const packer::Build& build) {
+    std::unordered_set<std::string> told;       // a template's mistake shows wherever it is used
+    for (const std::string& problem : build.problems.Lines())
+        if (told.insert(problem).second) std::fprintf(stderr, "%s\n", problem.c_str());
+    return int(told.size());
+}
+
+static int TellSurvey(const char* assets, const char* sources) {
+    packer::Survey survey;
+    packer::Build build(assets, {}, packer::Cache::SharedFolder());
+    build.survey = &survey;
+    build.isWholeGame = true;
+    build.Run();
+    if (TellProblems(build)) return 1;
+    std::fputs(survey.Tell(sources).c_str(), stdout);
+    return 0;
+}
+
 int main(int count, char** arguments) {
     if (count > 3 && arguments[1] == std::string_view("--listen")) return packer::Listen({arguments + 3, arguments + count}, arguments[2]);
+    if (count == 4 && arguments[1] == std::string_view("--survey")) return TellSurvey(arguments[2], arguments[3]);
     if (count != 3) {
         std::fputs("packer ASSETS OUT\nChecks the assets and writes the bundles that the game reads.\n"
+                   "packer --survey ASSETS SOURCES\nTells which fields of the records the code reads, and the whole content leaves alone.\n"
                    "packer --listen OUT RECIPE...\nPlays sounds and music into WAV files, and tells their length, their level and what is wrong.\n", stderr);
         return 2;
     }
     packer::Build build(arguments[1], arguments[2], packer::Cache::SharedFolder());
+    build.isWholeGame = true;
     build.Run();
 
-    std::unordered_set<std::string> told;       // a template's mistake shows wherever it is used
-    for (const std::string& problem : build.problems.Lines())
-        if (told.insert(problem).second) std::fprintf(stderr, "%s\n", problem.c_str());
-    if (!told.empty()) {
-        std::fprintf(stderr, "%zu problems in the content; the last good one stays.\n", told.size());
+    if (const int count = TellProblems(build)) {
+        std::fprintf(stderr, "%d problems in the content; the last good one stays.\n", count);
         return 1;
     }
     if (!build.isUpToDate) std::printf("Content: %d of %d files written\n", build.written, build.files);

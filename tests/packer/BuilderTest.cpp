@@ -8,10 +8,12 @@
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
+#include "packer/Survey.h"
 #include "support/SceneTest.h"
 
 #include <map>
 
+#include <sys/wait.h>
 #include <unistd.h>
 
 using namespace engine;
@@ -251,6 +253,12 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
         {weapon, level + "EventData_AirObjectDespawn: {skyObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Kite\""},
         {weapon, level + "EventData_CamFocus: {focusType: SKY_OBJ, skyObjectName: Kite}", "New.asset.yaml:4: AirObject.name: there is no Template \"Kite\""},
         {weapon, level + "EventData_PuppetAction: {puppetActionElements: [puppetActionID: Hop]}", "there is no puppet motion \"Hop\""},
+        {weapon, "class: GroundUnitData\nprefabPath: GroundUnits/Tnak", "New.asset.yaml:2: there is no template \"GroundUnits/Tnak\""},
+        {weapon, level + "spawnUnit: {aircraftDataIDs: [Wasp], formation: [\"0 1\"]}", "New.asset.yaml:4: SpawnUnitData: there is a 1 in the formation, but the wave has 1 kinds"},
+        {weapon, level + "EventData_Snippets: {snippetType: CS_QUIET_2}", "New.asset.yaml:4: the level has no music for CS_QUIET_2"},
+        {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillRank: 2}", "New.asset.yaml:4: DASH has no rank 2"},
+        {weapon, "class: PilotClassData\npilotClasses:\n  - skillInfos:\n      - {skillLabel: DASH, skillIndex: [1, 0]}\n      - {skillLabel: RAGE, skillIndex: [1, 0]}",
+         "New.asset.yaml:5: RAGE stands where another skill"},
         {"texts/new.txt", "T_NEW\n  en: New", "new.txt:1: T_NEW is missing in de"},
         {"texts/new.txt", "\nT_NAME\n  all: Again", "new.txt:2: T_NAME stands at "},
         {"texts/new.txt", "T_NEW\n  en: {A}\n  de: {B}", "T_NEW has {A} to fill in in en, but {B} in de"},
@@ -271,6 +279,49 @@ TEST_F(BuilderTest, EveryMistakeIsReportedAndTheLastGoodBundlesStay) {
     for (const Case& bad : cases)
         if (bad.file != "bundles.yaml") Put(bad.file, bad.text);
     EXPECT_GT(Run().problems.Lines().size(), 6u);       // all in one run
+}
+
+TEST_F(BuilderTest, TheWholeGameLeavesNothingOut) {
+    Put("base/Resource/Guns.records.yaml", R"(
+class: WeaponData
+Mute: {timeToReload: 1, projectileWeaponData: null, muzzleFX: MuzzleBasic, muzzleFxSize: 1}
+Quiet: {use: Mute, soundEffect: None}
+Lamp: {numberOfBullets: 0}
+)");
+    packer::Build build(folder + "/assets", folder + "/out");
+    build.isWholeGame = true;
+    build.Run();
+    std::string all;
+    for (const std::string& line : build.problems.Lines()) all += line + "\n";
+    EXPECT_NE(all.find("Guns.records.yaml:3: WeaponData: it has to say its soundEffect"), std::string::npos) << all;
+    EXPECT_EQ(all.find("Guns.records.yaml:4:"), std::string::npos) << all;
+    EXPECT_NE(all.find("Guns.records.yaml:5: WeaponData: it has to say its prefabPath"), std::string::npos) << all;
+    EXPECT_NE(all.find("T_BUTTON_BACK has no text in de, en"), std::string::npos) << all;
+}
+
+TEST_F(BuilderTest, ASurveyTellsWhatIsReadAndNeverSet) {
+    Put("base/Resource/Guns.records.yaml", "class: WeaponData\nLight: {timeToReload: 2, spread: 0}\nHeavy: {timeToReload: 3, debuffData: {duration: 4}}");
+    WriteFileWhole(folder + "/assets/../Gun.cpp", "FIELDS(Gun, Component, turnWeapon)\nfloat Wait() { return data.timeToReload + data->spread + data.debuffData.duration; }\n"
+                                                  "void Halt() { data.maxAngle = 0; }   // data.aimingPause\nbool freezes = debuff.freeze;");
+    packer::Survey survey;
+    packer::Build build(folder + "/assets", folder + "/out");
+    build.survey = &survey;
+    build.Run();
+    EXPECT_EQ(survey.Tell(folder), "DebuffData (1)\n    freeze: false\nWeaponData (2)\n    spread: 0\n");
+    EXPECT_FALSE(FileExists(folder + "/out")) << "nothing is written";
+}
+
+TEST_F(BuilderTest, TwoBuildersWaitForEachOther) {
+    std::vector<pid_t> builders;
+    for (int i = 0; i < 4; ++i)
+        if (const pid_t builder = fork(); builder != 0) builders.push_back(builder);
+        else _exit(int(Run().problems.Lines().size()));
+    for (const pid_t builder : builders) {
+        int status = -1;
+        waitpid(builder, &status, 0);
+        EXPECT_EQ(status, 0);
+    }
+    EXPECT_TRUE(Run().isUpToDate);
 }
 
 TEST_F(BuilderTest, BundlesThatNeedEachOtherAreRefused) {

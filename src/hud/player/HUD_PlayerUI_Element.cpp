@@ -51,6 +51,16 @@ void Hang(RectTransform& rectangle, Vec2 point) { Hang(rectangle, point, point);
 
 void Mirror(SceneObject& object) { object.SetLocalScale(object.LocalScale() * Vec3(-1, 1, 1)); }
 
+// All below grows out of the edges of the screen, but for what stands at this height: upwards there is little room.
+void ScaleFromEdges(SceneObject& object, float factor) {
+    constexpr float height = 324;
+    RectTransform& rectangle = RectTransform::Of(object);
+    rectangle.SetAnchorMin(Vec2(0.5f - 0.5f / factor));
+    rectangle.SetAnchorMax(Vec2(0.5f + 0.5f / factor));
+    rectangle.SetAnchoredPosition({0, height * (1 - factor)});
+    object.SetLocalScale({std::copysign(factor, object.LocalScale().x), factor, 1});
+}
+
 void Switch(const Ref<SceneObject>& object, bool isOn) {
     if (object) object->SetActive(isOn);
 }
@@ -167,7 +177,10 @@ void HUD_PlayerUI_Element::UpdateUIScale() {
     const OptionsValueContainer* options = CurrentOptions();
     const GUI_SCALE scale = options ? options->m_GuiScale : GUI_SCALE::DEFAULT;
     constexpr float ofUpperCorners = 0.75f;         // where enemies and crates come from
-    fullRect->object->SetLocalScale((scale == GUI_SCALE::SMALL ? 0.75f : scale == GUI_SCALE::LARGE ? 1.35f : 1) * (playerIndex < 2 ? 1 : ofUpperCorners));
+    const float factor = scale == GUI_SCALE::SMALL ? 0.75f : scale == GUI_SCALE::LARGE ? 1.35f : 1;
+    fullRect->object->SetLocalScale(factor * (playerIndex < 2 ? 1 : ofUpperCorners));
+    for (const Ref<SceneObject>& buttons : {buttonMirrorRect, uiObfuscateMirrorRect})
+        if (buttons) ScaleFromEdges(*buttons, factor);
 }
 
 void HUD_PlayerUI_Element::OnShowBuffbarChanged(bool isShown) {

@@ -67,6 +67,8 @@ TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
     for (Device device : {Device::Finger, Device::Pad}) {
         OpenMenu({.screen = "Skills"});
         auto& screen = Screen<SkillScreenManager>("Skills");
+        ASSERT_GT(Coins(), 0);
+        EXPECT_EQ(screen.CurSelectedButton()->ButtonSkillState(), SkillState::UNLOCKED) << "it opens on something to buy";
         for (int column = 0; column < 5; ++column)
             for (int row = 0; row < 4; ++row)
                 if (auto* each = screen.GetMenuSkillButtonAtPos(column, row); each && each->ButtonSkillState() == SkillState::UNLOCKED) screen.SetSelectorPosition(each);

@@ -1,0 +1,28 @@
+#include "packer/FileLock.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace packer {
+
+// Who had it takes the file away. Whoever waited for that one has nothing then, and tries again.
+FileLock::FileLock(std::filesystem::path path) : path(std::move(path)) {
+    for (;;) {
+        file = open(this->path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0666);
+        if (file < 0) return;
+        struct stat held{}, there{};
+        if (flock(file, LOCK_EX) != 0 || fstat(file, &held) != 0) return;
+        if (stat(this->path.c_str(), &there) == 0 && there.st_ino == held.st_ino) return;
+        close(file);
+    }
+}
+
+FileLock::~FileLock() {
+    if (file < 0) return;
+    unlink(path.c_str());
+    close(file);
+}
+
+} // namespace packer

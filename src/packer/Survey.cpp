@@ -1,0 +1,156 @@
+#include "packer/Survey.h"
+
+#include "database/DatabaseItem.h"
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "packer/Specimen.h"
+
+#include <regex>
+#include <set>
+#include <sstream>
+
+namespace packer {
+
+namespace fs = std::filesystem;
+using engine::ClassInfo;
+using engine::Data;
+using engine::FieldKind;
+using engine::ToText;
+
+namespace {
+
+/// What the sources say about fields.
+class Sources {
+public:
+    explicit Sources(const fs::path& folder) {
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+            const std::string path = entry.path().lexically_relative(folder).string();
+            if (path.starts_with("packer/") || !(path.ends_with(".cpp") || path.ends_with(".h"))) continue;
+            const std::string text = engine::ReadFile(entry.path().string()).value_or("");
+            const bool isOfRecords = path.starts_with("database/");
+            FindReaders(Stripped(text), isOfRecords);
+            if (isOfRecords && path.ends_with(".h")) FindRemarks(text);
+        }
+    }
+
+    /// Somebody reads a member of this name, whosever it is.
+    bool Read(std::string_view field) const { return names.contains(field); }
+
+    /// What stands behind the field's declaration.
+    std::string_view Remark(std::string_view record, std::string_view field) const {
+        const auto found = remarks.find(ToText(record, ".", field));
+        return found == remarks.end() ? "" : std::string_view(found->second);
+    }
+
+private:
+    static bool IsWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+    /// Without comments, and without the lists that name every field.
+    static std::string Stripped(const std::string& text) {
+        std::string code;
+        for (std::size_t at = 0; at < text.size();) {
+            const bool isList = text.compare(at, 7, "FIELDS(") == 0 && (at == 0 || text[at - 1] == '\n');
+            if (isList) at = std::min(text.find(')', at), text.size());
+            else if (text.compare(at, 2, "//") == 0) at = std::min(text.find('\n', at), text.size());
+            else code += text[at++];
+        }
+        return code;
+    }
+
+    /// `unit.health` and `unit->health`, but not `unit.health = 3`. The methods of records name their own fields bare.
+    void FindReaders(std::string_view code, bool isOfRecords) {
+        for (std::size_t at = 0; at < code.size();) {
+            if (!IsWord(code[at])) {
+                ++at;
+                continue;
+            }
+            std::size_t end = at;
+            while (end < code.size() && IsWord(code[end])) ++end;
+            const std::string_view before = code.substr(0, at), after = code.substr(std::min(code.find_first_not_of(' ', end), code.size()));
+            const bool isMember = before.ends_with('.') || before.ends_with("->") || before.ends_with("::");
+            const bool isBare = isOfRecords && (before.ends_with('(') || before.ends_with("return ") || before.ends_with('!') ||
+                                                before.ends_with(": ") || before.ends_with("* ") || before.ends_with("+ "));
+            const bool isGiven = after.starts_with('=') && !after.starts_with("==");
+            if ((isMember || isBare) && !isGiven) names.emplace(code.substr(at, end - at));
+            at = end;
+        }
+    }
+
+    void FindRemarks(const std::string& header) {
+        static const std::regex record("^( *)(?:class|struct) (\\w+)[^;]*\\{$"), field("^( +)[^(]*?(\\w+)(?: = .*|\\{.*\\})?; *(// .*)$");
+        std::map<std::size_t, std::string> records;     // by how far their fields are indented
+        std::istringstream lines(header);
+        std::smatch match;
+        for (std::string line; std::getline(lines, line);)
+            if (std::regex_match(line, match, record)) records[match[1].length() + 4] = match[2];
+            else if (std::regex_match(line, match, field)) remarks[records[match[1].length()] + "." + match[2].str()] = match[3];
+    }
+
+    std::set<std::string, std::less<>> names;
+    std::map<std::string, std::string, std::less<>> remarks;
+};
+
+} // namespace
+
+struct Survey::Seen {
+    explicit Seen(const ClassInfo& type) : type(type), fresh(type), scratch(type) {}
+
+    bool IsSet(const Data& data, const engine::Field& field) const {
+        switch (field.type->kind) {
+            case FieldKind::Reference:
+            case FieldKind::AssetReference: return !data.IsNone() && !(data.IsText() && data.Text().empty());
+            case FieldKind::Record:
+            case FieldKind::Optional:
+            case FieldKind::Shared: return !data.IsNone();
+            case FieldKind::List:
+            case FieldKind::Array:
+            case FieldKind::Map: return data.Count() > 0;
+            default:
+                if (!fresh) return true;
+                field.type->copy(scratch.At(field), fresh.At(field));
+                ValueReader().ReadValue(data, *field.type, scratch.At(field));
+                return scratch.Write(field) != fresh.Write(field);
+        }
+    }
+
+    const ClassInfo& type;
+    Specimen fresh, scratch;
+    int count = 0;
+    std::set<std::string_view> set;         // names of fields
+};
+
+Survey::Survey() = default;
+Survey::~Survey() = default;
+
+void Survey::See(const Data& data, const ClassInfo& type) {
+    if (type.readFrom) return;
+    for (const ClassInfo* part = &type; part && *part->type != typeid(Vask::DatabaseItem); part = part->base) {
+        std::unique_ptr<Seen>& seen = classes[part->name];
+        if (!seen) seen = std::make_unique<Seen>(*part);
+        ++seen->count;
+        for (const engine::Field& field : part->fields)
+            if (const Data* value = data.Find(field.name); value && !seen->set.contains(field.name) && seen->IsSet(*value, field)) seen->set.insert(field.name);
+    }
+}
+
+std::string Survey::Tell(const fs::path& folder) const {
+    const Sources sources(folder);
+    std::string text;
+    for (const auto& [name, seen] : classes) {
+        std::string lines;
+        for (const engine::Field& field : seen->type.fields) {
+            if (seen->set.contains(field.name) || !sources.Read(field.name)) continue;
+            const std::string value = seen->fresh ? engine::ToJson(seen->fresh.Write(field)) : "";
+            std::string line = ToText("    ", field.name, ": ", value.size() > 40 ? "…" : value);
+            if (const std::string_view remark = sources.Remark(name, field.name); !remark.empty()) {
+                line.resize(std::max<std::size_t>(line.size() + 1, 48), ' ');
+                line += remark;
+            }
+            lines += line + "\n";
+        }
+        if (!lines.empty()) text += ToText(name, " (", seen->count, ")\n", lines);
+    }
+    return text;
+}
+
+} // namespace packer
