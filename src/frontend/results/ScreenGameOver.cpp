@@ -4,6 +4,7 @@
 #include "audio/Sounds.h"
 #include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

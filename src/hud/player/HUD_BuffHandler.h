@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
-#include "core/types/SkillTypes.h"
 
 #include <vector>
 
@@ -13,6 +12,8 @@ class Sprite;
 }
 
 namespace Vask {
+
+enum class BuffBarSorting : std::int32_t;
 
 /// What strengthens a player right now: three rows of five icons without gaps, in the order of their sorting kind.
 class HUD_BuffHandler : public Component {
@@ -35,7 +36,7 @@ private:
     /// What a place shows.
     struct Buff {
         Ref<engine::Sprite> sprite;                 // none: the place is free
-        BuffBarSorting sortingType = BuffBarSorting::PASSIVE;
+        BuffBarSorting sortingType{};
         float ttl = 0;                              // seconds left
         bool isVisible = true;
     };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
-#include "core/types/SkillTypes.h"
 #include "engine/base/BlockCount.h"
 #include "engine/object/Event.h"
 
@@ -15,6 +14,7 @@ class PilotSkill;
 class Player;
 class SpecialAbilityButton;
 class Wingman;
+enum class SkillLabel : std::int32_t;
 
 /// Who flies a friendly aircraft, with the skills they have learned. Of the active ones, one is on a player's button; firing
 /// any of them makes all wait.

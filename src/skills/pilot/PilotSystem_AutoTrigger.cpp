@@ -1,6 +1,7 @@
 #include "skills/pilot/PilotSystem.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "engine/base/Random.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"

@@ -4,6 +4,7 @@
 #include "audio/Sounds.h"
 #include "bosses/common/Boss.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"

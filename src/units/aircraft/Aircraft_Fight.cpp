@@ -2,6 +2,8 @@
 
 #include "audio/Sounds.h"
 #include "bosses/common/Switcher.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "flow/game/GameController.h"
 #include "input/vibration/VibrationManager.h"
 #include "motion/MotionHandler.h"

@@ -1,5 +1,6 @@
 #include "units/contacts/Attractor.h"
 
+#include "core/types/SkillLabel.h"
 #include "database/Database.h"
 #include "database/pilots/PilotData.h"
 #include "missions/drops/Drop.h"

@@ -1,6 +1,7 @@
 #include "units/special/GhostPlane.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "flow/game/GameController.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/special/Shepherd.h"

@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
