@@ -5,8 +5,10 @@
 namespace Vask::GameConstants::Hindrances {
 
 inline constexpr Color PALE_COLOR{1, 1, 1, 0.8f};
-inline constexpr Vec2 SLEEPING_SPEED{3, 1};
 inline constexpr Color POISON_COLOR{0, 1, 0, 1};
+
+// Nothing in the game reads these.
+inline constexpr Vec2 SLEEPING_SPEED{3, 1};
 inline constexpr float MAX_RADIUS = 0.5f;     // below the minimum, and meant so
 inline constexpr float MIN_RADIUS = 3;
 inline constexpr float RADIUS_TRANSITION_DURATION = 1;

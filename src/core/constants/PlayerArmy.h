@@ -2,6 +2,7 @@
 
 namespace Vask::GameConstants::PlayerArmy {
 
+// Nothing in the game reads these.
 inline constexpr int ARMY_SPACING_FACTOR = 1;
 
 } // namespace Vask::GameConstants::PlayerArmy

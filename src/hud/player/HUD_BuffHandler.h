@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/constants/UI.h"
 #include "core/types/ComponentTypes.h"
 
 #include <vector>
@@ -18,7 +19,7 @@ enum class BuffBarSorting : std::int32_t;
 /// What strengthens a player right now: three rows of five icons without gaps, in the order of their sorting kind.
 class HUD_BuffHandler : public Component {
 public:
-    static constexpr int rows = 3, iconsInRow = 5;
+    static constexpr int rows = GameConstants::UI::MAX_BUFF_ROW, iconsInRow = GameConstants::UI::MAX_BUFFS_IN_ONE_ROW;
 
     Ref<SceneObject> buffTemplate;                  // an icon, with a picture somewhere in it
     Ref<engine::RectTransform> buffRect;            // a row

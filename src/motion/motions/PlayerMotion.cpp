@@ -1,6 +1,8 @@
 #include "motion/motions/PlayerMotion.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/PilotSkills.h"
+#include "core/constants/Player.h"
 #include "core/time/VaskTime.h"
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
@@ -101,7 +103,7 @@ static float HeldByTalk() {
 }
 
 engine::Bounds PlayerMotion::Playfield() const {
-    constexpr float overhang = 0.8f;            // of wingmen, at the highest altitude
+    constexpr float overhang = -GameConstants::Player::DISTANCE_TO_BORDER;       // of wingmen, at the highest altitude
     Ref camera = CameraSystem::Instance();
     if (!camera) return {newPosition, Vec3(0)};
     const auto& colliders = aircraft->colliderHandler->Colliders;
@@ -137,7 +139,7 @@ void PlayerMotion::MoveWithin(Vec2 way, float step) {
 // ---- dashes
 
 void PlayerMotion::MakeDash(float duration) {
-    constexpr float length = 8;                 // at the highest altitude
+    constexpr float length = GameConstants::PilotSkills::DASH_DISTANCE;      // at the highest altitude
     dashDistanceCrossed = 0;
     dashDistance = length * AltitudeScale();
     dashSpeed = dashDistance / duration;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/constants/PilotSkills.h"
 #include "core/types/ComponentTypes.h"
 #include "engine/base/BlockCount.h"
 #include "engine/object/Event.h"
@@ -23,7 +24,7 @@ public:
     using Skills = std::vector<std::shared_ptr<PilotSkill>>;
     using ActiveSkills = std::vector<Ref<PilotActiveSkill>>;
 
-    static constexpr float defaultCooldown = 60;        // seconds
+    static constexpr float defaultCooldown = GameConstants::PilotSkills::ACTIVE_SKILL_COOLDOWN;        // seconds
 
     Ref<Wingman> wingman;
     Ref<Player> playerReference;                        // none for a computer pilot
