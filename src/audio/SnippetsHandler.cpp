@@ -26,6 +26,7 @@ static bool IsPlaying(const Ref<engine::AudioSource>& player) { return player &&
 void SnippetsHandler::PlayNewSnippets(SnippetTypes type, const Snippets& startClips) {
     if (type < SnippetTypes::STING) {
         const Pool& pool = pools[std::size_t(type)];
+        if (pool.clips.empty()) engine::LogError("The level has no music for ", type);
         PlayNewSnippets(pool.clips, levelBasicBeatLength, pool.fadingTime, startClips);
         return;
     }

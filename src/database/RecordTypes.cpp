@@ -28,14 +28,12 @@ constexpr std::string_view events[] = {
     "MissionDestroy", "CallForSupport", "Shoot", "SpawnTakeOverEnemy", "GroundWeaponActivation",
     "SkillUnlock",
 };
-static_assert(std::size(events) == 71);
 
 constexpr std::string_view missions[] = {
     "AceFight", "AirRace", "AirRefuel", "PickUp", "Defense",
     "Destruction", "Drop", "Stealth", "Survival", "War",
     "TakeOver",
 };
-static_assert(std::size(missions) == 11);
 
 /// One of the two families of records, with its table.
 struct Family {

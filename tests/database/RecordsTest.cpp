@@ -129,7 +129,7 @@ TEST_F(RecordsTest, AllGoThroughTextAndBack) {
         again.Read(none);
         for (const auto& [name, value] : none.Members()) EXPECT_TRUE(again.Fields()[name.Text()].IsNone()) << name.Text();
     }
-    EXPECT_GE(count, 71 + 11 + 16);
+    EXPECT_GE(count, int(eventDataTypes.size() + missionDataTypes.size()) + 16);
 }
 
 /// Levels hold such text: when a line here changes, so does the meaning of what is stored.
@@ -138,27 +138,28 @@ TEST_F(RecordsTest, StoredFormStaysTheSame) {
 #include "StoredRecords.inc"
     );
     std::string name, text;
+    const int events = int(eventDataTypes.size());
     int number = 0;
     while (stored >> name && std::getline(stored >> std::ws, text)) {
         SCOPED_TRACE(name);
         std::string again;
-        if (number < 71) {
+        if (number < events) {
             std::shared_ptr<EventData> record = ContainerSerializer::DeSerializeEventData("{}", number);
             ASSERT_TRUE(record);
             EXPECT_EQ(ClassInfo::Of(typeid(*record)).name, name);
             EXPECT_EQ(TypeIndexOf(*record), number);
             again = ContainerSerializer::SerializeEventData(*record);
         } else {
-            std::shared_ptr<MissionData> record = ContainerSerializer::DeSerializeMissionData("{}", number - 71);
+            std::shared_ptr<MissionData> record = ContainerSerializer::DeSerializeMissionData("{}", number - events);
             ASSERT_TRUE(record);
             EXPECT_EQ(ClassInfo::Of(typeid(*record)).name, name);
-            EXPECT_EQ(int(record->missionType), number - 71);
+            EXPECT_EQ(int(record->missionType), number - events);
             again = ContainerSerializer::SerializeMissionData(*record);
         }
         EXPECT_EQ(again, text);
         ++number;
     }
-    EXPECT_EQ(number, 71 + 11);
+    EXPECT_EQ(number, events + int(missionDataTypes.size()));
 }
 
 TEST_F(RecordsTest, ContainersHoldTextOrRecord) {
@@ -183,7 +184,7 @@ TEST_F(RecordsTest, ContainersHoldTextOrRecord) {
     container.OnBeforeSerialize();
     EXPECT_EQ(container.selectedEventDataType, 16);
 
-    struct { int type; const char* text; } wrong[] = {{71, "{}"}, {-1, "{}"}, {3, "{\"campaign\":"}};
+    struct { int type; const char* text; } wrong[] = {{int(eventDataTypes.size()), "{}"}, {-1, "{}"}, {3, "{\"campaign\":"}};
     for (const auto& [type, text] : wrong) {
         container.selectedEventDataType = type;
         container.eventData_serialized = text;

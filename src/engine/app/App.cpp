@@ -197,10 +197,10 @@ void GameRun::Step(bool isShown) {
     if (isWanted && options.every) Shoot();
 }
 
-// For a screenshot; without a number of frames any one may be the last.
+// For a screenshot. Without a number of frames, nobody knows yet which one is the last.
 bool GameRun::IsPictureWanted(std::int64_t frame) const {
     if (options.screenshot.empty()) return false;
-    return options.every ? frame % options.every == 0 : !options.frames || frame == options.frames;
+    return options.every ? frame % options.every == 0 : frame == options.frames;
 }
 
 // With --every, "run.png" becomes "run-000120.png".
@@ -218,7 +218,10 @@ void GameRun::Shoot() {
 
 int GameRun::Finish() {
     const bool isComplete = Time::frameCount >= options.frames;
-    if (!options.screenshot.empty() && !options.every) Shoot();
+    if (!options.screenshot.empty() && !options.every) {
+        if (Time::frameCount != options.frames) Drawing::Draw();
+        Shoot();
+    }
     if (!options.report.empty() && !Report::Write(options.report)) hasFailed = true;
     return isComplete && !hasFailed ? Application::ExitCode() : 1;
 }

@@ -6,8 +6,8 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Event.h"
 
-#include <array>
 #include <string>
+#include <vector>
 
 namespace Vask {
 
@@ -103,7 +103,7 @@ private:
     void NoteGaps(const DamageInfo& record, const Party& attacker, const Party& victim, int damageID);
     std::string NameOf(int id) const;
 
-    std::array<int, 4> statistic{};
+    std::vector<int> statistic = std::vector<int>(engine::InfoOf<Values>().values.size());
     float criticalAllowedTimer = 0;         // seconds until a hit may be critical again
     int nullcounter = 0;                    // reports that said too little
 

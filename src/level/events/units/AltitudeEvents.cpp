@@ -113,7 +113,7 @@ void Event_LayerChange::Change() const {
 }
 
 void Event_UTurn::Begin() {
-    engine::LogInfo("Not yet implemented");
+    engine::LogInfo("Not yet implemented: EventData_UTurn");
     OnEventFinished(0);
 }
 

@@ -92,7 +92,7 @@ void Event_WingmanActivityToggle::ChangeLives(Wingman& wingman) const {
 }
 
 void Event_ExchangeLeader::Begin() {
-    engine::LogError("Not yet implemented");
+    engine::LogError("Not yet implemented: EventData_ExchangeLeader");
     OnEventFinished(0);
 }
 
