@@ -1,5 +1,6 @@
 #include "database/Needs.h"
 
+#include "core/types/SkillTypes.h"
 #include "database/levels/MissionData.h"
 #include "database/pilots/PilotData.h"
 #include "database/units/AircraftData.h"
