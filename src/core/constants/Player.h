@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "core/types/EngineTypes.h"
 
 namespace Vask::GameConstants::Player {
 
