@@ -1,7 +1,10 @@
 #include "database/Needs.h"
 
 #include "core/types/SkillTypes.h"
-#include "database/levels/MissionData.h"
+#include "database/GlobalData.h"
+#include "database/levels/FlightPathData.h"
+#include "database/levels/LevelData.h"
+#include "database/pilots/CharacterData.h"
 #include "database/pilots/PilotData.h"
 #include "database/units/AircraftData.h"
 #include "database/units/BossData.h"
@@ -51,6 +54,18 @@ Needs Ask(const DropBag&) { return {"dropBagID", "dropItems"}; }
 Needs Ask(const DropItem&) { return {"dropType"}; }
 Needs Ask(const DropConfiguration&) { return {"dropBagID"}; }
 
+// ---- levels and people
+
+Needs Ask(const LevelData&) {
+    return {"prefabPath", "blocks", "missionDataContainer", "gameplayPoolData", "cActionPoolData", "cQuietPoolData", "cloudsActive"};
+}
+Needs Ask(const SpawnUnitData&) { return {"aircraftDataIDs", "flightTypeDBItemID", "flightVariantID"}; }
+Needs Ask(const FlightPathData&) { return {"startPoint"}; }
+Needs Ask(const CutsceneData&) { return {"cutscenePrefab", "cutsceneDuration"}; }
+Needs Ask(const EventObjectData&) { return {"objectPrefab"}; }
+Needs Ask(const CharacterData&) { return {"characterIdentity", "characterNameMakroString", "characterLabelData", "portraitImage", "bannerColor"}; }
+Needs Ask(const WingmanData::WingmanInfo&) { return {"wingmanName", "wingmanFaction", "wingmanStartAircraft", "mNpcUpgradePathID"}; }
+
 // ---- skills
 
 Needs Ask(const PilotSkillData::Skill& skill) {
@@ -86,7 +101,8 @@ const std::unordered_map<std::type_index, AskForNeeds>& TableOf() {
 
 AskForNeeds NeedsOf(const std::type_info& type) {
     const auto& table = TableOf<AircraftData, GroundUnitData, BossData, WeakSpotData, WeaponData, ProjectileWeaponData, ProjectileData, DebuffData,
-                                DropBag, DropItem, DropConfiguration, PilotSkillData::Skill, PilotClassData::SkillInfo, MissionData_AirRace,
+                                DropBag, DropItem, DropConfiguration, LevelData, SpawnUnitData, FlightPathData, CutsceneData, EventObjectData,
+                                CharacterData, WingmanData::WingmanInfo, PilotSkillData::Skill, PilotClassData::SkillInfo, MissionData_AirRace,
                                 MissionData_AirRefuel, MissionData_PickUp, MissionData_Defense, MissionData_Destruction, MissionData_Drop,
                                 MissionData_Stealth, MissionData_War, MissionData_TakeOver>();
     const auto found = table.find(type);
