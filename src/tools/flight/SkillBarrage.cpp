@@ -3,6 +3,7 @@
 #include "core/time/VaskTime.h"
 #include "database/levels/LevelData.h"
 #include "engine/app/Report.h"
+#include "core/types/SkillLabel.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
