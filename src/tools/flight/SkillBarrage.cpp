@@ -1,9 +1,9 @@
 #include "tools/flight/SkillBarrage.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/app/Report.h"
-#include "core/types/SkillLabel.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
