@@ -22,7 +22,8 @@ void Add(Needs& needs, std::initializer_list<std::string_view> more) { needs.ins
 // ---- what fights
 
 Needs Ask(const AircraftData& aircraft) {
-    Needs needs{"aircraftPrefabPath", "radius", "colliderData", "weaponSlotDatas", "spriteFaction"};
+    Needs needs{"aircraftPrefabPath", "radius", "colliderData", "weaponSlotDatas", "effectData", "spriteFaction"};
+    if (aircraft.isMassive) Add(needs, {"immunities"});      // or a pilot's skill takes it with one press
     if (!aircraft.selectableAsPlayerCampaignList.empty())
         Add(needs, {"localizationKey", "maxUpgradeLevel", "upgradeData", "aircraftQualityAttributes", "outlineSprite", "menuIcon",
                     "menuIconLocked", "menuIconTeaser", "menuUnlockMakro", "dropIcon", "resultsIcon"});
@@ -33,7 +34,8 @@ Needs Ask(const GroundUnitData&) {
     return {"prefabPath", "unitType", "baseScorePoints", "colliderData", "deathPrefab", "weaponSlots", "effectData"};
 }
 
-Needs Ask(const BossData&) { return {"prefabPath", "bossIdentity", "baseScorePoints", "bossDifficulties", "powerUpDropHurdles", "dropConfiguration"}; }
+Needs Ask(const BossData&) { return {"prefabPath", "bossIdentity", "baseScorePoints", "bossDifficulties", "powerUpDropHurdles", "dropConfiguration", "immunities"}; }
+Needs Ask(const BossData::BossPhaseData&) { return {"weakSpotData", "effectData"}; }
 
 Needs Ask(const WeakSpotData&) { return {"localPath", "health", "colliderSketch"}; }
 
@@ -41,7 +43,9 @@ Needs Ask(const WeakSpotData&) { return {"localPath", "health", "colliderSketch"
 
 Needs Ask(const WeaponData& weapon) {
     if (weapon.numberOfBullets == 0) return {"prefabPath"};         // a light, which never fires
-    return {"projectileWeaponData", "timeToReload", "soundEffect"};
+    Needs needs{"projectileWeaponData", "timeToReload", "soundEffect"};
+    if (weapon.hasMuzzleFX) Add(needs, {"muzzleFX", "muzzleFxSize"});
+    return needs;
 }
 
 Needs Ask(const ProjectileWeaponData&) { return {"projectileData", "damageMin", "damageMax", "flightSpeed"}; }
@@ -100,7 +104,7 @@ const std::unordered_map<std::type_index, AskForNeeds>& TableOf() {
 } // namespace
 
 AskForNeeds NeedsOf(const std::type_info& type) {
-    const auto& table = TableOf<AircraftData, GroundUnitData, BossData, WeakSpotData, WeaponData, ProjectileWeaponData, ProjectileData, DebuffData,
+    const auto& table = TableOf<AircraftData, GroundUnitData, BossData, BossData::BossPhaseData, WeakSpotData, WeaponData, ProjectileWeaponData, ProjectileData, DebuffData,
                                 DropBag, DropItem, DropConfiguration, LevelData, SpawnUnitData, FlightPathData, CutsceneData, EventObjectData,
                                 CharacterData, WingmanData::WingmanInfo, PilotSkillData::Skill, PilotClassData::SkillInfo, MissionData_AirRace,
                                 MissionData_AirRefuel, MissionData_PickUp, MissionData_Defense, MissionData_Destruction, MissionData_Drop,

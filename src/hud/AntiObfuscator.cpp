@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
+#include "missions/mapobjects/InteractiveMapObject.h"
 
 #include <algorithm>
 
@@ -53,13 +54,40 @@ void AntiObfuscator::Tick() {
     for (ObfuscatorObject& element : obfuscatingElements) element.UpdateFading(step);
 }
 
+void AntiObfuscator::KeepInSight(SceneObject& object, float ahead) {
+    std::erase_if(*sights, [&](const Sight& sight) { return !sight.object || sight.object.Get() == &object; });
+    sights->push_back({&object, ahead});
+}
+
+// What a mission asks for counts as long as it waits for players.
+static bool HasToBeSeen(const SceneObject& object) {
+    const auto* target = object.Get<InteractiveMapObject>();
+    return object.IsActive() && object.Scale().x > 0.01f && (!target || target->IsSensing());
+}
+
+std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
+    std::vector<Vec2> pixels{VaskUtil::WorldToScreenPoint(antiObfuscatingObject->Position())};
+    for (const Sight& sight : *sights) {
+        if (!sight.object || !HasToBeSeen(*sight.object)) continue;
+        if (const auto* widget = sight.object->Get<engine::RectTransform>()) {
+            pixels.push_back(widget->WorldArea().Center());
+            continue;
+        }
+        const Vec3 reach = sight.object->Rotation() * Vec3(0, sight.ahead, 0);
+        for (float part : {0.0f, 0.5f, 1.0f})
+            if (part == 0 || sight.ahead > 0) pixels.push_back(VaskUtil::WorldToScreenPoint(sight.object->Position() + reach * part));
+    }
+    return pixels;
+}
+
 // The images are no targets of rays: a finger has to steer through them.
 void AntiObfuscator::Check() {
     checkTimer = 0;
-    const Vec2 pixel = VaskUtil::WorldToScreenPoint(antiObfuscatingObject->Position());
+    const std::vector<Vec2> pixels = PixelsToSee();
     for (ObfuscatorObject& element : obfuscatingElements)
         element.covers = std::ranges::any_of(element.obfuscatingImages, [&](const Ref<engine::Image>& image) {
-            return image && image->IsEnabled() && image->object->IsActive() && image->Rectangle().ContainsPixel(pixel);
+            return image && image->IsEnabled() && image->object->IsActive() &&
+                   std::ranges::any_of(pixels, [&](Vec2 pixel) { return image->Rectangle().ContainsPixel(pixel); });
         });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/base/Static.h"
 
 #include <vector>
 
@@ -22,7 +23,7 @@ struct ObfuscatorObject {
     void UpdateFading(float deltaTime);
 };
 
-/// Makes those parts of the display pale that a player's aircraft flies behind.
+/// Makes those parts of the display pale that a player's aircraft flies behind, or anything else that one has to see.
 class AntiObfuscator : public Component {
 public:
     static constexpr float FADE_OUT_ALPHA = 0.2f;
@@ -33,6 +34,8 @@ public:
 
     /// It watches the aircraft that it was given last, until the level is won or lost.
     void Initialize(SceneObject* playerOneTransform);
+    /// Nor may a warning, a target or a light be hidden, while it is active and has a size. It reaches so many units ahead.
+    static void KeepInSight(SceneObject& object, float ahead = 0);
     void ToggleObfuscatorInteraction(bool enabled);
     void EnableObfuscatorInteraction() { ToggleObfuscatorInteraction(true); }
     void DisableObfuscatorInteraction() { ToggleObfuscatorInteraction(false); }
@@ -42,10 +45,17 @@ public:
     void Tick() override;
 
 private:
+    struct Sight {
+        Ref<SceneObject> object;
+        float ahead;
+    };
+
+    std::vector<Vec2> PixelsToSee() const;
     void Check();
 
     Ref<SceneObject> antiObfuscatingObject;
     float checkTimer = 0;
+    static inline engine::LevelStatic<std::vector<Sight>> sights;
 };
 
 } // namespace Vask

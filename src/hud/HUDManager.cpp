@@ -149,7 +149,8 @@ void HUDManager::SetupPlayerDisplays() {
         hudPlayerElements[i]->InitializePlayerUI(int(i), *present[i]);
         present[i]->playerUi = hudPlayerElements[i];
         present[i]->input->sharingButtons.clear();
-        if (i > 0) present.front()->input->sharingButtons.push_back(present[i]->input.get());
+        for (const Player* other : present)
+            if (other != present[i]) present[i]->input->sharingButtons.push_back(other->input.get());
     }
 }
 

@@ -3,6 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/ui/RectTransform.h"
 #include "hud/HUDManager.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
+#include "input/Player.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "wingmen/WingmanManager.h"
 
 namespace Vask {
 
@@ -63,11 +67,22 @@ void HUDManager::RequestTopDisplays(TopDisplayGroup displayGroup, const std::vec
 
 // ---- a frame
 
+// One screen, one set of buttons: the first player's, and the leader's once that one is out.
+static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels) {
+    if (panels.size() < 2) return;
+    Ref wingmen = WingmanManager::Instance();
+    const auto leads = [&](const auto& panel) { return wingmen && panel->Owner()->aircraft == wingmen->leader; };
+    const auto owner = panels.front()->IsOut() ? std::ranges::find_if(panels, leads) : panels.begin();
+    if (owner == panels.end()) return;
+    for (const auto& panel : panels) panel->ShowTouchButtons(panel == *owner);
+}
+
 void HUDManager::Tick() {
     if (!IsInitialized()) return;           // nobody knows yet where things belong
     MoveButtons();
     MoveMenuBar();
     MoveTopDisplays();
+    HandOverButtons(hudPlayerElements);
 }
 
 void HUDManager::MoveButtons() {

@@ -67,6 +67,10 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
     else directTouchInput->Deactivate();
 }
 
+bool PlayerInputManager::IsSteered() const {
+    return !inputDisabled && (UsesJoystick(inputStyleCurrent) ? virtualJoystick->IsTouched() : directTouchInput->IsTouched());
+}
+
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     if (!playerAircraft || inputDisabled) return Vec2(0);
     if (UsesJoystick(inputStyleCurrent)) {

@@ -33,6 +33,8 @@ public:
     InputStyles InputStyle() const { return inputStyleCurrent; }
     void SetInputStyle(InputStyles style);
 
+    /// A finger has hold of the squad.
+    bool IsSteered() const;
     /// Where to fly and how fast: no longer than 1. For the leading aircraft, unless another is named.
     Vec2 GetInput(const Aircraft* steered = nullptr);
     /// Units that the aircraft keeps above the finger, so that the player sees it.

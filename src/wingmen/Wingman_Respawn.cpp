@@ -173,6 +173,14 @@ void Wingman::ShowOutline() {
     }
 }
 
+// Who hides is pale already, and stays so.
+static void Pale(engine::SpriteRenderer& sprite, bool isPale) {
+    static const int alphaFactor = engine::ParameterId("_AlphaFactor");
+    constexpr float pale = 0.31f, full = 1;
+    const float shown = sprite.parameters.GetFloat(alphaFactor, full);
+    if (shown == pale || shown >= full) sprite.parameters.Set(alphaFactor, isPale ? pale : full);
+}
+
 // Outlines blink along only where the player wants to see the circle with them.
 void Wingman::Blink(bool isVisible, bool isLast) {
     Ref user = UserProfile::Instance();
@@ -184,7 +192,9 @@ void Wingman::Blink(bool isVisible, bool isLast) {
         for (const auto& entry : wingman->baseRenderer) {
             const bool isOutline = std::ranges::find(outlineRenderers, entry.renderer) != outlineRenderers.end();
             if (!entry.renderer || (isOutline && !showsCircle && !isLast)) continue;
-            entry.renderer->SetEnabled(isVisible && (showsCircle || !isOutline));
+            const auto sprite = entry.renderer.As<engine::SpriteRenderer>();
+            if (sprite) Pale(*sprite.Get(), !isVisible);
+            entry.renderer->SetEnabled((isVisible || sprite) && (showsCircle || !isOutline));
         }
     }
 }

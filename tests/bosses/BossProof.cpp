@@ -1,6 +1,7 @@
 #include "bosses/BossProof.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "database/levels/LevelData.h"
 #include "engine/input/InputFeed.h"
 #include "flow/game/GameController.h"
@@ -8,6 +9,7 @@
 #include "missions/Mission.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
+#include "skills/debuffs/DebuffHandler.h"
 #include "tools/flight/BossPreview.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
@@ -133,6 +135,19 @@ void BossProof::DieAndComeBack() {
     EXPECT_FALSE(isSpared) << "no weak spot can be hurt after the player's return";
 }
 
+// Frost and one critical hit would end a phase at once.
+void BossProof::Afflict() {
+    for (const Ref<WeakSpot>& spot : TheBoss().CurrentWeakSpots()) {
+        if (!spot || spot->isDead || spot->healthHandler->hp <= 0 || spot->healthHandler->isImmortal()) continue;
+        for (DebuffEffectType type : {DebuffEffectType::FIRE, DebuffEffectType::POISON, DebuffEffectType::DARKNESS, DebuffEffectType::FREEZE}) {
+            DebuffData debuff;
+            debuff.debuffType = type;
+            spot->debuffHandler->ApplyDebuff(debuff, Vec2(0), nullptr, Vec3(0), false);
+            EXPECT_EQ(spot->debuffHandler->CheckForDebuff(type), type != DebuffEffectType::FREEZE) << ToText(type, " on ", *spot->object);
+        }
+    }
+}
+
 void BossProof::ExpectVictory() {
     constexpr int finger = 7;
     int frame = 0;
@@ -176,6 +191,7 @@ void BossProof::Prove(const BossRow& row) {
         StepSeconds(4);
         Pause();
         DieAndComeBack();
+        Afflict();
         if (TheBoss().currentPhaseIndex == phase) SkipPhase();
     }
     ExpectVictory();

@@ -16,8 +16,8 @@ struct BossRow {
     float patience = 60;                // seconds that a phase, or the way to it, may take
 };
 
-/// Takes a boss through its real level. In every phase the game is paused, the player dies and comes back, the phase is skipped,
-/// and the level is left and begun again; then the fight is played out on EASY, and on HARD with four players. No phase may
+/// Takes a boss through its real level. In every phase the game is paused, the player dies and comes back, fire and the like take
+/// hold of the weak spots, the phase is skipped, and the level is left and begun again; then the fight is played out on EASY, and on HARD with four players. No phase may
 /// stand still, nobody may stay immortal or held, and each fight has to begin as the first one did. A boss has a file in proofs/:
 ///
 ///     TEST_F(BossProof, Ufo) { Prove({.level = "LEVEL_ALLIES_01_05"}); }
@@ -48,6 +48,7 @@ private:
     std::string WhatHoldsTheSquad() const;
     void Pause();
     void DieAndComeBack();
+    static void Afflict();
     void PlayOut(const BossRow& row, GameDifficulty difficulty, int players);
     void ExpectVictory();
 

@@ -181,6 +181,7 @@ TEST_F(GameFlowTest, ATapSkipsTheSplash) {
     Step(130);
     EXPECT_FALSE(engine::FindObject("Startup"));
     EXPECT_TRUE(MenuIsOpen());
+    EXPECT_FALSE(MainMenuController::Instance()->m_PreSplash) << "it does not ask for a second tap";
 }
 
 TEST_F(GameFlowTest, OldScreenShapesHaveTheirOwnScenes) {

@@ -25,7 +25,11 @@ namespace {
 class WhatIsSeenTest : public BattleTest {
 protected:
     static Wingman* FirstWingman() { return WingmanManager::Instance()->GetAllActiveWingmen(false).at(0); }
-    static bool IsSeen(const Wingman* wingman) { return wingman->baseRenderer.First().renderer->IsEnabled(); }
+    /// Not pale, as those are who have just come back.
+    static bool IsSeen(const Wingman* wingman) {
+        const auto& body = *wingman->baseRenderer.First().renderer;
+        return body.IsEnabled() && body.parameters.GetFloat(engine::ParameterId("_AlphaFactor"), 1) == 1;
+    }
     static CinematicBarsController& Bars() { return *ScreenEffects::Instance()->cinematicBars; }
     bool HasRing() const { return PlayerPlane()->playerHud->object->IsActive(); }
 };

@@ -49,6 +49,7 @@ void Boss_Hydra::SetupSquadAbilities() {
     rocketData->delayBetweenShots = original.delayBetweenShots;
     rocketData->shotsBeforeReload = original.shotsBeforeReload;
     rocketData->volleyWidth = original.volleyWidth;
+    rocketData->difficultyModule = original.difficultyModule;
     ProjectileWeaponData& shot = rocketData->projectileWeaponData.emplace();
     shot.projectileData = rocketProjectile.get();
     shot.flightSpeed = original.projectileWeaponData->flightSpeed;

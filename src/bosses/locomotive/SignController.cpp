@@ -6,6 +6,7 @@
 #include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
+#include "hud/AntiObfuscator.h"
 #include "world/camera/BattleArea.h"
 
 namespace Vask {
@@ -21,6 +22,7 @@ void SignController::ActivateSign(Vec2 pointingDirection, float displayDuration,
     soundLabel = label;
     timer = 0;
     trainStart = false;
+    AntiObfuscator::KeepInSight(*object);
     pointerObject->SetLocalPosition(Vec3(VaskMath::Normalize(pointingDirection) * -pointerDistance, 0));
     pointerObject->SetLocalAngles({0, 0, std::atan2(pointingDirection.y, pointingDirection.x) * engine::DegreesPerRadian + 90});
 }

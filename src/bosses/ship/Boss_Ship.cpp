@@ -191,7 +191,7 @@ std::array<AnchorController*, 2> Boss_Ship::Anchors() const { return {anchorLeft
 bool Boss_Ship::AnchorTargetAttack() {
     Ref wingmen = WingmanManager::Instance();
     std::vector<Wingman*> left, right;
-    for (Wingman* wingman : wingmen->GetAllActiveWingmen(true))
+    for (Wingman* wingman : wingmen->GetGoodGuys(false, true))
         (wingman->object->Position().x > BattleArea::Instance()->object->Position().x ? right : left).push_back(wingman);
     const bool isRight = left.size() < right.size();
     const Wingman* victim = VaskUtil::ChooseRandomly(isRight ? right : left);

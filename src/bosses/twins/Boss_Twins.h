@@ -62,6 +62,8 @@ public:
     float p2ShieldRadius = 6;
     float p2BlackHoleDuration = 10, p2BlackHoleDamage = 100;
     float p2SuckInStrength = 8, p2DurationTillMaxSuckInStrength = 2;
+    Vec2 p2DriftExtent{0, 0};                               // of the area: it drifts in a figure of eight while it fires
+    float p2DriftTime = 12;                                 // for one of them
     Ref<ForceField> p2ForceField;
     Ref<Shield> p2Shield;
     Ref<SceneObject> p2BlackHoleAnchor;
@@ -159,6 +161,8 @@ private:
     Routine Phase2();
     void Phase2PhaseSetup();
     Routine P2Shooting();
+    void P2Drift();
+    void PlaceMachine(Vec2 place);
     Routine P2BlackHole();
     void ToggleFlamethrowers(bool on);
     bool Phase2EnoughDamageDealt() const;
@@ -201,6 +205,7 @@ private:
     engine::Block machineArmour;
     std::array<Ref<BossWeapon>, 2> transformerFlamethrowers;
     bool blackHoleAllowed = false;
+    float p2DriftTimer = 0;
     HeldSound electroSFX, blackHoleSFX, transformerIdleSFX, transformerBlackHoleFormingSFX;
 
     float p3Angle = 0;                          // that both have flown

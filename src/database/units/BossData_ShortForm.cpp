@@ -3,6 +3,7 @@
 #include "engine/content/FieldData.h"
 
 #include <map>
+#include <ranges>
 
 namespace Vask {
 
@@ -44,9 +45,26 @@ Data SpellOutGun(const Data& gun) {
     return slot;
 }
 
-Data SpellOutWeakSpot(const Data& written, const Data::List& guns, float toughness) {
+/// Burning and the like show on the weak spots, unless a phase has `effectData` of its own.
+Data EffectsOn(const Data::List& weakSpots) {
+    constexpr float part = 0.6f, largest = 0.9f, large = 0.8f;
+    Data::List effects;
+    for (const Data& spot : weakSpots) {
+        const Data& circle = spot["colliderSketch"];
+        const float radius = circle["mainColliderRadius"].Float(1);
+        Data::List anchor;
+        anchor.emplace_back("top");
+        for (const auto& name : std::views::split(spot["localPath"].Text(), '/')) anchor.emplace_back(std::string(name.begin(), name.end()));
+        effects.push_back(Data::Map{{"customAnchor", true}, {"anchorPathTiles", std::move(anchor)},
+                                    {"radius", std::min(radius * part, largest)}, {"fxVisualCount", radius > large ? 2 : 1}});
+    }
+    return effects;
+}
+
+Data SpellOutWeakSpot(const Data& written, const Data& immunities, const Data::List& guns, float toughness) {
     Data spot = Renamed(written, {{"only", ""}, {"at", ""}, {"radius", ""}, {"part", "localPath"}, {"optional", "isOptional"}, {"guns", "weaponSlotIndexes"}});
     spot.Set("health", std::lround(written["health"].Float(100) * toughness));
+    if (!spot.Find("immunities") && !immunities.IsNone()) spot.Set("immunities", immunities);
     if (!spot.Find("colliderSketch")) {
         Data& circle = spot.Set("colliderSketch", Data::Map{{"mainColliderRadius", written["radius"].Float(1)}});
         if (written.Find("at")) circle.Set("mainCollider", written["at"]);
@@ -58,13 +76,14 @@ Data SpellOutWeakSpot(const Data& written, const Data::List& guns, float toughne
     return spot;
 }
 
-Data SpellOutPhase(const Data& written, const Data& paths, std::string_view difficulty, float toughness, engine::FieldReader& reader) {
+Data SpellOutPhase(const Data& written, const Data& source, std::string_view difficulty, float toughness, engine::FieldReader& reader) {
     Data phase = Renamed(written, {{"guns", ""}, {"weakSpots", ""}, {"body", ""}, {"ways", "flightVariantIDs"},
                                    {"speed", "flightVariantBaseSpeed"}, {"hide", "inactivePhaseObjects"}});
     const Data::List guns = ThoseOf(written["guns"], difficulty, reader);
     Data::List slots, spots, body, crowds;
     for (const Data& gun : guns) slots.push_back(SpellOutGun(gun));
-    for (const Data& spot : ThoseOf(written["weakSpots"], difficulty, reader)) spots.push_back(SpellOutWeakSpot(spot, guns, toughness));
+    for (const Data& spot : ThoseOf(written["weakSpots"], difficulty, reader))
+        spots.push_back(SpellOutWeakSpot(spot, source["immunities"], guns, toughness));
     for (const Data& circle : ThoseOf(written["body"], difficulty, reader))
         body.push_back(Renamed(circle, {{"only", ""}, {"on", "mainColliderAnchorPath"}, {"at", "mainCollider"}, {"radius", "mainColliderRadius"}}));
 
@@ -73,10 +92,11 @@ Data SpellOutPhase(const Data& written, const Data& paths, std::string_view diff
         crowds.push_back(Data::Map{{"settingsType", "MULTIPLAYER"}, {"multiplayerAmount", players},
                                    {"healthBonus", int((*weakest)["health"].Float() * bossHealthOfAPlayerMore) * (players - 1)}});
     if (!phase.Find("difficultyModule")) phase.Set("difficultyModule", Data::Map{{"difficultySettingsMultiplayer", std::move(crowds)}});
+    if (!phase.Find("effectData")) phase.Set("effectData", EffectsOn(spots));
     phase.Set("_weaponSlotData", std::move(slots));
     phase.Set("weakSpotData", std::move(spots));
     phase.Set("colliderData", Data::Map{{"colliderSketches", std::move(body)}});
-    phase.Set("flightTypeDBItemIDs", Data::List(written["ways"].Count(), paths));
+    phase.Set("flightTypeDBItemIDs", Data::List(written["ways"].Count(), source.Find("paths") ? source["paths"] : Data("EnemyPaths")));
     return phase;
 }
 
@@ -88,13 +108,12 @@ float BossData::ScaledHealth(float health, GameDifficulty difficulty, int player
 
 void BossData::PrepareSource(Data& source, engine::FieldReader& reader) {
     if (!source.Find("phases")) return;
-    const Data paths = source.Find("paths") ? source["paths"] : Data("EnemyPaths");
     Data::List difficulties, hurdles;
     for (const auto& [difficulty, toughness] : bossHealthByDifficulty) {
         Data::List phases, powerUps;
         float health = source["health"].Float(0) * toughness;
         for (const Data& written : source["phases"])
-            for (const Data& spot : phases.emplace_back(SpellOutPhase(written, paths, difficulty, toughness, reader))["weakSpotData"])
+            for (const Data& spot : phases.emplace_back(SpellOutPhase(written, source, difficulty, toughness, reader))["weakSpotData"])
                 health += spot["isOptional"].Bool() ? 0 : spot["health"].Float();
         for (const Data& part : source["powerUps"]) powerUps.emplace_back(int(part.Float() * health));
         difficulties.push_back(Data::Map{{"gameDifficulty", difficulty}, {"phases", std::move(phases)}});

@@ -2,8 +2,11 @@
 
 #include "core/constants/Player.h"
 #include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
+#include "engine/ui/Image.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/results/IngameScreenManager.h"
+#include "input/Player.h"
 #include "save/profile/UserProfile.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -23,6 +26,13 @@ static constexpr int lostForGood = -666;                // lives of a run that o
 // Seconds of a death in company.
 static constexpr float leavingTime = GameConstants::Player::PLAYER_DEATH_KILLING_TIME;
 static constexpr float revivalTime = GameConstants::Player::MULTIPLAYER_DEATH_WAITING_TIME;
+
+// Of several players it has the colour of who has died.
+static void ShowSkull(ScreenEffects& effects, const PlayerAircraft* aircraft) {
+    if (effects.deathSkull && aircraft && aircraft->player && GlobalController::Instance()->RegisteredPlayerCount > 1)
+        effects.deathSkull->color = GameConstants::GetPlayerColor(aircraft->player->multiPlayerID - 1);
+    effects.ShowDeathSkull();
+}
 
 static bool IsMobileVersion() { return UserProfile::Instance()->gameplayVersion == GameplayVersion::MOBILE_VERSION; }
 
@@ -133,7 +143,7 @@ void GameController::ShowDramaticDeath() {
     Ref effects = ScreenEffects::Instance();
     if (!effects) return;
     if (effects->cinematicBars) effects->cinematicBars->ShowBars(false);
-    effects->ShowDeathSkull();
+    ShowSkull(*effects, dyingPlayer.Get());
     if (effects->backgroundFx)
         colorID = effects->backgroundFx->ColorizeFXBackground(ScreenFxPriority::HIGH, 0.2f, -1, {0.5f, 0, 0, 0.5f});
 }
@@ -162,7 +172,7 @@ void GameController::Revive(PlayerAircraft* aircraft) {
 // ---- one of several, while the others fly on
 
 void GameController::AddDyingPlayer(PlayerAircraft* aircraft) {
-    if (Ref effects = ScreenEffects::Instance()) effects->ShowDeathSkull();
+    if (Ref effects = ScreenEffects::Instance()) ShowSkull(*effects, aircraft);
     aircraft->ExplosionEffectPlayer();
     Ref wingmen = WingmanManager::Instance();
     if (wingmen->leader == aircraft && availablePlayerExtraLives < 1) wingmen->ExchangeLeader(nullptr);

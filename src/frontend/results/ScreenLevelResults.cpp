@@ -144,6 +144,7 @@ void ScreenLevelResults::OnFullyOpened() {
 void ScreenLevelResults::AllowSkip(bool allow) const {
     resultsTouchSkipButton->interactable = allow;
     resultsTouchSkipButton->object->Get<engine::Image>()->isRayTarget = allow;
+    for (SceneObject& words : resultsTouchSkipButton->object->Children()) words.SetActive(allow);
 }
 
 void ScreenLevelResults::LevelEndHandling() {

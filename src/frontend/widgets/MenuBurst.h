@@ -9,7 +9,7 @@ class Sprite;
 
 namespace Vask {
 
-/// Sparks that fly apart on a screen, over which no particles can be drawn.
+/// Sparks that fly apart on a screen.
 class MenuBurst : public Component {
 public:
     Ref<engine::Sprite> m_Sprite;

@@ -69,11 +69,18 @@ void MenuClickButton::Highlight(bool highlight) {
     ShowHighlight(highlight);
 }
 
+void MenuClickButton::ShowAsPossible(bool newIsPossible) {
+    isPossible = newIsPossible;
+    ShowHighlight(isHighlighted);
+}
+
 void MenuClickButton::ShowHighlight(bool highlight) {
+    isHighlighted = highlight;
+    highlight &= isPossible;
     if (m_HighlightedFrame) m_HighlightedFrame->color = WhiteIf(highlight);
-    if (m_UnHighlightedFrame) m_UnHighlightedFrame->color = WhiteIf(!highlight);
+    if (m_UnHighlightedFrame) m_UnHighlightedFrame->color = isPossible ? WhiteIf(!highlight) : Color{0.45f, 0.47f, 0.5f, 1};
     for (const Ref<engine::Graphic>& element : m_HighlightElements) element->color = WhiteIf(highlight);
-    if (m_Text) m_Text->color = highlight ? m_HighlightTextColor : VaskUtil::Color_White;
+    if (m_Text) m_Text->color = highlight ? m_HighlightTextColor : isPossible ? VaskUtil::Color_White : Color{0.62f, 0.64f, 0.67f, 1};
     if (m_Shadow) m_Shadow->SetEnabled(highlight);
     if (m_Outline) m_Outline->SetEnabled(highlight);
 }

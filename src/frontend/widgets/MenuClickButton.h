@@ -43,6 +43,8 @@ public:
     void Show() { SetVisible(true); }
     void Hide() { SetVisible(false); }
     void Highlight(bool highlight);
+    /// Grey when a click would do nothing.
+    void ShowAsPossible(bool isPossible);
     void ChangeTextMakro(std::string_view key);
     engine::CanvasGroup* canvasGroup() const;
 
@@ -60,6 +62,8 @@ private:
     void RunTypedAction();
 
     bool m_IsInitialized = false;
+    bool isPossible = true;
+    bool isHighlighted = false;
     Color m_HighlightTextColor;
     Ref<CanvasManager> m_RelatedCanvas;
     Action clickAction;

@@ -131,8 +131,8 @@ void SpecialAbilityButton::SwapButtonImage(engine::Sprite* newSprite) {
 
 void SpecialAbilityButton::EnsureRepaint(bool isVisible) {
     buttonImage->SetEnabled(isVisible);
-    Switch(activeEffect, isVisible);
-    Switch(inactiveEffect, isVisible);
+    Switch(activeEffect, isVisible && currentButtonState == ButtonStates::ACTIVE);
+    Switch(inactiveEffect, isVisible && currentButtonState == ButtonStates::INACTIVE);
     Switch(abilityCooldownBar, isVisible);
 }
 

@@ -1,5 +1,6 @@
 #include "hud/devices/HardwareProfile.h"
 
+#include "core/ScreenShapes.h"
 #include "engine/object/Fields.h"
 
 #include <algorithm>
@@ -7,6 +8,11 @@
 namespace Vask {
 
 FIELDS(HardwareProfile, UpdateBaseMono, portraitMode, aspectType, versionTypes)
+
+void HardwareProfile::FollowScreen() {
+    const bool isHeld = aspectType == AspectType::LANDSCAPE || aspectType == AspectType::LANDSCAPE_4_3;
+    if (isHeld) aspectType = IsTabletScreen() ? AspectType::LANDSCAPE_4_3 : AspectType::LANDSCAPE;
+}
 
 void HardwareProfile::SetupVersionTypes() {
     using enum VersionType;

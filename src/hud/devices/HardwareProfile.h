@@ -18,6 +18,8 @@ public:
     AspectType aspectType = AspectType::LANDSCAPE;
     std::vector<VersionType> versionTypes;          // what the shape stands for; see SetupVersionTypes
 
+    /// Older tablets have another shape. Portrait devices and television sets stay what they are.
+    void FollowScreen();
     void SetupVersionTypes();
     /// Whether the device is any of these.
     bool IsAnyOf(const std::vector<VersionType>& wanted) const;

@@ -10,7 +10,10 @@ namespace Vask {
 FIELDS(VersionDependentUIAdjuster, InitializableBehaviourBase)
 
 Routine VersionDependentUIAdjuster::InitializeInternalAsync() {
-    if (const Ref<HardwareProfile> profile = HardwareProfile::Instance()) profile->SetupVersionTypes();
+    if (const Ref<HardwareProfile> profile = HardwareProfile::Instance()) {
+        profile->FollowScreen();
+        profile->SetupVersionTypes();
+    }
     AdjustAspectUIObjects(HardwareProfile::CurrentAspect());
     co_await AdjustVersionDependentUIObjectsAsync(5);
     co_await NextFrame();

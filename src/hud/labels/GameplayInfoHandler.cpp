@@ -32,6 +32,12 @@ static bool IsToBeTaught(Type type, const std::vector<Type>& known) {
     return UserProfile::Instance()->showTutorials && std::ranges::count(known, type) == 0 && GameplayInfoHandler::CheckForAllowedLevel();
 }
 
+bool GameplayInfoHandler::IsToBeLearnt(GameplayInfoLabelType infoType) {
+    return UserProfile::Instance()->showTutorials && std::ranges::count(TaughtProfile().shownGameplayInfoLabels, infoType) == 0;
+}
+
+void GameplayInfoHandler::RememberAsShown(GameplayInfoLabelType infoType) { TaughtProfile().shownGameplayInfoLabels.push_back(infoType); }
+
 bool GameplayInfoHandler::CheckForAllowedLevel() {
     Ref records = EventDataPreloader::Instance();
     Ref level = GameController::Instance()->currentLevelData;
@@ -71,8 +77,7 @@ static bool IsPlaying() {
     return state == GAMEPLAY || state == CUTSCENE || state == PAUSED || state == LEVEL_START;
 }
 
-// Two texts on top of each other cannot be read, and the screens at a level's end have no room for one.
-static bool HasRoomForLabel() {
+bool GameplayInfoHandler::HasRoomForLabel() {
     return IsPlaying() && !DisplayQualityCrateOrganizer::IsCardShown() && !(ScreenEffects::Instance() && ScreenEffects::Instance()->IsTitleShown());
 }
 
@@ -89,25 +94,34 @@ Routine GameplayInfoHandler::ShowInfoLabels() {
     }
 }
 
-void GameplayInfoHandler::Show(InfoLabelElement& element) {
+LineDisplayLabel* GameplayInfoHandler::ShowLabel(const InfoDisplaySettings& settings, SceneObject* anchor, CanvasType canvas, LineDrawDirection direction,
+                                                 float duration) {
     constexpr float lineTime = 0.75f;
-    if (element.HasLostAnchor()) return;
     const EffectPoolItemRef item = EffectsPool::Instance()->Get(FXPoolDict::FX_LINED_LABEL, nullptr, false);
-    element.label = item ? item->effectComponent.As<LineDisplayLabel>() : nullptr;
-    if (!element.label) return EffectsPool::Instance()->BackToPool(item, false);
-    const InfoDisplaySettings& settings = *element.settings;
-    element.text = settings.infoLabelType == GameplayInfoLabelType::BIG_MEDAL_DROP
-                       ? Language::GetStringWithParams(settings.infoLabelMakroString, {{"BIGMEDALVALUE", "10"}})
-                       : Language::Get(settings.infoLabelMakroString);
-    element.label->ShowLabel({.text = element.text, .anchor = element.infoAnchorTransform.Get(), .canvas = element.canvasType,
-                              .offset = settings.infoLabelOffset, .direction = element.lineDirection, .lineColor = settings.infoLabelColor,
-                              .outlineColor = settings.infoLabelOutlineColor, .lineTime = lineTime, .effectTime = settings.infoLabelDuration - lineTime});
+    LineDisplayLabel* label = item ? item->effectComponent.As<LineDisplayLabel>().Get() : nullptr;
+    if (!label) {
+        EffectsPool::Instance()->BackToPool(item, false);
+        return nullptr;
+    }
+    const std::string text = settings.infoLabelType == GameplayInfoLabelType::BIG_MEDAL_DROP
+                                 ? Language::GetStringWithParams(settings.infoLabelMakroString, {{"BIGMEDALVALUE", "10"}})
+                                 : Language::Get(settings.infoLabelMakroString);
+    label->ShowLabel({.text = text, .anchor = anchor, .canvas = canvas, .offset = settings.infoLabelOffset, .direction = direction,
+                      .lineColor = settings.infoLabelColor, .outlineColor = settings.infoLabelOutlineColor, .lineTime = lineTime,
+                      .effectTime = duration - lineTime});
+    return label;
+}
+
+void GameplayInfoHandler::Show(InfoLabelElement& element) {
+    if (element.HasLostAnchor()) return;
+    element.label = ShowLabel(*element.settings, element.infoAnchorTransform.Get(), element.canvasType, element.lineDirection, element.settings->infoLabelDuration);
+    if (element.label) element.text = element.label->Text();
 }
 
 void GameplayInfoHandler::DequeueInfoLabels(bool wereRead) {
     for (const InfoLabelElement& element : infoQueue.front()) {
         if (!element.label) continue;
-        if (wereRead) TaughtProfile().shownGameplayInfoLabels.push_back(element.settings->infoLabelType);
+        if (wereRead) RememberAsShown(element.settings->infoLabelType);
         if (element.label->IsShowing(element.text)) element.label->BackToPool();
     }
     infoQueue.pop_front();

@@ -48,6 +48,16 @@ public:
     void EnqueueTutorialBox(TutorialType tutType);
     bool IsTutorialBoxActive() const { return tutorialBoxActive; }
 
+    // ---- for labels that stay for as long as somebody else says
+    /// Whether the player still has to learn this, be it in the prologue.
+    static bool IsToBeLearnt(GameplayInfoLabelType infoType);
+    static void RememberAsShown(GameplayInfoLabelType infoType);
+    /// Two texts on top of each other cannot be read, and the screens at a level's end have no room for one.
+    static bool HasRoomForLabel();
+    /// Null when the pool has none.
+    static LineDisplayLabel* ShowLabel(const InfoDisplaySettings& settings, SceneObject* anchor, CanvasType canvas, LineDrawDirection direction,
+                                       float duration);
+
     // Null when there are none.
     const InfoDisplaySettings* GetInfoSettings(GameplayInfoLabelType infoType) const;
     const TutorialBoxSettings* GetTutorialSettings(TutorialType tutorialType) const;

@@ -36,6 +36,7 @@ public:
     int lineImagesHorizontal = 6, lineImagesVertical = 4;       // tablets have one less
 
     void ShowLabel(const Pointer& pointer);
+    const std::string& Text() const { return shown.text; }
     /// A label that has gone back may be showing somebody else's words by now.
     bool IsShowing(const std::string& text) const { return isShown && shown.text == text; }
     /// Pixels.

@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/RectTransform.h"
+#include "flow/game/GameController.h"
 #include "hud/buttons/ActiveSkillButton.h"
 #include "hud/buttons/DashButton.h"
 #include "hud/buttons/FireTriggerButton.h"
@@ -39,6 +40,7 @@ namespace {
 
 constexpr float popSeconds = 0.1f;              // there, and as long back
 constexpr float popSize = 1.1f;
+constexpr float outAlpha = 0.3f;                // of who is out
 
 void Hang(RectTransform& rectangle, Vec2 anchor, Vec2 pivot) {
     rectangle.SetAnchorMin(anchor);
@@ -48,6 +50,16 @@ void Hang(RectTransform& rectangle, Vec2 anchor, Vec2 pivot) {
 void Hang(RectTransform& rectangle, Vec2 point) { Hang(rectangle, point, point); }
 
 void Mirror(SceneObject& object) { object.SetLocalScale(object.LocalScale() * Vec3(-1, 1, 1)); }
+
+// All below grows out of the edges of the screen, but for what stands at this height: upwards there is little room.
+void ScaleFromEdges(SceneObject& object, float factor) {
+    constexpr float height = 324;
+    RectTransform& rectangle = RectTransform::Of(object);
+    rectangle.SetAnchorMin(Vec2(0.5f - 0.5f / factor));
+    rectangle.SetAnchorMax(Vec2(0.5f + 0.5f / factor));
+    rectangle.SetAnchoredPosition({0, height * (1 - factor)});
+    object.SetLocalScale({std::copysign(factor, object.LocalScale().x), factor, 1});
+}
 
 void Switch(const Ref<SceneObject>& object, bool isOn) {
     if (object) object->SetActive(isOn);
@@ -75,8 +87,14 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     if (DashButton) DashButton->Initialize(newPlayer.input.get(), newPlayer.aircraft.Get());
     if (buffHandler) buffHandler->SetupUITransforms(playerIndex);
     UpdateActiveSkillImages({}, nullptr);
-    if (playerIndex > 0) HideTouchButtons();
+    if (playerIndex > 0 && FireTriggerButton) FireTriggerButton->object->SetActive(false);
+    ShowTouchButtons(playerIndex == 0);
     FollowOptions();
+}
+
+bool HUD_PlayerUI_Element::IsOut() const {
+    Ref game = GameController::Instance();
+    return game && game->availablePlayerExtraLives < 1 && player && player->aircraft && player->aircraft->alreadyDeadOrGone;
 }
 
 // ---- the corner
@@ -112,8 +130,8 @@ void HUD_PlayerUI_Element::SetRightSide() {
             part->SetAnchoredPosition(part->AnchoredPosition() * flipped);
         }
     }
-    Switch(switchSkillsLeft, true);
     Switch(switchSkillsRight, false);
+    Switch(switchSkillsLeft, true);
     if (switchSkillsLeft) switchSkillCanvasGroup = switchSkillsLeft->Get<engine::CanvasGroup>();
 
     if (playerSignImage) {
@@ -134,13 +152,13 @@ void HUD_PlayerUI_Element::SetBuffBarAnchor(ElementPosition corner) {
         for (RectTransform* part : icons->GetAllInChildren<RectTransform>(engine::WithInactive)) Hang(*part, pivot);
 }
 
-// They all stand in the same place, and there is one screen to touch: it is the first player's. The buttons go on working
-// for whoever presses them otherwise.
-void HUD_PlayerUI_Element::HideTouchButtons() {
+// They all stand in the same place, and there is one screen to touch. Firing is the same for everybody, so the first player's
+// button for that stays.
+void HUD_PlayerUI_Element::ShowTouchButtons(bool isShown) {
     if (!buttonMirrorRect) return;
     auto* group = buttonMirrorRect->GetOrAdd<engine::CanvasGroup>();
-    group->alpha = 0;
-    group->blocksRays = false;
+    group->alpha = isShown ? 1 : 0;
+    group->blocksRays = isShown;
 }
 
 // ---- options
@@ -158,7 +176,11 @@ void HUD_PlayerUI_Element::FollowOptions() {
 void HUD_PlayerUI_Element::UpdateUIScale() {
     const OptionsValueContainer* options = CurrentOptions();
     const GUI_SCALE scale = options ? options->m_GuiScale : GUI_SCALE::DEFAULT;
-    fullRect->object->SetLocalScale(scale == GUI_SCALE::SMALL ? 0.75f : scale == GUI_SCALE::LARGE ? 1.35f : 1);
+    constexpr float ofUpperCorners = 0.75f;         // where enemies and crates come from
+    const float factor = scale == GUI_SCALE::SMALL ? 0.75f : scale == GUI_SCALE::LARGE ? 1.35f : 1;
+    fullRect->object->SetLocalScale(factor * (playerIndex < 2 ? 1 : ofUpperCorners));
+    for (const Ref<SceneObject>& buttons : {buttonMirrorRect, uiObfuscateMirrorRect})
+        if (buttons) ScaleFromEdges(*buttons, factor);
 }
 
 void HUD_PlayerUI_Element::OnShowBuffbarChanged(bool isShown) {
@@ -217,6 +239,7 @@ Routine HUD_PlayerUI_Element::ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restSc
 
 void HUD_PlayerUI_Element::Fade(float fadeValue, float duration) {
     if (fading) Stop(fading);
+    if (wasOut) fadeValue = std::min(fadeValue, outAlpha);
     if (playerUICanvasGroup) fading = Start(FadeRoutine(playerUICanvasGroup->alpha, fadeValue, duration));
 }
 
@@ -226,6 +249,13 @@ Routine HUD_PlayerUI_Element::FadeRoutine(float startFadeValue, float targetFade
         co_await NextFrame();
     }
     playerUICanvasGroup->alpha = targetFadeValue;
+}
+
+void HUD_PlayerUI_Element::FadeWhoIsOut() {
+    if (std::exchange(wasOut, IsOut()) == wasOut) return;
+    if (wasOut)
+        for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) bar->Stop();
+    Fade(wasOut ? outAlpha : 1, 1);
 }
 
 void HUD_PlayerUI_Element::ShowTutorialLabels() {

@@ -66,6 +66,11 @@ public:
     Ref<engine::Image> skillLabelButtonImage;               // a prompt at the button; may be missing
 
     void InitializePlayerUI(int newPlayerIndex, Player& newPlayer);
+    const Player* Owner() const { return player.Get(); }
+    /// Dead, with no life left to come back with.
+    bool IsOut() const;
+    /// Those of one player at a time.
+    void ShowTouchButtons(bool isShown);
     /// As the options say.
     void UpdateUIScale();
     void SetupButtonOrientation(bool right);
@@ -114,12 +119,12 @@ private:
     void SetLeftSide();
     void SetRightSide();
     void SetBuffBarAnchor(ElementPosition corner);
-    void HideTouchButtons();
     void FollowOptions();
     void OnGuiScaleChanged(GUI_SCALE) { UpdateUIScale(); }
     void OnShowBuffbarChanged(bool isShown);
 
     Routine ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restScale);
+    void FadeWhoIsOut();
     Routine FadeRoutine(float startFadeValue, float targetFadeValue, float fadingDuration);
 
     void SelectStoredSkill();
@@ -135,6 +140,7 @@ private:
     bool currentLayoutIsRight = true;
     Vec3 defaultIconScaleWeapon{1}, defaultIconScaleTurret{1};
     RoutineHandle fading;
+    bool wasOut = false;
 
     Ref<engine::CanvasGroup> switchSkillCanvasGroup;        // of the side that is shown
     std::vector<std::shared_ptr<SkillButtonChoice>> skillButtonChoices;

@@ -9,6 +9,7 @@
 #include "engine/sound/Sound.h"
 #include "flow/game/GlobalController.h"
 #include "hud/devices/CurrentProfile.h"
+#include "hud/labels/GameplayInfoHandler.h"
 #include "save/profile/OptionsValueContainer.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -45,6 +46,11 @@ engine::Mesh MakeRing() {
         ring.triangles.insert(ring.triangles.end(), {first, first + 1, first + 2, first + 2, first + 1, first + 3});
     }
     return ring;
+}
+
+// The player's own until more than a third is gone.
+Color ColorOfHealth(Color own, float share) {
+    return share > 0.65f ? own : share > dangerousHealth ? Color{1, 0.5f, 0.08f, 1} : Color{1, 0.13f, 0.08f, 1};
 }
 
 bool ArePlayersSeveral() {
@@ -124,6 +130,10 @@ void PlayerAircraftInfoHUD::UpdateHealth() {
     materialOffset = health > 0 ? MATERIAL_ADDITIONAL_OFFSET : 0;
     const float share = HealthShareOf(*healthHandler);
     FillRing(*healthMeshRenderer, share);
+    healthMeshRenderer->color = ColorOfHealth(playerColor, share);
+    Ref hints = GameplayInfoHandler::Instance();
+    if (hints && share > 0 && share < damage.after)
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_HEALTH, playerAircraft->object, CanvasType::GAMECAM, LineDrawDirection::AUTO, -1);
     damage.Follow(share);
     const bool wasInDanger = std::exchange(isInDanger, share > 0 && share <= dangerousHealth);
     if (isInDanger && !wasInDanger) engine::Sound::Play("LowHealth");

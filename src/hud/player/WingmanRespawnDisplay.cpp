@@ -2,11 +2,14 @@
 
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
+#include "database/pilots/CharacterData.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/labels/GameplayInfoHandler.h"
+#include "level/timeline/EventDataPreloader.h"
 #include "save/profile/SaveProfile.h"
 #include "save/profile/UserProfile.h"
 #include "wingmen/Wingman.h"
@@ -15,7 +18,7 @@
 
 namespace Vask {
 
-FIELDS(WingmanRespawnDisplay, Component, timeLabel)
+FIELDS(WingmanRespawnDisplay, Component, timeLabel, face)
 
 static constexpr float respawnSlideTime = 0.5f;         // seconds
 
@@ -77,6 +80,7 @@ void WingmanRespawnDisplay::Tick() {
     if (state != GameState::GAMEPLAY) return;
     if (!isCurrentlyActive && IsAnybodyAwaited()) OnWingmanDeath();     // a countdown was broken off, as by a continue
     if (!isCurrentlyActive) return;
+    if (!isShown) ShowFace();
     ShowRespawnDisplay();
     if (currentTimer > 0) return CountDown();
 
@@ -99,7 +103,15 @@ void WingmanRespawnDisplay::CountDown() {
     currentTimer -= VaskTime::gameUITimeInfo.deltaTime;
 }
 
+void WingmanRespawnDisplay::ShowFace() {
+    Ref wingmen = WingmanManager::Instance();
+    Ref records = EventDataPreloader::Instance();
+    if (!face || !wingmen || !records || wingmen->DeadWingmen().empty()) return;
+    if (const CharacterData* pilot = records->GetCharacterData(CharacterIdentity(wingmen->DeadWingmen().front()))) face->sprite = pilot->portraitImage;
+}
+
 void WingmanRespawnDisplay::ShowTime() {
+    ShowFace();
     const int seconds = int(currentTimerRounded);
     if (timeLabel) timeLabel->SetLabel(engine::ToText(seconds < 10 ? "0" : "", seconds));
 }

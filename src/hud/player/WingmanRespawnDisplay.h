@@ -2,6 +2,10 @@
 
 #include "core/types/ComponentTypes.h"
 
+namespace engine {
+class Image;
+}
+
 namespace Vask {
 
 class BitmapFontLabel;
@@ -11,6 +15,7 @@ class HUDManager;
 class WingmanRespawnDisplay : public Component {
 public:
     Ref<BitmapFontLabel> timeLabel;
+    Ref<engine::Image> face;            // of who comes next
 
     /// Once a level, when the computer pilots are there.
     void Initialize();
@@ -28,6 +33,7 @@ private:
     void Stop();
     void CountDown();
     void ShowTime();
+    void ShowFace();
 
     Ref<HUDManager> hud;                // none before the set-up
     bool isCurrentlyActive = false;     // a countdown runs

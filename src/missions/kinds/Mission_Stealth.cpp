@@ -107,6 +107,13 @@ void Mission_Stealth::OnPlayerSpottedByEnemy() {
     if (IsLost()) MissionFailed();
 }
 
+// For the results.
+void Mission_Stealth::ReportAlarms() {
+    missionManager->missionIndicator->MarkSymbols(0);
+    missionManager->missionProgressInfo.labelSuffix = alarmSign;
+    missionManager->SetMissionProgress(alarmsTriggered, allowedAlarms);
+}
+
 // It stays Active until the last alarm has died down.
 void Mission_Stealth::MissionFailed() {
     missionManager->OnLevelFailed();
@@ -137,6 +144,7 @@ void Mission_Stealth::DoUpdate() {
         Frames().StopVignettes();
         SetMissionState(State::Failed);
         GiveBack();
+        ReportAlarms();
     }
 }
 
@@ -144,6 +152,7 @@ void Mission_Stealth::OnLevelFinish() {
     constexpr int bonus = 50000;
     constexpr float bonusFactor = 3;
     GiveBack();
+    ReportAlarms();
     if (!IsLost()) {
         Succeed();
         ScoreCalculator::Instance()->EnqueueBonusScore(bonus, bonusFactor, BonusScoreConditionType::MISSION, float(allowedAlarms - alarmsTriggered),

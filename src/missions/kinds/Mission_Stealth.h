@@ -42,6 +42,7 @@ private:
     void OnDamageAlarm(UnitType, UnitType, bool, DamageInfo* dmgInfo);
     void OnAlertReset() { ToggleStealthMode(true, true); }
     void OnLevelFinish();
+    void ReportAlarms();
     void MissionFailed();
     void ChangeTo(AlarmState next);
 

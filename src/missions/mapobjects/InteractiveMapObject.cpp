@@ -7,6 +7,7 @@
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
+#include "hud/AntiObfuscator.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
 #include "missions/mapobjects/PointingArrowsController.h"
@@ -33,6 +34,7 @@ void InteractiveMapObject::Initialize(SceneObject* graphic, float colliderSizeOv
     const float size = std::min(GameConstants::Missions::MIN_COLLISION_RADIUS, glm::length(corner * graphic->LocalScale()));
     colliderHandler->InitializeSimpleCollider(ColliderType::SENSOR_PLAYER, colliderSizeOverwrite >= 0 ? colliderSizeOverwrite : size, this, nullptr);
     FollowGraphic();
+    AntiObfuscator::KeepInSight(*object);
 }
 
 void InteractiveMapObject::OnFirstTick() { UpdateManager::RegisterWhenAvaliable(this, UpdateType::UPDATE, UpdateCategory::System, true); }

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
+#include "hud/AntiObfuscator.h"
 #include "missions/MissionManager.h"
 #include "missions/kinds/Mission_Stealth.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -54,6 +55,7 @@ void PlayerSpotter::Initialize(IHasWeaponHandler& shootingEntity) {
     currentSize = baseSize * altitude->scaleFactor;
     maxAlpha = altitude == CameraSystem::Instance()->currentAltitude ? 1 : 0;
     randomIdleSpeed = engine::Random::Play().Float(0.5f, 2);
+    AntiObfuscator::KeepInSight(*object, currentSize);
 
     ColliderData sensor;
     sensor.AddCollider(*GenerateSpotterCollider(currentSize));

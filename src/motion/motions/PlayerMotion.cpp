@@ -45,7 +45,7 @@ void PlayerMotion::UpdateBaseMotion() {
     newPosition = aircraft->object->Position();
     Ref pilots = PilotSystem::Instance();
     if (inputMethod->DashCheck() && dashDistance <= 0 && pilots)
-        pilots->DashAttempt(inputMethod.get(), currentInput - currentInputModifier);
+        pilots->DashAttempt(inputMethod.get(), DashWay());
     if (dashDistance > 0) Dash(step);
     else Steer(step);
 }
@@ -57,6 +57,8 @@ void PlayerMotion::Steer(float step) {
     if (!game || !game->motionSettings || !game->inputManager) return;
     currentInput = game->inputManager->GetInput(aircraft.Get()) * inversion;
     ReadInput(*game->motionSettings);
+    const Vec2 steered = currentInput - currentInputModifier;
+    if (glm::length(steered) > 0.5f) lastWay = steered;
     Accelerate(*game->motionSettings, step);
     MoveWithin(currentInput * (currentSpeed * step), step);
     lastInput = currentInput;
@@ -138,12 +140,28 @@ void PlayerMotion::MoveWithin(Vec2 way, float step) {
 
 // ---- dashes
 
+static constexpr float dashLength = GameConstants::PilotSkills::DASH_DISTANCE;      // at the highest altitude
+
+// Who clicks the button with a mouse has let go of the sky for it, and a finger may rest where the squad is by now. They dash on
+// as they flew last, and away from an edge.
+Vec2 PlayerMotion::DashWay() const {
+    const Vec2 steered = currentInput - currentInputModifier;
+    if (glm::length(steered) > 0.1f) return steered;
+    const engine::Bounds field = Playfield();
+    const float leastRoom = dashLength * AltitudeScale() / 4;
+    Vec2 way = lastWay;
+    for (int axis : {0, 1}) {
+        const float room = field.extents[axis] - (newPosition[axis] - field.center[axis]) * VaskMath::Sign(way[axis]);
+        if (room < leastRoom) way[axis] = -way[axis];
+    }
+    return way;
+}
+
 void PlayerMotion::MakeDash(float duration) {
-    constexpr float length = GameConstants::PilotSkills::DASH_DISTANCE;      // at the highest altitude
     dashDistanceCrossed = 0;
-    dashDistance = length * AltitudeScale();
+    dashDistance = dashLength * AltitudeScale();
     dashSpeed = dashDistance / duration;
-    currentInput -= currentInputModifier;
+    dashWay = VaskMath::Normalize(DashWay());
     aircraft->healthHandler->OnDeath.AddUnique(this, &PlayerMotion::EndDash);
 }
 
@@ -153,7 +171,7 @@ void PlayerMotion::Dash(float step) {
     dashDistanceCrossed += way;
     Ref camera = CameraSystem::Instance();
     if (dashDistanceCrossed >= dashDistance || (camera && camera->IsChangingAltitude())) EndDash(0);
-    MoveWithin(VaskMath::Normalize(currentInput) * way, step);
+    MoveWithin(dashWay * way, step);
     currentInputModifier = inputModifier = Vec2(0);
 }
 

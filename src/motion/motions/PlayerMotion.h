@@ -13,7 +13,7 @@ class MotionSettings;
 class PlayerInput;
 
 /// Flies an aircraft where its player steers it, and keeps it on the screen, with its wingmen when it leads them. Its nose
-/// stays up. A dash takes it on a stretch, very fast, in the direction in which it was steered last.
+/// stays up. A dash takes it on a stretch, very fast, to where it is steered or was steered last.
 class PlayerMotion : public BaseMotionBehaviour {
 public:
     PlayerMotion(Aircraft* aircraft, std::shared_ptr<PlayerInput> input);
@@ -27,6 +27,7 @@ public:
     void VerticalInput(bool invert) { inversion.y = invert ? -1 : 1; }
     /// Within so many seconds.
     void MakeDash(float duration);
+    bool IsDashing() const { return dashDistance > 0; }
 
     void UpdateBaseMotion() override;
     Vec3 GetPosition() override { return newPosition; }
@@ -39,6 +40,7 @@ private:
     void Steer(float step);
     void ReadInput(const MotionSettings& settings);
     void Accelerate(const MotionSettings& settings, float step);
+    Vec2 DashWay() const;
     void Dash(float step);
     void EndDash(int forcedDeathType);
 
@@ -58,6 +60,8 @@ private:
     float currentSpeed = 0;
     Vec3 newPosition;
 
+    Vec2 lastWay{1, 0};                     // in which the player flew, and not just crept
+    Vec2 dashWay{0};                        // its length is 1
     float dashDistance = 0;                 // 0 while there is none
     float dashDistanceCrossed = 0;
     float dashSpeed = 0;

@@ -6,6 +6,7 @@
 #include "core/types/SoundFxLabel.h"
 #include "engine/base/Text.h"
 #include "hud/labels/DisplayInfoLabel.h"
+#include "hud/labels/GameplayInfoHandler.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GroundUnit.h"
@@ -93,6 +94,10 @@ void RunStatisticsManager::ShowCritical(const DamageInfo& record) {
         sign->effectObject->SetLocalScale(altitude ? float(altitude->scaleFactor) : 1);
         if (drawn) LayerManager::SortRelative(sign.Get(), drawn, RelativeHeight::OVER, RelativeHeight::OVER, false);
     }
+    // It is told with somebody who lives long enough for the player to read it.
+    Ref hints = GameplayInfoHandler::Instance();
+    if (hints && victim->healthHandler && victim->healthHandler->hp > 4 * record.m_Damage)
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::CRITICAL_HIT, place, CanvasType::GAMECAM, LineDrawDirection::AUTO, -1);
     if (DisplayInfoLabel* shown = DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont))
         shown->SetupLabel({.text = engine::ToText("x ", int(record.m_CriticalMultiplier)), .showTime = 0.75f, .labelSize = 50, .movingDistance = 20},
                           place->Position());

@@ -105,7 +105,8 @@ void RunStatisticsManager::CountDeath(const Party& attacker, const Party& victim
     Ref global = GlobalController::Instance();
     if (global && global->InternalCurrentGameState == GameState::CUTSCENE) return;
     const bool isOurs = attacker.id == playerID || attacker.type == UnitType::WINGMAN;
-    const bool isKill = victim.type != UnitType::BOSS && victim.type != UnitType::WEAKSPOT && victim.type != UnitType::PROJECTILE;
+    const bool isOwnMine = victim.type == UnitType::SPECIAL && victim.unit->faction == FACTION::PLAYER;
+    const bool isKill = victim.type != UnitType::BOSS && victim.type != UnitType::WEAKSPOT && victim.type != UnitType::PROJECTILE && !isOwnMine;
     if (isOurs && isKill) CountKill(attacker, victim, damageID, record);
     if (victim.type == UnitType::BOSS) {
         ++m_KilledBosses[victim.id];

@@ -11,6 +11,7 @@
 #include "hud/indicators/HUD_ScoreIndicator.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/labels/DisplayInfoLabel.h"
+#include "hud/labels/GameplayInfoHandler.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "story/text/Language.h"
 #include "units/health/HealthHandler.h"
@@ -74,6 +75,8 @@ void ScoreCalculator::ShowMultiplier() {
     const Ref game = GameController::Instance();
     if (!multiplierLabel || (game && game->currentGameState() == GameState::CUTSCENE)) return;       // a scene is no place for it
     multiplierLabel->SetLabel(GetMultiplierText());
+    if (Ref hints = GameplayInfoHandler::Instance())
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_COMBO, multiplierLabel->object, CanvasType::OVERLAY, LineDrawDirection::LEFT_BOTTOM, -1);
     multiplierLabel->object->SetLocalScale(0);
     multiplierLabel->object->SetLocalAngles({0, 0, engine::Random::Looks().Float(-15, 15)});
 }

@@ -10,6 +10,7 @@
 #include "hud/labels/DisplayInfoLabel.h"
 #include "motion/MotionHandler.h"
 #include "motion/formations/SubFormation.h"
+#include "save/statistics/RunStatisticsManager.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "skills/effects/LightningBranch.h"
 #include "skills/pilot/PilotActiveSkill.h"
@@ -163,9 +164,21 @@ private:
         drone->SetNewAircraft(nullptr);
         HealthHandler& health = *former->healthHandler;
         if (!former->alreadyDeadOrGone) health.ForcedDamage(health.hp, false);
+        if (health.hp <= 0) CountAsKill(*former);
         health.SetSpawnHP(health.hp, originalHealth);
         Participants().DeRegisterAsSpawn(former.Get());
         GameController::Instance()->Start(DelayedResetOfFormerPuppet(former, previousFaction, previousRotation));
+    }
+
+    // Whoever has shot it down: it was an enemy, and its master took it out of the fight.
+    void CountAsKill(Aircraft& former) {
+        Ref statistics = GameController::Instance()->runStatisticsManager;
+        if (!statistics) return;
+        const FACTION side = std::exchange(former.faction, previousFaction);
+        dmgInfo.SetInfo(skilledWingman.Get(), &former, "Puppeteer", false);
+        dmgInfo.m_IsActiveAbility = true;
+        statistics->SomethingDied(&dmgInfo);
+        former.faction = side;
     }
 
     // When it has come down, so that its formation can use it again.
@@ -191,6 +204,7 @@ private:
     Ref<Aircraft> closestEnemy;         // at the last check
     Ref<Aircraft> puppet;
     Changes spell;                      // on it
+    DamageInfo dmgInfo;                 // of its end
     FACTION previousFaction{};
     Vec3 previousRotation{0};
     float originalHealth = 0;

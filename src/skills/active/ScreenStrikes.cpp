@@ -177,7 +177,8 @@ private:
 };
 SKILL(SHOCK_GRENADE, ShockGrenadeSkill)
 
-/// One great bomb. Modifier: its damage, which is twice as much on the ground.
+/// One great bomb. Modifier: its damage, which is twice as much on the ground. The first of a level darkens the ground until it
+/// strikes; later ones half as much and as long, so that one still sees who is down there.
 class AirbombSkill final : public ScreenStrike {
 public:
     AirbombSkill() : ScreenStrike(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {
@@ -193,7 +194,8 @@ private:
         RoutineChanges screen, stillness;
         ++strikes;
         Sounds::Play(SoundFxLabel::Skybomb);
-        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, 0.5f, 1, darkness);
+        const float gloom = (*bombsInLevel)++ > 0 ? 0.5f : 1;
+        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, 0.5f * gloom, gloom, Color{0, 0, 0, darkness.a * gloom});
         TakeScreen(screen);
         ClearSky(stillness, false);
         SlowMotion(stillness, -1, fall + flash + blast);
@@ -213,6 +215,8 @@ private:
         screen.Undo();
         --strikes;
     }
+
+    static inline engine::LevelStatic<int> bombsInLevel = 0;
 
     void Blast(const Ref<IHasHealthHandler>& enemy) {
         if (const Ref shot = enemy.As<Projectile>()) {

@@ -80,9 +80,10 @@ bool DebuffHandler::IsImmune(DebuffEffectType type) const {
 // ---- applying
 
 void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirection, VaskModularUnit* shooter, Vec3 weakspotPos, bool forced) {
-    if (IsImmune(record.debuffType) || IsNone(record.debuffType) || m_DebuffOffsetArray.empty() || !m_DebuffHandler) return;
+    if (IsNone(record.debuffType) || m_DebuffOffsetArray.empty() || !m_DebuffHandler) return;
     const Ref<HealthHandler> health = m_DebuffHandler->healthHandler;
     if (!health || health->GetCurrentHealth() <= 0) return;
+    if (IsImmune(record.debuffType)) return ShowImmunity(record.debuffType);
     if (m_IsWeakspot && weakspotPos == Vec3(0)) weakspotPos = object->LocalPosition();
     const bool protectsWhole = m_Aircraft && weakspotPos == Vec3(0) && m_Aircraft->healthHandler->isImmortal();
     if (!forced && (protectsWhole || (m_Boss && health->isImmortal()))) return;
@@ -166,6 +167,7 @@ void DebuffHandler::UpdateMe() {
     if (PauseDebuffs || !m_DebuffHandler) return;
     std::erase_if(m_CurActiveDebuff, [](const DebuffSystemData& debuff) { return debuff.hasEnded; });
     const float step = m_DebuffHandler->timeRef->deltaTime;
+    m_SignPause -= step;
     // Whatever hurts the unit may end some of them, or begin others.
     for (std::size_t i = m_CurActiveDebuff.size(); i-- > 0;) {
         DebuffSystemData& debuff = m_CurActiveDebuff[i];
@@ -185,7 +187,6 @@ void DebuffHandler::ApplyDebuffDamage(std::size_t index, float step) {
         return;
     }
     debuff.timeSinceLastInterval = 0;
-    if (m_Boss && !m_IsWeakspot) return;                // its weak spots are hurt
     const DebuffEffectType type = debuff.data.debuffType;
     m_DmgInfo.SetInfo(debuff.shooter.Last(), dynamic_cast<VaskModularUnit*>(m_DebuffHandler.Get()), engine::NameOf(type), true);
     m_DmgInfo.m_ElementalType = type == DebuffEffectType::FIRE_BLUE ? DebuffEffectType::FIRE : type;

@@ -38,6 +38,8 @@ public:
     void CleanUpDebuffs(bool keepVisuals);
     void CleanUpDebuffsExcept(DebuffEffectType exception);
     bool IsImmune(DebuffEffectType type) const;
+    /// An enemy strikes out what it withstands. Guns hit often, and it says so now and then.
+    void ShowImmunity(DebuffEffectType type);
 
     void UpdateMe() override;
     void OnDeactivated() override;
@@ -86,6 +88,7 @@ private:
     std::vector<bool> m_BlockedOffsets;
     std::vector<std::size_t> m_VisualItemPos;           // the spots that debuffs show on, chosen once for each unit
     Visuals m_LeftOverVisuals;                          // from the one that is being replaced
+    float m_SignPause = 0;                              // seconds until it may say again what it withstands
 };
 
 } // namespace Vask

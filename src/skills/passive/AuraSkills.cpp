@@ -69,6 +69,10 @@ SKILL(REPAIR, RepairSkill)
 
 /// When its owner hits or is hit, all may take heart. Modifiers: more dodging, times the damage, times the speed.
 class CourageSkill final : public PilotAuraSkill {
+public:
+    CourageSkill() { autoDisplayBuff = true; }
+
+private:
     void PostInitialization() override { ListenToDamage(); }
 
     void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
@@ -86,6 +90,10 @@ SKILL(COURAGE, CourageSkill)
 
 /// When a friend's shot hits, a drop may fly back from the victim and heal as much as it has hurt.
 class BloodAuraSkill final : public PilotAuraSkill {
+public:
+    BloodAuraSkill() { autoDisplayBuff = true; }
+
+private:
     struct OneBloodHeal {
         Ref<engine::ParticleSystem> bloodEffect;
         RendererTable renderers;

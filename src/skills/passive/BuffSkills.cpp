@@ -44,7 +44,10 @@ class CritChanceSkill final : public PilotBuffSkill {
 SKILL(CRIT_CHANCE, CritChanceSkill)
 
 class AircraftSkillCriticalBlow final : public PilotBuffSkill {
-    void Apply() override { changes.CritMultiplier(*skilledWingman, abilityValue); }
+    void Apply() override {
+        changes.CritMultiplier(*skilledWingman, Value(0));
+        changes.CritChance(*skilledWingman, Value(1));          // no hit does more than twice its damage, whatever the multiplier
+    }
 };
 SKILL(AIRCRAFT_CRIT, AircraftSkillCriticalBlow)
 

@@ -44,6 +44,7 @@ protected:
 private:
     Routine DelayedSetup();
     void ShowOn(Wingman& wingman);
+    Routine ShowOnArrival(Ref<Wingman> wingman);
 
     bool isModifyingValues = false;
 };

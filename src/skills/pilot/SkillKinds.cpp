@@ -6,6 +6,7 @@
 #include "skills/pilot/PilotProcSkill.h"
 #include "skills/pilot/PilotSystem.h"
 #include "wingmen/Wingman.h"
+#include "world/camera/BattleArea.h"
 
 namespace Vask {
 
@@ -44,7 +45,7 @@ void PilotProcSkill::Initialize(const PilotSkillData::Skill& skillData, int curr
 void PilotAuraSkill::Setup() {
     PilotSystem::Instance()->onNewPilotRegistered.AddUnique(this, &PilotAuraSkill::OnNewPilotRegistered);
     affectedAircrafts = LivingFriends();
-    DisplayBuff(affectedAircrafts);
+    if (!autoDisplayBuff) DisplayBuff(affectedAircrafts);
     PilotSkill::Setup();
 }
 
@@ -101,7 +102,14 @@ void PilotPermanentAuraSkill::OnWingmanRespawning(Wingman* wingman) {
     if (isActive) ShowOn(*wingman);
 }
 
-void PilotPermanentAuraSkill::ShowOn(Wingman& wingman) { effectAtPilot.Flash(wingman.wingmanIndex, wingman, RelativeHeight::UNDER); }
+void PilotPermanentAuraSkill::ShowOn(Wingman& wingman) { Start(ShowOnArrival(&wingman)); }
+
+// Below the picture nobody would see it.
+Routine PilotPermanentAuraSkill::ShowOnArrival(Ref<Wingman> wingman) {
+    const auto isThere = [&] { return BattleArea::Instance()->IsInsideBattleArea(wingman->object->Position()); };
+    while (isActive && wingman && !isThere()) co_await NextFrame();
+    if (isActive && wingman) effectAtPilot.Flash(wingman->wingmanIndex, *wingman, RelativeHeight::UNDER);
+}
 
 void PilotPermanentAuraSkill::CleanUp() {
     PilotAuraSkill::CleanUp();

@@ -127,10 +127,10 @@ class FearSkill final : public PilotProcSkill {
     void ApplyEffect(const Wingmen&) override {
         effectAtPilot.Flash(0, *skilledWingman);
         for (const auto& enemy : GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(false, true)) {
-            const Ref aircraft = enemy.As<Aircraft>();
-            const Ref unit = enemy.As<VaskModularUnit>();
-            if (!unit || !unit->debuffHandler || (aircraft && aircraft->m_Immunities.m_FearImmunity)) continue;
-            unit->debuffHandler->ApplyDebuff(fearDebuff, Vec2(0), nullptr, Vec3(0), false);
+            if (!enemy || !enemy->debuffHandler) continue;
+            const ImmunityData* immunities = enemy->GetImmunities();
+            if (immunities && immunities->m_FearImmunity) enemy->debuffHandler->ShowImmunity(DebuffEffectType::FEAR);
+            else enemy->debuffHandler->ApplyDebuff(fearDebuff, Vec2(0), nullptr, Vec3(0), false);
         }
     }
 

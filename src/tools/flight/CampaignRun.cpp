@@ -106,6 +106,7 @@ void CampaignRun::WatchLevel() {
         levelBegan = engine::Time::frameCount;
         healthLostBefore = Reported("healthLost");
         bossSecondsBefore = Reported("bossSeconds");
+        fullSecondsBefore = Reported("fullSeconds");
         isInLevel = true;
     }
     if (isInLevel && game && game->currentLevelData->outroSceneLevel)
@@ -117,9 +118,10 @@ void CampaignRun::WatchLevel() {
     isInLevel = false;
     ++(isWon ? levelsWon : defeats);
     if (isWon) nextOnMap = levelOnMap + 1;
-    const int bossSeconds = int(Reported("bossSeconds") - bossSecondsBefore);
+    const int bossSeconds = int(Reported("bossSeconds") - bossSecondsBefore), fullSeconds = int(Reported("fullSeconds") - fullSecondsBefore);
     engine::LogInfo(level, isWon ? " won" : " lost", ", try ", triesOfLevel, ", ", (engine::Time::frameCount - levelBegan) / 60, " s, ",
-                    bossSeconds > 0 ? engine::Format("boss {0} s, ", bossSeconds) : "", "mission ", engine::Report::Text("mission"), ", health lost ",
+                    bossSeconds > 0 ? engine::Format("boss {0} s, ", bossSeconds) : "",
+                    fullSeconds > 0 ? engine::Format("full bar {0} s, ", fullSeconds) : "", "mission ", engine::Report::Text("mission"), ", health lost ",
                     engine::Format("{0:F2}", Reported("healthLost") - healthLostBefore), ", ", engine::Report::Text("medals"), " medals, ",
                     engine::Report::CountObjects(), " objects, ", int(engine::Report::MemoryMB()), " MB");
     levelBegan = engine::Time::frameCount;

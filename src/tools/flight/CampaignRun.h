@@ -45,7 +45,7 @@ private:
     std::int64_t levelBegan = 0;            // the frame
     std::string level;                      // the last one that was flown
     int triesOfLevel = 0;
-    double healthLostBefore = 0, bossSecondsBefore = 0;     // the level
+    double healthLostBefore = 0, bossSecondsBefore = 0, fullSecondsBefore = 0;     // the level
     int levelOnMap = 0, nextOnMap = 0;      // all levels of the map in a row, from 0; the prologue is no part of it
     int levelsWon = 0, defeats = 0;
     int pilotsServed = 0;                   // since the skill screen was opened

@@ -7,13 +7,22 @@
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/PlaylistController.h"
+#include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
 #include "flow/loading/LoadingScreen.h"
+#include "hud/HUDManager.h"
+#include "hud/indicators/HUD_LevelProgress.h"
 #include "input/PlayerInputManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "save/statistics/RunStatisticsManager.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "units/health/DamageInfo.h"
 #include "units/health/HealthHandler.h"
+#include "units/pools/ActiveBattleParticipants.h"
 #include "units/pools/BossPreloader.h"
+#include "weapons/shots/Projectile.h"
+
+#include <algorithm>
 
 namespace Vask {
 
@@ -46,10 +55,20 @@ static bool IsMusicSounding() {
            (playlist->CurrentState() == Playing || playlist->CurrentState() == Crossfading);
 }
 
-static bool IsBossFighting() {
+/// -1 without one.
+static int PhaseOfBoss() {
     Ref bosses = BossPreloader::Instance();
     Ref boss = bosses ? bosses->bossReference : nullptr;
-    return boss && boss->currentPhaseIndex >= 0 && !boss->IsKilled();
+    return boss && !boss->IsKilled() ? boss->currentPhaseIndex : -1;
+}
+
+/// Against aircraft that are there; a boss has a bar of its own.
+static bool IsFightingWithFullBar() {
+    Ref game = GameController::Instance();
+    Ref bosses = BossPreloader::Instance();
+    Ref bar = game && game->hudManager ? game->hudManager->levelProgressHUD : nullptr;
+    if (!bar || !bar->progressBar || bar->progressBar->fillAmount < 0.999f || (bosses && bosses->bossReference)) return false;
+    return game->currentGameState() == GameState::GAMEPLAY && game->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude() > 0;
 }
 
 void FlightGauges::OnCreate() {
@@ -57,6 +76,9 @@ void FlightGauges::OnCreate() {
     engine::Report::AddMeasure("loadMs", [self = Ref(this)] { return self ? self->loadMs : 0; });
     engine::Report::AddMeasure("music", [self = Ref(this)] { return self ? self->MusicShare() : 0; });
     engine::Report::Add("bossSeconds", [self = Ref(this)] { return std::int64_t(self ? self->bossFrames / 60 : 0); });
+    engine::Report::Add("bossPhases", [self = Ref(this)] { return self ? self->BossPhases() : std::string(); });
+    engine::Report::Add("lostTo", [self = Ref(this)] { return self ? self->LostTo() : std::string(); });
+    engine::Report::Add("fullSeconds", [self = Ref(this)] { return std::int64_t(self ? self->fullFrames / 60 : 0); });
     engine::Report::AddMeasure("healthLost", [self = Ref(this)] { return self ? self->healthLost : 0; });
 }
 
@@ -64,13 +86,19 @@ void FlightGauges::OnCreate() {
 void FlightGauges::LateTick() {
     TimeLoading();
     NoteHealth();
+    ListenToHits();
     if (!std::exchange(wasInPlay, IsLevelInPlay())) return;
     const auto steps = std::size_t(std::ceil(std::min(engine::Report::LastFrameMs(), longestFrameMs) / timeStepMs));
     if (steps >= framesByTime.size()) framesByTime.resize(steps + 1);
     ++framesByTime[steps];
     ++playFrames;
     musicFrames += IsMusicSounding();
-    bossFrames += IsBossFighting();
+    if (const int phase = PhaseOfBoss(); phase >= 0) {
+        ++bossFrames;
+        phaseFrames.resize(std::max(phaseFrames.size(), std::size_t(phase) + 1));
+        ++phaseFrames[std::size_t(phase)];
+    }
+    fullFrames += IsFightingWithFullBar();
 }
 
 void FlightGauges::NoteHealth() {
@@ -79,6 +107,39 @@ void FlightGauges::NoteHealth() {
     const float health = leader && leader->healthHandler->currentMaxHp > 0 ? leader->healthHandler->hp / leader->healthHandler->currentMaxHp : 0;
     healthLost += std::max(lastHealth - health, 0.0f) * (leader ? 1 : 0);
     lastHealth = health;
+}
+
+void FlightGauges::ListenToHits() {
+    Ref game = GameController::Instance();
+    const Ref<RunStatisticsManager> now = game && game->isInitialized ? game->runStatisticsManager : nullptr;
+    if (!now || now == statistics) return;
+    statistics = now;
+    now->OnDamaged.Add(this, &FlightGauges::NoteHit);
+}
+
+void FlightGauges::NoteHit(UnitType, UnitType victim, bool, DamageInfo* record) {
+    if (victim != UnitType::PLAYER || !record->m_Victim || record->m_Victim->healthHandler->isImmortal()) return;
+    const Ref<Projectile> shot = record->m_InfoType == DamageInfoType::PROJECTILE ? record->m_Projectile : nullptr;
+    const std::string cause = shot && shot->weaponData ? shot->weaponData->DBItemName
+                              : record->m_InfoType == DamageInfoType::SPECIAL ? record->m_SpecialCase
+                              : record->m_Predator ? "touch of " + record->m_Predator->object->name.Text() : "?";
+    lostTo[engine::ToText(PhaseOfBoss(), ' ', cause)] += std::min(record->m_Damage, record->m_Victim->healthHandler->hp) / record->m_Victim->healthHandler->currentMaxHp;
+}
+
+std::string FlightGauges::LostTo() const {
+    std::vector<std::pair<float, std::string>> most;
+    for (const auto& [cause, lives] : lostTo) most.emplace_back(-lives, cause);
+    std::ranges::sort(most);
+    std::string text;
+    for (const auto& [lives, cause] : most)
+        if (lives < -0.05f) text += engine::Format("{0}{1} {2:F2}", text.empty() ? "" : ", ", cause, -lives);
+    return text;
+}
+
+std::string FlightGauges::BossPhases() const {
+    std::string text;
+    for (const int frames : phaseFrames) text += (text.empty() ? "" : " ") + std::to_string(frames / 60);
+    return text;
 }
 
 void FlightGauges::TimeLoading() {

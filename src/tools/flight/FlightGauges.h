@@ -1,11 +1,17 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "core/types/UnitTypes.h"
 
 #include <chrono>
+#include <map>
+#include <string>
 #include <vector>
 
 namespace Vask {
+
+class DamageInfo;
+class RunStatisticsManager;
 
 /// Adds to the program's report how smoothly its levels went:
 ///   slowFrameMs   the slowest frame in a thousand, in play
@@ -13,6 +19,9 @@ namespace Vask {
 ///   music         the share of play in which music sounded, 0 to 1
 ///   healthLost    what the leader has lost in all; 1 is a full life
 ///   bossSeconds   how long the fight against a boss lasted, from its first phase on
+///   bossPhases    the same for each of its phases
+///   lostTo        what took the players' health, in full lives; before it the boss's phase, or -1
+///   fullSeconds   how long the squad still fought while the level's bar was full
 class FlightGauges : public Component {
 public:
     void OnCreate() override;
@@ -25,6 +34,10 @@ private:
     double SlowFrameMs() const;
     double MusicShare() const;
     void NoteHealth();
+    void ListenToHits();
+    void NoteHit(UnitType attacker, UnitType victim, bool goingToDie, DamageInfo* record);
+    std::string LostTo() const;
+    std::string BossPhases() const;
 
     Clock::time_point loadingSince = Clock::now();
     bool wasLoading = false;
@@ -35,6 +48,10 @@ private:
     int musicFrames = 0;
     double healthLost = 0;
     int bossFrames = 0;
+    std::vector<int> phaseFrames;
+    std::map<std::string, float> lostTo;
+    Ref<RunStatisticsManager> statistics;       // that it listens to
+    int fullFrames = 0;
     float lastHealth = 0;               // of the leader, as a part
 };
 

@@ -4,6 +4,8 @@
 #include "bosses/common/Switcher.h"
 #include "core/types/SkillTypes.h"
 #include "core/types/SoundFxLabel.h"
+#include "core/types/GameConstants.h"
+#include "database/levels/LevelData.h"
 #include "flow/game/GameController.h"
 #include "input/vibration/VibrationManager.h"
 #include "motion/MotionHandler.h"
@@ -106,12 +108,17 @@ void Aircraft::RaiseDeath() {
     onDeath();
 }
 
+// Whoever has come to help the squad is mourned, and pays nothing.
+static bool IsFriendly(FACTION side, const GameController& game) {
+    return side == FACTION::PLAYER || (game.currentLevelData && side == GameConstants::GetCampaignFaction(game.currentLevelData->campaignSide));
+}
+
 void Aircraft::OnDeath(int forcedDeathType) {
     if (alreadyDeadOrGone) return;
     colliderHandler->DisableAllColliders(false);
     alreadyDeadOrGone = true;
     RaiseDeath();
-    if (Ref game = GameController::Instance()) game->AircraftDeath(this);
+    if (Ref game = GameController::Instance(); game && !IsFriendly(ownSide, *game)) game->AircraftDeath(this);
     if (motionHandler->useHover) motionHandler->hover = true;
     colForcedDeathType = forcedDeathType;
     BackToPool(true);

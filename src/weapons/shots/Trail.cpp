@@ -88,7 +88,7 @@ void Trail::PoolingSetup(float hitPoints, bool flyingLow) {
 
 void Trail::Initialize(const ProjectileLaunch& launch) {
     Projectile::Initialize(launch);
-    baseDamage = trailDamage;
+    baseDamage = trailDamage + std::min(launch.baseDamage, 0.0f);       // a weapon without damage of its own is milder on EASY
     trailAnchor = weapon ? weapon->object : nullptr;
     trailStartAnchor = lastParticlePosition = (weapon ? weapon->object : object)->Position();
     hasLaidAny = resetDamageTimer = false;
@@ -160,7 +160,7 @@ bool Trail::InValidCollision(const Collider& ownCollider, const Collider& otherC
 }
 
 float Trail::DealDamage(IHasHealthHandler& unit) {
-    const float damage = trailDamage * DAMGAE_TICK_TRAIL;
+    const float damage = baseDamage * DAMGAE_TICK_TRAIL;
     resetDamageTimer = true;
     StrikeInArea(unit, damage);
     PlayImpactSoundAt(unit);

@@ -36,15 +36,16 @@ void PoisonedHindrance::ShowSymptoms() {
     symptoms.Discolor(*affectedWingman, GameConstants::Hindrances::POISON_COLOR, settings.stepDuration);
     symptoms.MaximumHealth(*affectedWingman, engine::Clamp01(1 - settings.healthModifier));
     ChangeHindranceEmission(1);
-    untilEnd.Listen(GameController::Instance(), &GameController::onLevelSucceeded, {this, &PoisonedHindrance::OnLevelEnd});
+    Ref game = GameController::Instance();
+    untilEnd.Listen(game, &GameController::onLevelSucceeded, {this, &PoisonedHindrance::OnLevelEnd});
+    for (const auto end : {&GameController::onContinueScreen, &GameController::onGameOver}) untilEnd.Listen(game, end, {this, &PoisonedHindrance::StopHeartbeat});
 }
 
 void PoisonedHindrance::TriggerSfx() { poisonedSfx = PlayLoop(untilDeath, SoundFxLabel::HindrancePoisoned, true); }
 
 void PoisonedHindrance::NegativeEffect() {
     Hindrance::NegativeEffect();
-    vibrationNode->Reset();
-    VibrationManager::PlayVibration(VibrationType::Hindrance, vibrationModifier);
+    FeelHeartbeat();
     hindranceSeverityLevelCurrent = settings.hindranceSeverityLevelMax;
     Weaken();
     BeginStep();
@@ -80,6 +81,17 @@ void PoisonedHindrance::ChangeHindranceEmission(float part) const {
     for (std::size_t i = 0; i < fullEmission.size(); ++i) effectParticleSystems[i]->emission.rate = fullEmission[i] * std::max(part, 0.05f);
 }
 
+// Once begun it goes on by itself; each step only sets it back to its first beat.
+void PoisonedHindrance::FeelHeartbeat() {
+    vibrationNode->Reset();
+    if (!std::exchange(heartIsFelt, true)) VibrationManager::PlayVibration(VibrationType::Hindrance, vibrationModifier);
+}
+
+void PoisonedHindrance::StopHeartbeat() {
+    vibrationNode->Stop();
+    heartIsFelt = false;
+}
+
 void PoisonedHindrance::BeginStep() {
     previousPosition = Vec2(object->Position());
     squareDistance = stepTimer = 0;
@@ -100,7 +112,7 @@ void PoisonedHindrance::UpdateHindranceSeverityLevel() {
     constexpr float vibraDistanceMin = 2, vibraDistanceMax = 70;
     constexpr float rewardedTime = 60;          // seconds
     vibrationModifier->SetModifier(engine::Clamp01((squareDistance / settings.stepDuration - vibraDistanceMin) / (vibraDistanceMax - vibraDistanceMin)));
-    vibrationNode->Reset();
+    FeelHeartbeat();
 
     const bool wasFast = squareDistance > settings.allowedSquareDistancePerSecond * settings.stepDuration;
     SetLevel(hindranceSeverityLevelCurrent + (wasFast ? 1 : -1) * settings.hindranceSeverityStepChange);
@@ -114,6 +126,7 @@ void PoisonedHindrance::UpdateHindranceSeverityLevel() {
 void PoisonedHindrance::OnKilledWhileActive() {
     Hindrance::OnKilledWhileActive();
     poisonedSfx = nullptr;
+    StopHeartbeat();
     if (Ref game = GameController::Instance()) game->Start(ResetWithDelay(this));
 }
 
@@ -136,13 +149,13 @@ void PoisonedHindrance::OnLevelEnd() {
 void PoisonedHindrance::NegativeEffectCleanUp() {
     symptoms.Undo();
     poisonedSfx = nullptr;
-    vibrationNode->Stop();
+    StopHeartbeat();
     Hindrance::NegativeEffectCleanUp();
 }
 
 void PoisonedHindrance::OnTeardown() {
     Hindrance::OnTeardown();
-    if (vibrationNode) vibrationNode->Stop();
+    if (vibrationNode) StopHeartbeat();
 }
 
 } // namespace Vask

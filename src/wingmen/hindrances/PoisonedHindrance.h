@@ -29,6 +29,8 @@ private:
     void SetLevel(int level);
     void Weaken();
     void BeginStep();
+    void FeelHeartbeat();
+    void StopHeartbeat();
     void UpdateHindranceSeverityLevel();
     void ChangeHindranceEmission(float part) const;
     void ShowWarning();
@@ -46,6 +48,7 @@ private:
     Ref<SoundInstance> poisonedSfx;
     std::shared_ptr<VibrationSourceNode> vibrationNode;
     std::shared_ptr<AmplitudeModifier> vibrationModifier;
+    bool heartIsFelt = false;
 };
 
 } // namespace Vask

@@ -260,7 +260,8 @@ void CameraSystem::ShiftSideways(float step) {
     adjustBattleAreaPosition = false;
 }
 
-// The playfield is wider than the picture: pan to the side on which the leader is, the faster the further away.
+// The playfield is wider than the picture: pan to the side on which the leader is, the faster the further away. Who crosses the
+// middle of the field brings the view along at any altitude.
 void CameraSystem::FollowOnTablet(float step) {
     Ref wingmen = WingmanManager::Instance();
     if (!BattleAreaFocusAnchor || !battleArea || !wingmen || !wingmen->leader) return;
@@ -268,7 +269,8 @@ void CameraSystem::FollowOnTablet(float step) {
     const float halfWidth = gameCameraBounds.extents.x;
     const Vec3 anchor = BattleAreaFocusAnchor->Position();
     const float away = wingmen->leader->object->Position().x - anchor.x;
-    if (std::abs(away) <= halfWidth * FocusDeadZone * scale) return;
+    const float toBorder = (battleAreaBoundsXMax - battleAreaBoundsXMin) / 2 - halfWidth;
+    if (std::abs(away) <= std::min(halfWidth * FocusDeadZone * scale, toBorder)) return;
     const float border = away >= 0 ? battleAreaBoundsXMax - halfWidth : battleAreaBoundsXMin + halfWidth;
     const float speed = std::abs(away) * DistanceToFocusMovementFactor / scale;
     BattleAreaFocusAnchor->SetPosition({engine::MoveTowards(anchor.x, border, speed * speed * step), anchor.y, anchor.z});

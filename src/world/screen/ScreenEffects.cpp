@@ -158,7 +158,7 @@ void ScreenEffects::UpdateDeathSkull() {
 
 void ScreenEffects::DrawDeathSkull(float alpha, float scale) const {
     if (!deathSkull) return;
-    deathSkull->color = deathSkullDefaultColor.WithAlpha(deathSkullDefaultColor.a * alpha);
+    deathSkull->color.a = deathSkullDefaultColor.a * alpha;
     deathSkull->object->SetLocalScale(deathSkullDefaultScale * scale);
 }
 

@@ -1,8 +1,11 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/ufo/Boss_Ufo.h"
-#include "missions/drops/Drop.h"
+#include "flow/game/GameController.h"
+#include "missions/drops/DropKinds.h"
+#include "save/statistics/RunStatisticsManager.h"
 #include "units/health/WeakSpot.h"
+#include "units/pools/BossPay.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
@@ -13,7 +16,7 @@ TEST_F(BossProof, Ufo) { Prove({.level = "LEVEL_ALLIES_01_05"}); }
 
 TEST_F(BossProof, UfoLetsPowerUpsFallAndLeavesItsLoot) {
     OpenFight({.level = "LEVEL_ALLIES_01_05"});
-    const auto falling = [] { return engine::FindAllAnywhere<Drop>(engine::ActiveOnly).size(); };
+    const auto falling = [] { return engine::FindAllAnywhere<DropCrate>(engine::ActiveOnly).size(); };
     StepSeconds(0.2f);
     const std::size_t before = falling();
     HitWeakSpots(0.4f);
@@ -23,7 +26,26 @@ TEST_F(BossProof, UfoLetsPowerUpsFallAndLeavesItsLoot) {
     Step(3);
     EXPECT_EQ(falling(), before + 1);
     while (!TheBoss().IsKilled()) SkipPhase();
-    StepUntil([&] { return falling() > 20; });
+    StepUntil([&] { return engine::FindAllAnywhere<Drop>(engine::ActiveOnly).size() > 20; });
+}
+
+TEST_F(BossProof, HalfOfWhatABossIsWorthComesWhileItIsFought) {
+    OpenFight({.level = "LEVEL_ALLIES_01_05"});
+    const RunStatisticsManager& run = *GameController::Instance()->runStatisticsManager;
+    const int points = BossPay::PointsFor(TheBoss()), before = run.GetValue(RunStatisticsValues::Score);
+    const int medals = run.GetValue(RunStatisticsValues::CollectedMedals);
+    const auto paid = [&] { return run.GetValue(RunStatisticsValues::Score) - before; };
+    Boss::DestroyWeakSpot(TheBoss().CurrentWeakSpots()[0].Get());
+    StepSeconds(3);
+    EXPECT_GT(paid(), 0);
+    EXPECT_LT(paid(), points / 4) << "one of nine";
+    EXPECT_GT(run.GetValue(RunStatisticsValues::CollectedMedals), medals) << "they come by themselves";
+
+    SkipPhase();
+    SkipPhase();
+    EXPECT_LT(paid(), points / 2);
+    while (!TheBoss().IsKilled()) SkipPhase();
+    EXPECT_EQ(paid(), points);
 }
 
 TEST_F(BossProof, UfoFightsHarderAsItLosesParts) {

@@ -121,8 +121,8 @@ TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
         int players;
         bool solved;
         int gain;
-    } rows[] = {{"finger", CALCULATE_SCORE, HARD, 1, true, 120}, {"A", CALCULATE_MEDALS, EASY, 2, true, 105},
-                {"B", CALCULATE_MISSION, NORMAL, 2, false, 15},  {"Space", CALCULATE_SCORE, EASY, 1, false, 0}};
+    } rows[] = {{"finger", CALCULATE_SCORE, HARD, 1, true, 120}, {"A", CALCULATE_MEDALS, EASY, 2, true, 150},
+                {"B", CALCULATE_MISSION, NORMAL, 2, false, 60},  {"Space", CALCULATE_SCORE, EASY, 1, false, 0}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.press);
         OpenRun(3000, 90, row.difficulty, row.players);
@@ -352,7 +352,7 @@ TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
     for (int round = 0, left = wanted ? std::atoi(wanted) : 3000; left > 0; ++round) {
         SCOPED_TRACE(round);
         const bool wins = round % 2 == 0;
-        const int players = round % 4 == 2 ? 2 : 1, due = !wins ? 210 : players == 1 ? 320 : 325;
+        const int players = round % 4 == 2 ? 2 : 1, due = !wins ? 210 : players == 1 ? 320 : 370;
         OpenRun(3000, 160, GameDifficulty::NORMAL, players);
         wins ? Win(true) : Lose();
         StepUntil([&] { return Screens().screenMpResults->screenFullyVisible || Results().screenFullyVisible || Defeat().screenFullyVisible; });

@@ -67,6 +67,8 @@ TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
     for (Device device : {Device::Finger, Device::Pad}) {
         OpenMenu({.screen = "Skills"});
         auto& screen = Screen<SkillScreenManager>("Skills");
+        ASSERT_GT(Coins(), 0);
+        EXPECT_EQ(screen.CurSelectedButton()->ButtonSkillState(), SkillState::UNLOCKED) << "it opens on something to buy";
         for (int column = 0; column < 5; ++column)
             for (int row = 0; row < 4; ++row)
                 if (auto* each = screen.GetMenuSkillButtonAtPos(column, row); each && each->ButtonSkillState() == SkillState::UNLOCKED) screen.SetSelectorPosition(each);
@@ -191,6 +193,9 @@ TEST_F(SquadScreens, PadsPickPilotsAndAircraftAndFlyThem) {
     Pad(1, {Control::Confirm});
     Pad(2, {Control::Confirm});
     EXPECT_EQ(std::pair(PilotOf(2), PilotOf(3)), std::pair(HARLAN_ASHVALE, _MAX)) << "he is taken";
+    Pad(2, {Control::Confirm});
+    EXPECT_EQ(PilotOf(3), IVRA_TELFORD) << "the cursor has moved on to her";
+    Pad(2, {Control::Back});
     Pad(1, {Control::Back, Control::Right, Control::Right, Control::Right, Control::Confirm});
     EXPECT_EQ(OpenScreens(), "CoOp");
     Pad(2, {Control::Right, Control::Right});

@@ -10,7 +10,10 @@
 #include "flow/game/GlobalController.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_Tutorial.h"
+#include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
+#include "hud/buttons/FireTriggerButton.h"
+#include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/labels/CombatInfoHandler.h"
 #include "hud/labels/CountdownMessage.h"
@@ -22,6 +25,8 @@
 #include "hud/widgets/AnchorUIToGameObject.h"
 #include "hud/widgets/ProgressBarController.h"
 #include "hud/widgets/ProgressBarRound.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
 #include "missions/MissionResultsEffect.h"
@@ -43,6 +48,7 @@ class ExplanationsTest : public BattleTest {
 protected:
     using Label = GameplayInfoLabelType;
     using Texts = std::vector<std::string>;
+    inline static const std::vector howToFly{Label::HOW_TO_STEER, Label::HOW_TO_FIRE, Label::HOW_TO_DASH};
 
     /// When the labels of the HUD itself have come and gone.
     void OpenQuiet() {
@@ -50,6 +56,7 @@ protected:
         StepSeconds(1.5f);
         UserProfile::Instance()->showTutorials = true;
         Profile().shownTutorialBoxes.clear();
+        Profile().shownGameplayInfoLabels = howToFly;
     }
     static GameplayInfoHandler& Info() { return *GameplayInfoHandler::Instance(); }
     static SaveProfile& Profile() { return *UserProfile::Instance()->selectedProfile; }
@@ -85,7 +92,8 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     Explain(Label::UI_LIVES, lasting, 0);       // too late for this group
     EXPECT_NEAR(StepUntil([] { return Words().empty(); }), 4, 0.2f);
     StepSeconds(1);
-    EXPECT_EQ(Profile().shownGameplayInfoLabels, std::vector{Label::BIG_MEDAL_DROP});
+    EXPECT_EQ(Profile().shownGameplayInfoLabels.size(), howToFly.size() + 1);
+    EXPECT_EQ(Profile().shownGameplayInfoLabels.back(), Label::BIG_MEDAL_DROP);
     Explain(Label::BIG_MEDAL_DROP, lasting);
     Explain(Label::MEDAL_DROP, lasting);
     StepSeconds(1);
@@ -136,6 +144,30 @@ TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
         EXPECT_GT(seen, 0);
         EXPECT_EQ(std::ranges::count(Profile().shownGameplayInfoLabels, Label::UI_PROGRESS), 1);
     }
+}
+
+TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) {
+    OpenQuiet();
+    Record<GlobalData>("Global").campaignData.front().prologueLevelID = Game()->currentLevelData->DBItemID;
+    const std::string steer = Language::Get("T_TUTORIAL_HOW_TO_STEER"), fire = Language::Get("T_TUTORIAL_HOW_TO_FIRE");
+    Profile().shownGameplayInfoLabels.clear();
+    StepSeconds(10);
+    EXPECT_EQ(Words(), Texts{steer}) << "there is nobody to fire at";
+    SpawnTarget("Bomber", {0, 3});
+    StepSeconds(1.5f);
+    EXPECT_EQ(Words(), (Texts{steer, fire}));
+
+    Steer({-3, 0});
+    StepSeconds(1);
+    EXPECT_EQ(Words(), Texts{fire});
+    HoldFire();
+    StepSeconds(0.1f);
+    EXPECT_EQ(Words(), Texts{});
+    EXPECT_EQ(Profile().shownGameplayInfoLabels, (std::vector{Label::HOW_TO_STEER, Label::HOW_TO_FIRE}));
+    HoldFire(false);
+    StopSteering();
+    StepSeconds(2);
+    EXPECT_EQ(Words(), Texts{});
 }
 
 TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {
@@ -244,6 +276,38 @@ TEST_F(ExplanationsTest, WhatHidesThePlayerTurnsPale) {
     StepUntil([&] { return panel.alpha < 0.21f; }, 4);
     Steer({0, 0});
     StepUntil([&] { return panel.alpha == 1; }, 4);
+
+    SceneObject* warning = SceneObject::Make("Warning");
+    warning->SetPosition({-8, -8, 0});
+    AntiObfuscator::KeepInSight(*warning, 3.5f);
+    StepUntil([&] { return panel.alpha < 0.21f; }, 4);
+    warning->SetActive(false);
+    StepUntil([&] { return panel.alpha == 1; }, 4);
+}
+
+TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
+    Open({.players = 3});
+    const auto& panels = Game()->hudManager->hudPlayerElements;
+    const auto alphaOf = [](const auto& part) { return engine::CanvasGroup::StateOf(*part->object).alpha; };
+    const auto expect = [&](std::vector<float> corners, std::vector<float> buttons) {
+        StepSeconds(1.2f);
+        for (std::size_t i = 0; i < panels.size(); ++i) {
+            EXPECT_EQ(alphaOf(panels[i]->weaponImage), corners[i]) << i;
+            EXPECT_EQ(alphaOf(panels[i]->skillButton), buttons[i]) << i;
+        }
+        EXPECT_EQ(alphaOf(panels[0]->FireTriggerButton), 1);
+    };
+    panels[0]->Fade(0.5f, 0);
+    expect({0.5f, 1, 1}, {1, 0, 0});
+    panels[0]->Fade(1, 0);
+
+    Game()->availablePlayerExtraLives = 0;
+    Kill(PlayerPlane(0));
+    expect({0.3f, 1, 1}, {0, 1, 0});
+    panels[1]->Owner()->input->SetSpecialFlag();
+    EXPECT_TRUE(panels[2]->Owner()->input->SpecialSkillTriggered);
+    PlayerPlane(0)->OnReviveAircraft();
+    expect({1, 1, 1}, {1, 0, 0});
 }
 
 TEST_F(ExplanationsTest, NoPlayersPanelShowsBeforeTheHud) {

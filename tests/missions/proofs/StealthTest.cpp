@@ -115,6 +115,7 @@ TEST_F(Stealth, WhereTheFightGoesOnNothingOfTheMissionIsLeft) {
         StepSeconds(1.5f);
         EXPECT_EQ(light() != night, inAlarm);
         RunEvent("EventData_PreLevelEnd: {fightGoesOn: true}");
+        EXPECT_TRUE(Missions().GetMissionLabel(false).starts_with(inAlarm ? "1/" : "0/")) << "for the results: how many alarms, of how many";
         StepUntil([&] { return PlayerPlane()->IsFreeTo(Freedom::BE_HURT); }, 5);
         StepSeconds(1);
         StepUntil([&] { return light() == night; }, 10);

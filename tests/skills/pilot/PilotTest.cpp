@@ -194,9 +194,28 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
         Tap(*PlayerPlane()->dashButton->object);
         Step();
     };
+    // With a mouse: it leaves the sky to click.
+    Steer({-6, -2});
+    StepSeconds(0.4f);
+    StopSteering();
+    StepSeconds(0.5f);
+    const float start = PlayerPlane()->object->Position().x;
     Tap(*PlayerPlane()->dashButton->object);
-    Step();
-    EXPECT_FALSE(isDashing()) << "without a direction";
+    StepUntil([&] { return isDashing(); }, 0.1f);
+    StepUntil([&] { return !isDashing(); });
+    EXPECT_LT(PlayerPlane()->object->Position().x, start - 3) << "on, where they flew last";
+    StepUntil([&] { return system.IsDashReady(0); });
+    StepUntil([&] {         // to the edge
+        Steer({-30, -2});
+        return PlayerPlane()->object->Position().x < -4;
+    });
+    StepSeconds(1);
+    StopSteering();
+    const float edge = PlayerPlane()->object->Position().x;
+    Tap(*PlayerPlane()->dashButton->object);
+    StepSeconds(0.5f);
+    EXPECT_GT(PlayerPlane()->object->Position().x, edge + 3) << "away from what is in the way";
+    StepUntil([&] { return system.IsDashReady(0); });
 
     dashTo(-6);
     EXPECT_TRUE(isDashing());

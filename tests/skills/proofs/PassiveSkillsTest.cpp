@@ -82,7 +82,7 @@ TEST_F(PassiveSkills, Auras) {
 TEST_F(PassiveSkills, OfAircraft) {
     const auto smallFoeIsHurt = [&] { return IsHurt(smallFoe) && !IsHurt(bigFoe); };
     const SkillRow rows[] = {
-        {AIRCRAFT_CRIT, Raises("critical damage")},
+        {AIRCRAFT_CRIT, Raises("critical chance")},
         {AIRCRAFT_DAMAGEREDUCTION, Raises("damage reduction")},
         {AIRCRAFT_LUCK, [&] { return std::abs(skill->chance - skill->abilityValue) < 0.001f; }},
         {AIRCRAFT_COOLDOWN, [&] { return Gain("cooldown") < -1; }},

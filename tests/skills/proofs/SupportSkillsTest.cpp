@@ -8,6 +8,7 @@
 #include "hud/labels/DisplayInfoLabel.h"
 #include "input/vibration/VibrationManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "missions/Mission.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "skills/tools/ParkedRing.h"
 #include "story/text/Language.h"
@@ -63,6 +64,22 @@ TEST_F(SupportSkills, AreProved) {
         {SkillLabel::PUPPETEER, [&] { return smallFoe->alreadyDeadOrGone ? bigFoe->faction == FACTION::PLAYER : smallFoe->faction == FACTION::PLAYER; }},
     };
     for (const SkillRow& row : rows) Prove(row);
+}
+
+TEST_F(SupportSkills, APuppetThatIsShotDownIsItsMastersKillAndNoGiantBecomesOne) {
+    OpenWith("puppeteer", {.side = CampaignFaction::AXIS, .record = R"(
+missionDataContainer: {MissionData_War: {specificTarget: false, killsRequiredEasy: 1, killsRequired: 1, killsRequiredHard: 1}})"});
+    skill = PlayerPlane()->pilotClass->GetSpecificSkill(SkillLabel::PUPPETEER);
+    const Aircraft* giant = SpawnTarget("Hive_Allies", {0, 1});
+    EXPECT_FALSE(skill->Trigger(false));
+    Aircraft* puppet = SpawnTarget("Dart_Allies", {0, 4});
+    Fire();
+    EXPECT_EQ(giant->faction, FACTION::ALLIES);
+    EXPECT_EQ(puppet->faction, FACTION::PLAYER);
+    EXPECT_EQ(Mission::Current()->state, MissionState::Active);
+    puppet->healthHandler->DealDamage(1000, nullptr, false);
+    StepSeconds(1);
+    EXPECT_EQ(Mission::Current()->state, MissionState::Succeeded);
 }
 
 TEST_F(SupportSkills, WhoeverAimsGoesForTheDecoysUntilTheyAreGone) {

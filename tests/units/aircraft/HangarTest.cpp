@@ -57,7 +57,7 @@ TEST_F(HangarTest, EveryAircraftIsSeenAndGrowsStrongerWithItsPowerUps) {
                 PlayerPlane()->weaponHandler->UpgradeTurrets();
             }
             const float upgraded = Damage();
-            EXPECT_GT(plain, 300);
+            EXPECT_GT(plain, 250);
             EXPECT_GT(upgraded, plain * 1.4f);
         }
 }

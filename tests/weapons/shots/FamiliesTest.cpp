@@ -1,5 +1,6 @@
 #include "../ShootingRange.h"
 
+#include "database/units/BossData.h"
 #include "engine/draw/LineRenderer.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
@@ -63,6 +64,20 @@ TEST_F(FamiliesTest, EveryWeaponHurtsAndGivesItsShotsBack) {
             engine::Destroy(gun->shootingEntity->transform());
         }
     }
+}
+
+TEST_F(FamiliesTest, EveryBossIsMilderOnEasyWithAllItsGuns) {
+    Open();
+    int guns = 0;
+    for (const BossData* boss : Database::FindItems<BossData>())
+        for (const auto& phase : *boss->GetPhaseDataByDifficulty(GameDifficulty::EASY))
+            for (const WeaponSlotData& slot : phase._weaponSlotData)
+                for (const WeaponData* gun : slot.IterateWeapons()) {
+                    ++guns;
+                    const float bonus = gun->difficultyModule.DamageBonus(GameDifficulty::EASY, 1), least = gun->projectileWeaponData->damageMin;
+                    EXPECT_TRUE(bonus < 0 && (least == 0 || least + bonus > 0)) << boss->DBItemName << ": " << gun->DBItemName << ' ' << bonus;
+                }
+    EXPECT_GT(guns, 70);
 }
 
 TEST_F(FamiliesTest, AShooterWaitsASecondAndObeysItsSwitch) {

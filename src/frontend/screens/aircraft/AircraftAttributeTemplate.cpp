@@ -17,7 +17,7 @@ namespace Vask {
 FIELDS(AircraftAttributeInfo, void, m_Type, m_Icon)
 FIELDS(MenuAircraftAttributeHelper, Component, m_AttributeInfoList, m_PositiveAttributeArrow, m_NegativeAttributeArrow)
 FIELDS(AttributeContainer, void, m_CanvasGroup, m_Icon, m_Arrow, m_Text, m_Value, m_TextSkillDescription, m_TextSkillMaskRect)
-FIELDS(AircraftAttributeTemplate, Component, m_WingmanName, m_PlayerTag, m_NpcIcon, m_PlainNote, m_AttributeContainer1, m_AttributeContainer2, m_AttributeContainer3)
+FIELDS(AircraftAttributeTemplate, Component, m_WingmanName, m_AircraftName, m_PlayerTag, m_NpcIcon, m_PlainNote, m_AttributeContainer1, m_AttributeContainer2, m_AttributeContainer3)
 
 engine::Sprite* MenuAircraftAttributeHelper::GetAttributIcon(AircraftAttributeType type) const {
     const auto info = std::ranges::find(m_AttributeInfoList, type, &AircraftAttributeInfo::m_Type);
@@ -51,13 +51,14 @@ void AttributeContainer::Fill(const MenuAircraftAttributeHelper::Line& line) {
 }
 
 void AttributeContainer::FillDescriptionText(std::string descriptionText) {
-    m_TextSkillDescription->text = std::move(descriptionText);
+    if (m_TextSkillDescription) m_TextSkillDescription->text = std::move(descriptionText);
     skillDescriptionStateTimer = 0;
     UpdateMe();
 }
 
 void AttributeContainer::UpdateMe() {
     static constexpr float fadeSeconds = 0.25f;
+    if (!m_TextSkillDescription) return;
     engine::Text& description = *m_TextSkillDescription.Get();
     const float running = std::max(0.0f, skillDescriptionStateTimer - SKILL_NAME_DISPLAY_DURATION);
     const float x = m_TextSkillMaskRect->Size().x - running * SKILL_DESC_SCROLL_SPEED;
@@ -69,19 +70,14 @@ void AttributeContainer::UpdateMe() {
 
 // ---- the card
 
-/// The family name stands below; Japanese has a dot between the two.
-static std::string OnTwoLines(std::string name) {
-    static constexpr std::string_view dot = "・";
-    if (const std::size_t at = name.find(dot); at != name.npos) return name.insert(at + dot.size(), 1, '\n');
-    std::ranges::replace(name, ' ', '\n');
-    return name;
-}
-
 void AircraftAttributeTemplate::SetName(WINGMAN_NAME wingman, bool npc) {
-    m_WingmanName->text = OnTwoLines(Language::Get(GameConstants::GetWingmanTranslationMakro(wingman)));    // its font has only capitals
+    const std::string name = Language::Get(GameConstants::GetWingmanTranslationMakro(wingman));
+    m_WingmanName->text = name.substr(0, name.find("・"));       // in Japanese there is room for the first name only; its font has only capitals
     m_NpcIcon->alpha = npc ? 1 : 0;
     m_PlayerTag->alpha = npc ? 0 : 1;
 }
+
+void AircraftAttributeTemplate::SetAircraft(std::string name) const { m_AircraftName->text = std::move(name); }
 
 void AircraftAttributeTemplate::SetAttributes(const MenuAircraftAttributeHelper::Summary& summary) {
     m_PlainNote->SetActive((summary.first.name + summary.second.name + summary.ability.name).empty());

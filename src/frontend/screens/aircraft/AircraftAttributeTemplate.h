@@ -60,12 +60,13 @@ struct AttributeContainer {
 /// The card of one place in the formation.
 class AircraftAttributeTemplate : public Component {
 public:
-    Ref<engine::Text> m_WingmanName;
+    Ref<engine::Text> m_WingmanName, m_AircraftName;
     Ref<engine::CanvasGroup> m_PlayerTag, m_NpcIcon;
     Ref<SceneObject> m_PlainNote;       // when there is nothing to tell
     AttributeContainer m_AttributeContainer1, m_AttributeContainer2, m_AttributeContainer3;
 
     void SetName(WINGMAN_NAME wingman, bool npc);
+    void SetAircraft(std::string name) const;
     void SetAttributes(const MenuAircraftAttributeHelper::Summary& summary);
     void Tick() override { m_AttributeContainer3.UpdateMe(); }
 };

@@ -7,7 +7,9 @@
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "engine/text/Utf.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
 #include "flow/startup/MainMenuAircraft.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/hub/MenuAircraftFormationElement.h"
@@ -18,13 +20,14 @@
 #include "frontend/widgets/MenuSelectable.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
+#include "story/text/Language.h"
 #include "units/aircraft/Aircraft.h"
 
 namespace Vask {
 
 FIELDS(AircraftScreenManager, CanvasManager, m_ButtonLayoutGroup, m_AircraftButtonPrefab, m_CellSize, m_AircraftRows, m_AircraftColumns,
        m_TeaserAdditionalAircraftRows, m_TeaserAdditionalAircraftColumns, m_ButtonFrameQuality, m_InputAnimationTime, m_InputAnimationScale,
-       m_AircraftSelectors, m_AttributeTemplates, m_FormationInfos, m_Tabs, m_AircraftSpawnAnchor, m_AttributeHelper, m_UnlockPopup, m_InfoHint)
+       m_AircraftSelectors, m_AttributeTemplates, m_Speciality, m_FormationInfos, m_Tabs, m_AircraftSpawnAnchor, m_AttributeHelper, m_UnlockPopup, m_InfoHint)
 
 // ---- opening and closing
 
@@ -171,6 +174,7 @@ void AircraftScreenManager::Activate(int tab) {
     if (m_CurActiveSelector) m_CurActiveSelector->BackToLockedPosition();
     m_Tabs->Select(m_CurSelected = tab);
     m_CurActiveSelector = &SelectorOf(tab);
+    ShowSpeciality(m_Tabs->PilotOf(tab));
 }
 
 // ---- input
@@ -218,14 +222,30 @@ void AircraftScreenManager::InstantiateStartAircraft(CampaignFaction faction) {
     MainMenuController::Instance()->m_FormationPanel->ChangeFormation();
 }
 
+static const DatabaseOrganizer::AbstractAircraftData* AircraftOf(WINGMAN_NAME pilot) {
+    return DatabaseLoadingHelper::Instance()->GetAbstractAircraftData(MainMenuController::Instance()->GetAircraftIDByWingman(pilot));
+}
+
+static MenuAircraftAttributeHelper::Summary SummaryOf(const MenuAircraftAttributeHelper& helper, WINGMAN_NAME pilot) {
+    const auto* kind = AircraftOf(pilot);
+    const AircraftSaveData* record = kind ? AircraftScreenManager::RecordOf(kind->DatabaseID) : nullptr;
+    return record ? helper.Describe(*kind, record->highestAircraftQualityLevel) : MenuAircraftAttributeHelper::Summary{};
+}
+
+// Of whoever has chosen last: there is room for one whole sentence.
+void AircraftScreenManager::ShowSpeciality(WINGMAN_NAME pilot) const {
+    m_Speciality->text = SummaryOf(*m_AttributeHelper.Get(), pilot).abilityDescription;
+    m_Speciality->object->Parent()->SetActive(!m_Speciality->text.empty());
+}
+
 void AircraftScreenManager::SetAttributes(int playerNumber, WINGMAN_NAME pilot, bool npc) {
     ShowInFormation(playerNumber - 1, pilot);
-    const std::string id = MainMenuController::Instance()->GetAircraftIDByWingman(pilot);
-    const auto* kind = DatabaseLoadingHelper::Instance()->GetAbstractAircraftData(id);
-    const AircraftSaveData* record = RecordOf(id);
+    const auto* kind = AircraftOf(pilot);
     AircraftAttributeTemplate& card = *m_AttributeTemplates[std::size_t(playerNumber - 1)].Get();
     card.SetName(pilot, npc);
-    card.SetAttributes(kind && record ? m_AttributeHelper->Describe(*kind, record->highestAircraftQualityLevel) : MenuAircraftAttributeHelper::Summary{});
+    card.SetAircraft(kind ? Language::Get("T_AIRCRAFT_" + engine::ToUpper(kind->AircraftName)) : "");
+    card.SetAttributes(SummaryOf(*m_AttributeHelper.Get(), pilot));
+    ShowSpeciality(pilot);
 }
 
 } // namespace Vask

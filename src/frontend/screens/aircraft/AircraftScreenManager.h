@@ -9,6 +9,7 @@
 namespace engine {
 class Sprite;
 class Template;
+class Text;
 }
 
 namespace Vask {
@@ -43,6 +44,7 @@ public:
     std::vector<Ref<MenuAircraftSelector>> m_AircraftSelectors;
     std::vector<Ref<AircraftAttributeTemplate>> m_AttributeTemplates;
     std::vector<Ref<MenuFormationInfo>> m_FormationInfos;
+    Ref<engine::Text> m_Speciality;                         // a sentence about one of their aircraft
 
     Ref<PilotTabs> m_Tabs;                                  // each goes to the card of its pilot
     Ref<SceneObject> m_AircraftSpawnAnchor;                 // the formation's cameras are its siblings
@@ -87,6 +89,7 @@ private:
     void SelectFrom(int tab, int step);
     void Activate(int tab);
     void ShowInFormation(int place, WINGMAN_NAME pilot);
+    void ShowSpeciality(WINGMAN_NAME pilot) const;
     Vec3 PlaceOfPreview(const std::string& aircraftId);
     void DeregisterInfoHint();
 

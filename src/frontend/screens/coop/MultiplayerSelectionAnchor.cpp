@@ -77,7 +77,11 @@ int MultiplayerSelectionAnchor::FindFreeSpot(int start) {
 }
 
 void MultiplayerSelectionAnchor::Pick(int spot) {
-    if (!m_MultiplayerManager->ActivateWingman(Player(), spot)) return;
+    if (!m_MultiplayerManager->ActivateWingman(Player(), spot)) {       // somebody was quicker
+        MainMenuSoundHandler::PlaySelectDeny();
+        m_CurPos = FindFreeSpot(spot);
+        return Show();
+    }
     m_CurPos = spot;
     MainMenuController::Instance()->Vibrate(MenuVibrationType::SELECT, &Player());
     MainMenuSoundHandler::PlayMenuSelect(2);

@@ -117,9 +117,15 @@ void SkillScreenManager::ShowPilot(int index) {
     m_InternalCurSelected = index;
     m_Tabs->Select(index);
     GenerateSKillTree(m_Tabs->PilotOf(index));
+    const auto wanted = std::ranges::find_if(m_CurButtons, [](const auto& button) { return CanLearn(*button.Get()); });
+    if (wanted != m_CurButtons.end()) return SetSelectorPosition(wanted->Get());
     // The allied leader's first node is his from the start.
     MenuSkillButton* first = GetMenuSkillButtonAtPos(index == 0 && MainMenuController::Side() == CampaignFaction::ALLIES ? 1 : 0, 0);
     SetSelectorPosition(first || m_CurButtons.empty() ? first : m_CurButtons.front().Get());
+}
+
+bool SkillScreenManager::CanLearn(const MenuSkillButton& button) {
+    return button.ButtonSkillState() == SkillState::UNLOCKED && button.SkillInfo->skillCosts <= UserProfileController::Instance()->GetUpgradeCoinCount();
 }
 
 // ---- learning
@@ -203,9 +209,11 @@ void SkillScreenManager::ShowSelection() {
         line.image->color.a = line.from == m_CurSelectedButton || line.to == m_CurSelectedButton ? 1 : 0.16f;
     }
 
+    const bool canReset = UserProfileController::Instance()->IsAnySkillLearned(MainMenuController::Side());
+    m_UpgradeSkillButton->ShowAsPossible(CanLearn(*m_CurSelectedButton.Get()));
+    m_ResetSkillsButton->ShowAsPossible(canReset);
     if (!m_NavButtonContainer) return;
-    const bool isPossible[] = {m_CurSelectedButton->ButtonSkillState() == SkillState::UNLOCKED,
-                               UserProfileController::Instance()->IsAnySkillLearned(MainMenuController::Side())};
+    const bool isPossible[] = {m_CurSelectedButton->ButtonSkillState() == SkillState::UNLOCKED, canReset};
     for (std::size_t i = 0; i < std::min(m_NavButtonContainer->m_RightButtons.size(), std::size(isPossible)); ++i)
         if (Ref prompt = m_NavButtonContainer->m_RightButtons[i].m_BtnTemplate) prompt->ChangeTextColor(isPossible[i] ? Color() : Color{0.5f, 0.5f, 0.5f, 1});
 }

@@ -95,6 +95,8 @@ private:
 
     const PilotSkillData::SkillRank* RankOf(SkillLabel label, int rank) const;
     void ShowPilot(int index);
+    /// With the coins that there are.
+    static bool CanLearn(const MenuSkillButton& button);
     void GenerateSKillTree(WINGMAN_NAME pilot);
     void DrawLines();
     void ShowSelection();

@@ -131,7 +131,7 @@ void Event_MedalSpawn::Begin() {
 }
 
 Vec3 Event_MedalSpawn::SpawnPoint() const {
-    if (record->useCurrentBossPosition) return BossPreloader::Instance()->bossReference->object->Position();
+    if (record->useCurrentBossPosition) return BossPreloader::Instance()->bossReference->FocusPoint()->Position();
     const Vec2 offset(record->relativeOnScreenPositionX, record->relativeOnScreenPositionY);
     if (record->positionCenter == MoveCenter::CAMERA) return Vec3(Vec2(CameraSystem::Instance()->gameCamera->object->Position()) + offset, 0);
     const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+/// Shows the particles of its object among the widgets, in canvas units. They stay with the object; trails, stretching and
+/// speed do not change how they look.
+class ParticleImage final : public Graphic {
+protected:
+    void Build(GraphicMesh& mesh, const Canvas& canvas, Color tint) const override;
+    float Margin() const override;
+};
+
+} // namespace engine

@@ -1,0 +1,64 @@
+#include "hud/labels/FlightLessons.h"
+
+#include "core/time/VaskTime.h"
+#include "engine/object/Fields.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
+#include "hud/buttons/DashButton.h"
+#include "hud/buttons/FireTriggerButton.h"
+#include "hud/labels/GameplayInfoHandler.h"
+#include "hud/labels/LineDisplayLabel.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
+#include "input/PlayerInputManager.h"
+#include "motion/motions/PlayerMotion.h"
+#include "skills/pilot/PilotSystem.h"
+#include "units/pools/ActiveBattleParticipants.h"
+
+namespace Vask {
+
+FIELDS(FlightLessons, Component, holdHere)
+
+// A label that went back by itself may be showing somebody else's words.
+bool FlightLessons::Lesson::IsShown() const { return label && label->IsShowing(text); }
+
+bool FlightLessons::IsOpen(Lesson& lesson, bool isDone) {
+    if (!GameplayInfoHandler::IsToBeLearnt(lesson.type)) return false;
+    if (isDone) GameplayInfoHandler::RememberAsShown(lesson.type);
+    return !isDone;
+}
+
+void FlightLessons::Give(Lesson& lesson, bool isNeeded, SceneObject& anchor, LineDrawDirection direction) {
+    constexpr float untilDone = 1e6f;
+    if (lesson.IsShown() == isNeeded) return;
+    if (!isNeeded) return lesson.label->BackToPool();
+    const InfoDisplaySettings* settings = GameplayInfoHandler::Instance()->GetInfoSettings(lesson.type);
+    if (!settings) return;
+    lesson.label = GameplayInfoHandler::ShowLabel(*settings, &anchor, CanvasType::UIFX, direction, untilDone);
+    if (lesson.label) lesson.text = lesson.label->Text();
+}
+
+void FlightLessons::Tick() {
+    constexpr float enough = 0.6f;              // seconds of steering
+    Ref game = GameController::Instance();
+    const auto& player = GlobalController::Instance()->players.front();
+    if (VaskTime::isPaused || !game || !player || !player->playerUi || !player->playerMotion || !GameplayInfoHandler::Instance()) return;
+    const HUD_PlayerUI_Element& display = *player->playerUi;
+    Ref pilots = PilotSystem::Instance();
+
+    const bool isFlying = game->currentGameState() == GameState::GAMEPLAY && game->IsPlayerMotionEnabled();
+    const bool hasEnemies = isFlying && game->activeBattleParticipants && game->activeBattleParticipants->GetEnemiesCountOnPlayerAltitude() > 0;
+    if (isFlying && game->inputManager->IsSteered()) steeredSeconds += VaskTime::player.deltaTime;
+    const bool hasToSteer = IsOpen(steering, steeredSeconds > enough);
+    const bool hasToFire = IsOpen(firing, isFlying && player->input->GetFireState());
+    const bool hasToDash = IsOpen(dashing, player->playerMotion->IsDashing()) && !hasToSteer && !hasToFire && pilots && pilots->IsDashReady(0);
+
+    const bool hasRoom = isFlying && GameplayInfoHandler::HasRoomForLabel();
+    holdHere->SetActive(hasRoom && hasToSteer);
+    Give(steering, hasRoom && hasToSteer, *holdHere, LineDrawDirection::LEFT_TOP);
+    Give(firing, hasRoom && hasToFire && hasEnemies, *display.FireTriggerButton->object, LineDrawDirection::LEFT_TOP);
+    Give(dashing, hasRoom && hasToDash && hasEnemies, *display.DashButton->object, LineDrawDirection::LEFT_TOP);
+}
+
+} // namespace Vask

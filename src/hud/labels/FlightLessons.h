@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/types/ComponentTypes.h"
+#include "hud/labels/GameplayInfoHandler.h"
+
+#include <string>
+
+namespace Vask {
+
+class LineDisplayLabel;
+
+/// Says how to steer, to fire and to dash, each at the moment when it is needed and until the player has done it. Once for a
+/// profile, and in the prologue too, where most of it is learnt.
+class FlightLessons : public Component {
+public:
+    Ref<SceneObject> holdHere;              // a sign in the sky, seen with its label
+
+    void Tick() override;
+
+private:
+    struct Lesson {
+        GameplayInfoLabelType type;
+        Ref<LineDisplayLabel> label = nullptr;
+        std::string text = {};
+
+        bool IsShown() const;
+    };
+
+    static void Give(Lesson& lesson, bool isNeeded, SceneObject& anchor, LineDrawDirection direction);
+    /// True while it is open.
+    static bool IsOpen(Lesson& lesson, bool isDone);
+
+    Lesson steering{GameplayInfoLabelType::HOW_TO_STEER}, firing{GameplayInfoLabelType::HOW_TO_FIRE}, dashing{GameplayInfoLabelType::HOW_TO_DASH};
+    float steeredSeconds = 0;
+};
+
+} // namespace Vask
