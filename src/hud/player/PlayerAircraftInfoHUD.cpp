@@ -125,6 +125,13 @@ void PlayerAircraftInfoHUD::FillRing(MeshRenderer& ring, float share) const {
     ring.OwnMaterial().textureOffset = {0.5f - (share + materialOffset), 0};
 }
 
+// The background lies over the others, so it leaves room for them.
+void PlayerAircraftInfoHUD::ShowSpent(float share) const {
+    engine::Material& rest = circleBGRenderer->OwnMaterial();
+    rest.textureScale = {-1, 1};
+    rest.textureOffset = {0.5f + share + materialOffset, 0};
+}
+
 void PlayerAircraftInfoHUD::UpdateHealth() {
     const float health = healthHandler->hp;
     materialOffset = health > 0 ? MATERIAL_ADDITIONAL_OFFSET : 0;
@@ -150,6 +157,7 @@ void PlayerAircraftInfoHUD::LateTick() {
     object->SetAngles(Vec3(0));     // round, however its aircraft banks
     damage.Advance();
     FillRing(*damageMeshRenderer, damage.shown);
+    ShowSpent(damage.shown);
 }
 
 // ---- the sign

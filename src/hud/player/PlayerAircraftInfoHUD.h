@@ -53,6 +53,7 @@ private:
     void ShowSign();
     void OnShowHealthCircleChanged(bool);
     void FillRing(engine::MeshRenderer& ring, float share) const;
+    void ShowSpent(float share) const;
 
     Ref<PlayerAircraft> playerAircraft;
     Ref<HealthHandler> healthHandler;

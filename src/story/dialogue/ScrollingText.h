@@ -12,7 +12,8 @@ class Text;
 
 namespace Vask {
 
-/// Three columns that rise over the screen like the credits of a film. Their rows stand in the global record.
+/// Three columns that rise over the screen like the credits of a film. Their rows stand in the global record. A single row is
+/// a paragraph to be read: it stands in the middle of its window, and comes and goes softly.
 class ScrollingText : public Component, public ILocalized {
 public:
     Ref<engine::Text> scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight;
@@ -32,6 +33,9 @@ public:
     void ShowInCurrentLanguage() override { UpdateTexts(false, true); }
 
 private:
+    bool Stands() const { return rows.size() == 1; }
+    void ShowSoftly() const;
+
     std::vector<GlobalData::ScrollTextInfo> rows;
     float scrollDuration = 1, scrollTimer = 0;  // seconds
     Vec2 initialPosition, targetPosition;

@@ -63,6 +63,16 @@ TEST_F(SquadScreens, AircraftHoverInTheHangarAfterALevelToo) {
     EXPECT_NE(shown.LocalPosition(), before);
 }
 
+TEST_F(SquadScreens, TheHangarNamesAircraftAndSaysWhatOneCanDo) {
+    OpenMenu({.screen = "Hangar", .prepare = [](SaveProfile& profile) { profile.aircraftHintShown = true; }});
+    const auto name = [] { return Widget("Hangar/Panel/Card1/Aircraft").Get<engine::Text>()->text; };
+    EXPECT_EQ(name(), "Swift");
+    EXPECT_FALSE(Widget("Hangar/Panel/Speciality").IsActive()) << "it has none";
+    Click(Cell(9));
+    EXPECT_EQ(name(), "Kestrel");
+    EXPECT_TRUE(Widget("Hangar/Panel/Speciality").IsActive());
+}
+
 TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
     for (Device device : {Device::Finger, Device::Pad}) {
         OpenMenu({.screen = "Skills"});

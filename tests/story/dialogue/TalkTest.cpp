@@ -5,6 +5,7 @@
 #include "database/GlobalData.h"
 #include "engine/draw/CameraEffects.h"
 #include "engine/text/TextLayout.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -153,6 +154,20 @@ TEST_F(TalkTest, ColumnsOfAScrollingTextKeepStep) {
     EXPECT_EQ(text->scrollTextComponentCenter->text, "Kadett\n\nT_HINT\n\n\n\n");
     StepUntil([&] { return !text->object->IsActive(); }, 4);
     EXPECT_GT(text->scrollBox->AnchoredPosition().y, 1080 + text->scrollTextComponentCenter->Rectangle().Height());
+}
+
+TEST_F(TalkTest, AParagraphStandsWhileItIsRead) {
+    Open({.timeline = "- EventData_ScrollText: {selectedScrollTextID: AlliesPrologue2, eventDuration: 3}"});
+    StepUntil([] { return engine::FindAnywhere<ScrollingText>() != nullptr; });
+    const Ref text = engine::FindAnywhere<ScrollingText>();
+    const auto alpha = [&] { return text->scrollBox->object->Get<engine::CanvasGroup>()->alpha; };
+    EXPECT_LT(alpha(), 0.2f);
+    StepUntil([&] { return alpha() == 1; }, 1);
+    const float place = text->scrollBox->AnchoredPosition().y;
+    const engine::Rect window = engine::RectTransform::Of(*text->object).WorldArea(), words = text->scrollTextComponentCenter->Rectangle().WorldArea();
+    EXPECT_TRUE(words.Min().y > window.Min().y && words.Max().y < window.Max().y);
+    StepUntil([&] { return alpha() < 0.1f; }, 3);
+    EXPECT_EQ(text->scrollBox->AnchoredPosition().y, place);
 }
 
 TEST_F(TalkTest, AFileIsTypedTurnedAndClosedAndATitleLeavesByItself) {
