@@ -1,5 +1,6 @@
 #include "skills/pilot/SkillTrial.h"
 
+#include "core/types/SkillLabel.h"
 #include "database/Database.h"
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
