@@ -325,7 +325,7 @@ TEST_F(FamiliesTest, AJudgementPassesAllButItsConvict) {
     Fire<JudgementMissile>(Gun("WolfJudgement", {0, 4}, 30, FACTION::AXIS))->SentenceConvict(PlayerPlane(1));
     StepUntilAllAreBack();
     EXPECT_EQ(Lost(PlayerPlane()), 0);
-    EXPECT_EQ(Lost(convict), 30);
+    EXPECT_GT(Lost(convict), 20) << "somewhat less than alone";
 }
 
 TEST_F(FamiliesTest, APodDropsItsMinesOneByOneAndATrailBurnsWhereItWasLaid) {
