@@ -111,6 +111,15 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(CoinsShown(), "2");
 }
 
+TEST_F(EndScreensTest, OneTapHurriesItEvenWhileItComesIn) {
+    OpenRun(90000, 10);
+    Win(true);
+    StepUntil(GameState::RESULTS_SCREEN);
+    ASSERT_FALSE(Results().screenFullyVisible);
+    Touch({10, 10});
+    EXPECT_LT(StepUntilMenu(), 8) << "the score alone takes nine seconds";
+}
+
 TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
     using enum ResultsExecutionState;
     using enum GameDifficulty;
