@@ -108,6 +108,15 @@ void SoundFxHandler::CreateSoundInstance() {
     pool->free.assign(pool->total.begin(), pool->total.end());
 }
 
+void SoundFxHandler::FillFor(int players) {
+    CreateSoundInstance();
+    const std::size_t wanted = std::size_t(SOUND_INSTANCES_POOLING_AMOUNT + soundInstancesPerPlayer * (players - 1));
+    while (pool->total.size() < wanted) {
+        pool->total.push_back(CreateOneSoundInstance());
+        pool->free.push_back(pool->total.back());
+    }
+}
+
 std::shared_ptr<SoundInstance> SoundFxHandler::GetEmptySoundInstance() {
     CreateSoundInstance();
     if (pool->free.empty()) {

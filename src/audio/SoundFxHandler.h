@@ -34,6 +34,7 @@ enum class SoundFxLabel : std::int32_t;
 class SoundFxHandler : public Singleton<SoundFxHandler> {
 public:
     static constexpr int SOUND_INSTANCES_POOLING_AMOUNT = 130;
+    static constexpr int soundInstancesPerPlayer = 40;  // more, for each player after the first
 
     std::vector<SoundFxEntry> soundFxPool;              // the sound table; a label has one row at most
     Ref<Voices> voices;
@@ -112,6 +113,8 @@ public:
 
     // ---- the pool of instances, which outlives scenes
     static std::shared_ptr<SoundInstance> GetEmptySoundInstance();
+    /// More for a level that several play. They stay.
+    static void FillFor(int players);
     /// Between two scenes.
     void ResetAllSoundInstances();
 

@@ -3,6 +3,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
+#include "input/vibration/VibrationManager.h"
 #include "wingmen/hindrances/BloodLustHindrance.h"
 #include "wingmen/hindrances/HallucinatingHindrance.h"
 #include "wingmen/hindrances/Hallucination.h"
@@ -212,6 +213,22 @@ TEST_F(HindranceTest, PoisonStaysWithHasteAndGoesWithCalm) {
     EXPECT_NEAR(Score(), 3750, 100);
     EXPECT_EQ(Condition(*plane), before);
     EXPECT_NEAR(plane->GetCurrentHealth(), health, 0.01f);
+}
+
+TEST_F(HindranceTest, ThePoisonedHeartIsNotFeltBeyondTheEndOfARun) {
+    OpenFor(HINDRANCE_TYPE::POISONED, true);
+    Switch();
+    const auto isFelt = [] { return VibrationManager::GetValue(0).LeftValue.LowAmplitude > 0; };
+    for (int i = 0; i < 8; ++i) {
+        Steer({i % 2 ? 5 : -5, -2});
+        StepSeconds(0.5f);
+    }
+    EXPECT_LT(StepUntil(isFelt, 2), 2);
+    VaskTime::SetPause(true);
+    Game()->onGameOver();
+    for (int i = 0; i < 90; ++i, Step()) ASSERT_FALSE(isFelt());
+    VaskTime::SetPause(false);
+    EXPECT_LT(StepUntil(isFelt, 3), 3) << "the run was continued";
 }
 
 TEST_F(HindranceTest, RageAndTheOtherSelfHurtWhoIsInTheWay) {

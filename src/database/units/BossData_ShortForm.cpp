@@ -11,8 +11,8 @@ namespace {
 
 using engine::Data;
 
-constexpr std::pair<const char*, float> bossHealthByDifficulty[] = {{"EASY", 0.75f}, {"NORMAL", 1}, {"HARD", 1.3f}};
-constexpr float bossHealthOfAPlayerMore = 0.15f;        // of the phase's weakest spot, for each of them
+constexpr std::pair<const char*, float> bossHealthByDifficulty[] = {{"EASY", 0.75f}, {"NORMAL", 1}, {"HARD", 1.6f}};
+constexpr float bossHealthOfAPlayerMore = 0.05f;        // of the phase's weakest spot, for each of them
 
 /// With other names for some keys. An empty name drops the key.
 Data Renamed(const Data& written, const std::map<std::string_view, std::string_view>& names) {

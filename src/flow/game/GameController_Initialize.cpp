@@ -1,5 +1,6 @@
 #include "flow/game/GameController.h"
 
+#include "audio/SoundFxHandler.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "core/update/UpdateManager.h"
@@ -228,6 +229,9 @@ Routine GameController::PrepareField() {
     Ref projectiles = ProjectilePool::Instance();
     if (projectiles) co_await projectiles->GenerateWingmanProjectilesAsync();
     if (projectiles) co_await projectiles->GeneratePlayerProjectilesAsync();
+    const int players = GlobalController::Instance()->RegisteredPlayerCount;
+    if (Ref effects = EffectsPool::Instance()) co_await effects->FillFor(players);
+    SoundFxHandler::FillFor(players);
     if (camera) camera->FocusBattleArea(0);
     SetUp(DropPool::Instance());
     co_await SetUpAsync(weatherManager);

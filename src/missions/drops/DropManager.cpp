@@ -109,11 +109,16 @@ Drop* DropManager::TakeMedal(bool isBig) const {
 
 Drop* DropManager::TakeQualityCrate(const DropItem& item) {
     const DropBag* bag = GetSpecificDropBag(item.itemID);
-    if (!bag || currentQualityDrops >= DropRules::MAX_QUALITY_DROP_CRATES_AT_ONCE) return nullptr;
+    if (!bag) return nullptr;
+    if (currentQualityDrops >= DropRules::MAX_QUALITY_DROP_CRATES_AT_ONCE) {
+        if (crateInTheSky) crateInTheSky->PutIn(bag->dropQuality, GetRandomCrateItem(bag));
+        return nullptr;
+    }
     Drop* drop = TakeDrop(DropKeys().LOOT_QUALITY_CRATE);
-    if (auto* crate = dynamic_cast<DropQualityCrate*>(drop)) {
+    crateInTheSky = dynamic_cast<DropQualityCrate*>(drop);
+    if (crateInTheSky) {
         ++currentQualityDrops;
-        crate->SetupCrate(bag->dropQuality, GetRandomCrateItem(bag));
+        crateInTheSky->SetupCrate(bag->dropQuality, GetRandomCrateItem(bag));
     }
     return drop;
 }

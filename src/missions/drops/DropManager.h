@@ -19,6 +19,7 @@ class Aircraft;
 class DisplayPowerupOrganizer;
 class DisplayQualityCrateOrganizer;
 class Drop;
+class DropQualityCrate;
 class IHaveRenderer;
 class PlayerAircraft;
 class Wingman;
@@ -121,6 +122,7 @@ private:
     int powerupLevel = 0;                   // drop score since the last power-up
     float multiplayerDropScoreMod = 1;
     std::vector<Drop*> dropSpecificItemsList;
+    Ref<DropQualityCrate> crateInTheSky;
     std::vector<std::shared_ptr<QualityDisplayElement>> displayCrateElements;
 };
 

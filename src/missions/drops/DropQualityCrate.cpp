@@ -28,6 +28,12 @@ void DropQualityCrate::SetupCrate(DropQuality dropQuality, DropItems content) {
     for (const Ref<engine::ParticleSystem>& glow : qualityColorParticleSystems) glow->object->SetActive(quality++ == int(dropQuality));
 }
 
+void DropQualityCrate::PutIn(DropQuality dropQuality, const DropItems& content) {
+    DropItems all = std::move(itemContent);
+    all.insert(all.end(), content.begin(), content.end());
+    SetupCrate(std::max(crateQuality, dropQuality), std::move(all));
+}
+
 void DropQualityCrate::Collect(Wingman* collectedBy) {
     constexpr int consolation = 5;      // big medals
     Ref drops = GameController::Instance()->dropManager;

@@ -15,6 +15,8 @@ public:
     std::vector<Ref<engine::ParticleSystem>> qualityColorParticleSystems;       // green, blue, purple
 
     void SetupCrate(DropQuality dropQuality, DropItems content);
+    /// More of it, from somebody whose own crate would be one too many in the sky.
+    void PutIn(DropQuality dropQuality, const DropItems& content);
     void Collect(Wingman* collectedBy) override;
     void ReturnToPool() override;
 

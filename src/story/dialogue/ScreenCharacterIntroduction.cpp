@@ -1,5 +1,6 @@
 #include "story/dialogue/ScreenCharacterIntroduction.h"
 
+#include "audio/SnippetsHandler.h"
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
 #include "core/types/SoundFxLabel.h"
@@ -146,6 +147,13 @@ void ScreenCharacterIntroduction::Show() {
     Start(Play());
 }
 
+// In time with the bosses' music, which has 144 beats a minute. The card does not wait for it.
+Routine ScreenCharacterIntroduction::PlayBossJingle() {
+    constexpr float eighth = 60.0f / 144 / 2;
+    if (Ref music = SnippetsHandler::Instance()) co_await WaitOn(VaskTime::generalUINoSkipTimeInfo, music->UntilNext(eighth));
+    Sounds::PlayInterface(SoundFxLabel::Introduction_Boss_Start);
+}
+
 Routine ScreenCharacterIntroduction::Play() {
     const VaskTimeInformation& clock = VaskTime::gameUITimeInfo;
     const auto& curves = VibrationManager::Curves().eventData;
@@ -156,7 +164,8 @@ Routine ScreenCharacterIntroduction::Play() {
     Slide(-1);
     portraitRect->SetAnchoredPosition(startPos);
     portrait.SetLocalScale(0);
-    Sounds::PlayInterface(asBoss ? SoundFxLabel::Introduction_Boss_Start : SoundFxLabel::Introduction_Character_Start);
+    if (asBoss) Start(PlayBossJingle());
+    else Sounds::PlayInterface(SoundFxLabel::Introduction_Character_Start);
     VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, curves.layerChangeAscending, curves.layerChangeDescending);
     if (asZoom) {
         for (Tween grow(clock, TRANSITION_TIME); grow; co_await grow.Next()) portrait.SetLocalScale(startScale * grow.Part());

@@ -214,9 +214,10 @@ void Shepherd::KillAllEnemySpawns() {
                 if (ghost->isUpdating && ghost->GetCurrentHealth() > 0) ghost->healthHandler->ForcedDamage(ghost->GetCurrentHealth(), false);
 }
 
+// One that flies away has not been sent to bed.
 void Shepherd::BackToPool(bool countsForAchievements) {
     Aircraft::BackToPool(countsForAchievements);
-    if (Ref achievements = AchievementManager::Instance(); achievements && avmWillofOfDeath)
+    if (Ref achievements = AchievementManager::Instance(); achievements && avmWillofOfDeath && IsDead)
         achievements->UnlockAchievement("com.norvi.vask2.willowofdeath");
 }
 

@@ -185,8 +185,13 @@ SceneObject* ProjectilePool::SourceOf(Kind& kind) {
     return kind.source.Get();
 }
 
+int ProjectilePool::PlayerCount() {
+    Ref global = GlobalController::Instance();
+    return global ? std::max(global->RegisteredPlayerCount, 1) : 1;
+}
+
 bool ProjectilePool::GenerateProjectile(Kind& kind, bool activeAbilityShot) {
-    const SceneObject* source = kind.idle.Count() < MAX_POOLING_AMOUNT ? SourceOf(kind) : nullptr;
+    const SceneObject* source = kind.idle.Count() < MAX_POOLING_AMOUNT * PlayerCount() ? SourceOf(kind) : nullptr;
     if (!source) return false;
     SceneObject* copy = engine::Instantiate(source, m_ProjectilePoolParent.Get());
     copy->name = source->name;

@@ -58,7 +58,7 @@ Routine ProjectilePool::InitialPoolGenerationAsync(std::vector<AircraftStock> ai
                     co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon) * stock.count + 10, true);
     }
     Initialize();
-    GenerateNewPoolObject(*explosionData, EXPLOSION_POOL_AMOUNT, true);
+    GenerateNewPoolObject(*explosionData, EXPLOSION_POOL_AMOUNT * PlayerCount(), true);
 }
 
 static std::vector<Ref<WeaponData>> WeaponsOf(const Aircraft& aircraft) {

@@ -63,7 +63,7 @@ Routine EffectsPool::InitializeAsync() {
     limiter.StartTimer(GlobalController::asyncLoadTimeLimit);
     int done = 0;
     for (auto& [type, kind] : kinds) {
-        co_await Fill(type, kind.normalAmount);
+        co_await Fill(type);
         InitializeProgress = float(++done) / float(kinds.Size());
     }
     InitializeProgress = 1;
@@ -84,14 +84,15 @@ void EffectsPool::ReadTables() {
                 kind.name = name;
                 kind.source = entry.m_GameObject;
                 kind.normalAmount = entry.m_PoolAmount;
+                kind.amountPerPlayer = entry.m_AmountPerPlayer;
             }
         }
     }
 }
 
-// So that at least so many are idle.
-Routine EffectsPool::Fill(FXPoolDict type, int amount) {
-    for (Kind& kind = *kinds.Find(type); int(kind.idle.size()) < amount;) {
+// So that at least its amount is idle.
+Routine EffectsPool::Fill(FXPoolDict type) {
+    for (Kind& kind = *kinds.Find(type); int(kind.idle.size()) < AmountOf(kind);) {
         if (limiter.LimitReached()) {
             co_await NextFrame();
             limiter.StartTimer(GlobalController::asyncLoadTimeLimit);
@@ -135,7 +136,7 @@ Routine EffectsPool::ShrinkPoolSizeToNormal() {
         // Whatever they hung on has taken them along.
         std::erase_if(kind.idle, [](const EffectPoolItem* item) { return !item->effectObject; });
         std::erase_if(kind.items, [](const auto& item) { return !item->effectObject; });
-        while (int(kind.idle.size()) > kind.normalAmount) {
+        while (int(kind.idle.size()) > AmountOf(kind)) {
             EffectPoolItem* surplus = kind.idle.back();
             kind.idle.pop_back();
             Drop(kind, surplus);
@@ -143,8 +144,15 @@ Routine EffectsPool::ShrinkPoolSizeToNormal() {
             co_await NextFrame();
             limiter.StartTimer(GlobalController::asyncLoadTimeLimit);
         }
-        co_await Fill(type, kind.normalAmount);
+        co_await Fill(type);
     }
+}
+
+Routine EffectsPool::FillFor(int players) {
+    playerCount = std::max(players, 1);
+    limiter.StartTimer(GlobalController::asyncLoadTimeLimit);
+    for (auto& [type, kind] : kinds)
+        if (kind.amountPerPlayer > 0) co_await Fill(type);
 }
 
 // ---- taking

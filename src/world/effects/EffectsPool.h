@@ -72,6 +72,8 @@ public:
     Routine InitializeAsync();
     /// Between two levels.
     Routine ShrinkPoolSizeToNormal();
+    /// More for a level that several play.
+    Routine FillFor(int players);
 
     // None for an effect that no content has. With `automaticReturn` it comes back when its particles are gone.
     EffectPoolItemRef Get(FXPoolDict type, SceneObject* parent, bool automaticReturn);
@@ -92,19 +94,22 @@ private:
     struct Kind {
         std::string name;
         Ref<SceneObject> source;                            // the template's object
-        int normalAmount = 0;
+        int normalAmount = 0;                               // for one player
+        int amountPerPlayer = 0;                            // for each one more
         std::vector<std::unique_ptr<EffectPoolItem>> items; // all there are
         std::vector<EffectPoolItem*> idle;                  // the last one is taken first
     };
 
     void ReadTables();
-    Routine Fill(FXPoolDict type, int amount);
+    int AmountOf(const Kind& kind) const { return kind.normalAmount + kind.amountPerPlayer * (playerCount - 1); }
+    Routine Fill(FXPoolDict type);
     void AddCopy(FXPoolDict type, Kind& kind);
     static void Drop(Kind& kind, EffectPoolItem* item);
     void Return(EffectPoolItem& item);
 
     engine::OrderedMap<FXPoolDict, Kind> kinds;             // in the order of the tables
     std::vector<EffectPoolItemRef> delayedBackToPool;
+    int playerCount = 1;
     Ref<SceneObject> poolParent;
     TimeLimiter limiter{0};
 };

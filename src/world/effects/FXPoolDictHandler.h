@@ -12,6 +12,7 @@ struct FXPoolEntry {
     FXPoolDict m_Hash{};
     Ref<SceneObject> m_GameObject;
     int m_PoolAmount = 1;
+    int m_AmountPerPlayer = 0;          // so many more for each player after the first
 };
 
 /// The effects that a content brings to the pool.

@@ -117,7 +117,7 @@ TEST_F(BossTest, ItIsSparedOnlyForAPlayerWhoComesBack) {
         int players, extraLives;
         float health;
         bool isSpared;
-    } rows[] = {{GameDifficulty::EASY, 1, 1, 75, true}, {GameDifficulty::HARD, 3, 1, 130 + 2 * 19, true}, {GameDifficulty::NORMAL, 2, 0, 115, false}};
+    } rows[] = {{GameDifficulty::EASY, 1, 1, 75, true}, {GameDifficulty::HARD, 3, 1, 160 + 2 * 8, true}, {GameDifficulty::NORMAL, 2, 0, 105, false}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.players);
         OpenBare("Boss", {.difficulty = row.difficulty, .players = row.players});

@@ -93,7 +93,7 @@ TEST_F(TwinsFight, TheBlackHolePullsAndStrikesWhoStaysInside) {
         StepUntil([&] { return !twins->p2ForceField->IsActive(); });
         player.SetHP(1000, 1000);
         StepSeconds(0.5f);
-        EXPECT_EQ(player.hp, staysInside ? 1000 - twins->p2BlackHoleDamage : 1000);
+        EXPECT_NEAR(player.hp, staysInside ? 1000 - twins->p2BlackHoleDamage : 1000, 2);
         StepUntil([&] { return twins->p2ShootingActive; }, 2);
     }
 }

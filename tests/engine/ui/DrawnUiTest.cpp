@@ -2,9 +2,11 @@
 
 #include "engine/draw/Drawing.h"
 #include "engine/draw/Screen.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GraphicEffects.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/ParticleImage.h"
 #include "engine/ui/Text.h"
 #include "support/HiddenScreen.h"
 
@@ -102,6 +104,26 @@ TEST_F(DrawnUiTest, OrderMasksAndAlpha) {
     green->object->SetAsFirstSibling();
     picture = Draw();
     EXPECT_NEAR(At(picture, {10, 0}).g, 63, 2);
+}
+
+TEST_F(DrawnUiTest, ParticlesAmongWidgets) {
+    Texture white{Picture{4, 4, std::vector<Pixel>(16, {255, 255, 255, 255})}};
+    const std::unique_ptr<Sprite> sprite = Sprite::Of(white);
+    SceneObject* spot = Put("spot", nullptr, {30, 0}, {0, 0}).object;
+    spot->SetLocalAngles({0, 0, 90});
+    auto* system = spot->Add<ParticleSystem>();
+    system->sprites = {sprite.get()};
+    system->startSize = 10;
+    system->startColor = Color{1, 0, 0, 1};
+    system->emission.rate = 0;
+    spot->Add<ParticleImage>();
+    system->Emit(1);
+    system->Particles().front().position = {20, 0};
+    PutImage("cover", nullptr, {30, 24}, {20, 4})->color = {0, 1, 0, 1};
+    Picture picture = Draw();
+    EXPECT_EQ(At(picture, {30, 18}).r, 255) << "it turns with its object";
+    EXPECT_EQ(At(picture, {30, 24}).g, 255) << "and lies below what comes later";
+    EXPECT_EQ(At(picture, {30, 0}).r + At(picture, {40, 18}).r, 0);
 }
 
 TEST_F(DrawnUiTest, TextsWithRimAndShadow) {

@@ -111,6 +111,15 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(CoinsShown(), "2");
 }
 
+TEST_F(EndScreensTest, OneTapHurriesItEvenWhileItComesIn) {
+    OpenRun(90000, 10);
+    Win(true);
+    StepUntil(GameState::RESULTS_SCREEN);
+    ASSERT_FALSE(Results().screenFullyVisible);
+    Touch({10, 10});
+    EXPECT_LT(StepUntilMenu(), 8) << "the score alone takes nine seconds";
+}
+
 TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
     using enum ResultsExecutionState;
     using enum GameDifficulty;
@@ -121,7 +130,7 @@ TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
         int players;
         bool solved;
         int gain;
-    } rows[] = {{"finger", CALCULATE_SCORE, HARD, 1, true, 120}, {"A", CALCULATE_MEDALS, EASY, 2, true, 150},
+    } rows[] = {{"finger", CALCULATE_SCORE, HARD, 1, true, 200}, {"A", CALCULATE_MEDALS, EASY, 2, true, 150},
                 {"B", CALCULATE_MISSION, NORMAL, 2, false, 60},  {"Space", CALCULATE_SCORE, EASY, 1, false, 0}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.press);
@@ -147,7 +156,7 @@ TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
         Screens().ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::SCALEUP, true);
         StepUntil([&] { return Results().resultsExecutionState == OVER; });
         EXPECT_EQ(Results().medalsResultLabel->label, medals);
-        const int levels = row.gain > 0 ? 1 : 0;
+        const int levels = row.gain > 180 ? 2 : row.gain > 0 ? 1 : 0;
         EXPECT_EQ(std::tuple(Career().collectedMedals, Career().playerLevel, Career().upgradeCoins), std::tuple(140 + row.gain, 1 + levels, levels));
         EXPECT_EQ(CoinsShown(), std::to_string(levels));
     }

@@ -1,4 +1,5 @@
 #include "engine/app/Display.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Text.h"
 #include "hud/HudTest.h"
 #include "hud/devices/DeviceScalers.h"
@@ -49,6 +50,22 @@ TEST_F(DeviceLayoutTest, EveryDeviceShowsWhatIsMadeForIt) {
         EXPECT_FALSE(otherGame->object->IsActive());
         EXPECT_FALSE(VersionDependentUIAdjuster::CheckAllowance(*otherGame));
     }
+}
+
+TEST_F(DeviceLayoutTest, TheScreenTellsOlderTabletsFromPhones) {
+    using enum AspectType;
+    const struct {
+        AspectType before;
+        int width;
+        AspectType after;
+    } rows[] = {{LANDSCAPE, 960, LANDSCAPE_4_3}, {LANDSCAPE_4_3, 1280, LANDSCAPE}, {LANDSCAPE_TV, 960, LANDSCAPE_TV}, {PORTRAIT, 960, PORTRAIT}};
+    for (const auto& row : rows) {
+        profile->aspectType = row.before;
+        engine::Screen::width = row.width;
+        profile->FollowScreen();
+        EXPECT_EQ(profile->aspectType, row.after);
+    }
+    engine::Screen::width = 1280;
 }
 
 TEST_F(DeviceLayoutTest, ValuesOfADeviceFallBackToLandscape) {

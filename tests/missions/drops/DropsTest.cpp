@@ -211,11 +211,12 @@ TEST_F(DropsTest, BagsGiveWhatTheirChancesSay) {
         {"", useless + "1}", {{"3 BIG_MEDAL", 1}}, {{"3 BIG_MEDAL", 1}}},
         {"", crate + "Tried}", {{"1 QUALITY_CRATE", 1}}, {{"3 BIG_MEDAL", 1}}},
         {drawn, crate + "Unlucky}, " + medal + "1}", {{"1 QUALITY_CRATE", 0.5f}, {"1 MEDAL", 0.5f}}, {{"1 MEDAL", 1}}},
-        {"", crate + "Tiny}, " + crate + "Tiny}", {{"1 QUALITY_CRATE 1 QUALITY_CRATE", 1}}, {{"1 MEDAL", 1}}},
+        {"", crate + "Single}, " + crate + "Single}", {{"1 QUALITY_CRATE 1 QUALITY_CRATE", 1}}, {{"1 MEDAL", 1}}},
     };
     Begin();
     Profile().unlockedDifficulties = {GameDifficulty::EASY};
     AddBag("Unlucky", "dropItems: [" + big + "-1}]");
+    AddBag("Single", "dropItems: [" + medal + "1}]");
     const auto expectShares = [](const Shares& wanted, const auto& roll) {
         constexpr int rolls = 4000;
         Shares found;
@@ -233,8 +234,12 @@ TEST_F(DropsTest, BagsGiveWhatTheirChancesSay) {
     EXPECT_EQ(Spelled(Drops().GetRandomDropItems(nullptr, 0)), "");
 }
 
-TEST_F(DropsTest, OneQualityCrateIsInTheSkyAtATime) {
+TEST_F(DropsTest, OneQualityCrateIsInTheSkyAtATimeAndTakesWhatASecondWouldHold) {
     Begin();
+    AddBag("Single", "dropItems: [{dropType: MEDAL}]");
+    for (bool isFirst : {true, false}) EXPECT_EQ(DropCrateOf("Single", {8, -4, 0}) != nullptr, isFirst);
+    InTheSky().front()->Collect(PlayerPlane());
+    EXPECT_EQ(Game()->collectedLevelMedals, 2);
     EXPECT_FALSE(DropCrateOf("Nowhere", {8, -4, 0}));
     EXPECT_TRUE(DropCrateOf("CoinCrate", {8, -4, 0}));
     EXPECT_FALSE(DropCrateOf("CoinCrate", {8, -4, 0}));

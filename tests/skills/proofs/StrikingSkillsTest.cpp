@@ -91,7 +91,7 @@ TEST_F(StrikingSkills, AreProved) {
         {REFLECTING_ICE_SHIELD, [&] { return !InPlay("Ice Shield").empty(); }},
         {EARTHQUAKE, [&] { return CameraShakes(); }, {}, 14},
         {METEOR_RAIN, [&] { return Hurts("Meteor"); }, {}, 5},
-        {HELL_RING, [&] { return Has(bigFoe, DebuffEffectType::FIRE) && Gain("fire resistance") == 100; }, withFoeNear},
+        {HELL_RING, [&] { return Has(bigFoe, DebuffEffectType::FIRE) && owner->m_Immunities.m_FireResistance == 100; }, withFoeNear},
         {LIFE_DRAIN, [&] { return IsHurt(bigFoe); }, withFoeNear},
         {ELECTRO_BOMB, [&] { return Has(bigFoe, DebuffEffectType::ELECTRO) && Gain("time scale") < 0; }, {}, 4},
         {SHOCK_GRENADE, [&] { return bigFoe->healthHandler->damageAmplifier > 1; }, {}, 2},

@@ -2,6 +2,7 @@
 
 #include "flow/game/GameController.h"
 #include "motion/AirMineSwingManager.h"
+#include "save/statistics/RunStatisticsManager.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/drones/ArmyMemberController.h"
 #include "units/contacts/ColliderHandler.h"
@@ -56,6 +57,7 @@ TEST_F(DronesTest, EachStyleKeepsItsPlaceInEveryLife) {
         }
         drone->Deactivate();
     }
+    EXPECT_EQ(Game()->runStatisticsManager->GetValue(RunStatisticsValues::KilledEnemies), 0) << "nobody is paid for the death of a friend";
 }
 
 TEST_F(DronesTest, ADroneDiesWithItsPilotOrGoesToAnother) {

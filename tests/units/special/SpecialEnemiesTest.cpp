@@ -121,6 +121,8 @@ TEST_F(SpecialEnemies, ShepherdFeedsOnGhostsThatAreShotDownAndTakesTheRestWithIt
             StepUntil([&] { return !Flying<GhostPlane>().empty() && Flying<GhostPlane>().back()->shootingHandler->fireState; }, 8);
         }
         ASSERT_FALSE(Flying<GhostPlane>().empty());
+        SpawnTarget("Shepherd", {-4, 2})->BackToPool(true);
+        EXPECT_EQ(Progress("willowofdeath"), 0) << "it has flown away";
         Kill(crow);
         EXPECT_TRUE(Flying<GhostPlane>().empty());
         StepSeconds(8);

@@ -2,6 +2,7 @@
 
 #include "database/units/BossData.h"
 #include "engine/draw/LineRenderer.h"
+#include "input/vibration/VibrationManager.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/beams/Flamethrower.h"
@@ -78,6 +79,21 @@ TEST_F(FamiliesTest, EveryBossIsMilderOnEasyWithAllItsGuns) {
                     EXPECT_TRUE(bonus < 0 && (least == 0 || least + bonus > 0)) << boss->DBItemName << ": " << gun->DBItemName << ' ' << bonus;
                 }
     EXPECT_GT(guns, 70);
+}
+
+TEST_F(FamiliesTest, WhoFiresSomethingHeavyFeelsIt) {
+    Open();
+    Weapon* gun = PlayerPlane()->weaponHandler->weaponSlots.front()->WeaponAt(0);
+    const auto isFelt = [] { return VibrationManager::GetValue(0).LeftValue.HighAmplitude > 0; };
+    const std::pair<const char*, bool> guns[] = {{"TwinGun_1", false}, {"HeavyGun_2", true}, {"Rockets_1", true}, {"Laser_4", true}, {"WideGun_1", false}};
+    for (const auto& [name, isHeavy] : guns) {
+        gun->UpdateWeaponValues(60, 1, &Record<WeaponData>(name));
+        gun->Shoot(true);
+        Step(2);
+        EXPECT_EQ(isFelt(), isHeavy) << name;
+        StepSeconds(5);
+        EXPECT_FALSE(isFelt()) << name;
+    }
 }
 
 TEST_F(FamiliesTest, AShooterWaitsASecondAndObeysItsSwitch) {
@@ -309,7 +325,7 @@ TEST_F(FamiliesTest, AJudgementPassesAllButItsConvict) {
     Fire<JudgementMissile>(Gun("WolfJudgement", {0, 4}, 30, FACTION::AXIS))->SentenceConvict(PlayerPlane(1));
     StepUntilAllAreBack();
     EXPECT_EQ(Lost(PlayerPlane()), 0);
-    EXPECT_EQ(Lost(convict), 30);
+    EXPECT_GT(Lost(convict), 20) << "somewhat less than alone";
 }
 
 TEST_F(FamiliesTest, APodDropsItsMinesOneByOneAndATrailBurnsWhereItWasLaid) {

@@ -17,7 +17,7 @@ static void AdviseOnTwins(Advice& advice) {
         if (const auto* sensor = sister->GetInChildren<DodgeAbility>(engine::ActiveOnly)) advice.Ignore(*sensor);
     if (twins->currentPhaseIndex != Boss_Twins::MACHINE) return;
 
-    const Vec2 machine = twins->transformationPosition;
+    const Vec2 machine(twins->transformerEntity->Position());
     if (twins->p2ShootingActive) advice.GoTo(machine - Vec2(0, twins->p2ShieldRadius - 1.4f));
     else advice.GoTo(machine - Vec2(0, twins->p2ShieldRadius + 3), Advice::Urgency::Hold);
 }
