@@ -4,6 +4,7 @@
 #include "audio/SoundFxHandler.h"
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/PlaylistController.h"

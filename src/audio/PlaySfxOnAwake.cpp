@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/types/InputTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalData.h"
 #include "engine/object/Fields.h"
 #include "input/vibration/VibrationManager.h"

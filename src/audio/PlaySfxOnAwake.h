@@ -1,11 +1,12 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
-#include "core/types/SoundFxLabel.h"
 
 #include <string>
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// Makes itself heard when it appears, and felt if it wants to.
 class PlaySfxOnAwake : public Component {

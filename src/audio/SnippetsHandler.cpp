@@ -1,8 +1,8 @@
 #include "audio/SnippetsHandler.h"
 
 #include "core/VaskUtil.h"
+#include "core/constants/Sound.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioClip.h"

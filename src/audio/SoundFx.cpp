@@ -1,6 +1,7 @@
 #include "audio/SoundFx.h"
 
 #include "audio/SoundFxHandler.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/content/Data.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/Sound.h"

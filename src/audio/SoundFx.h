@@ -2,7 +2,6 @@
 
 #include "audio/SoundInstance.h"
 #include "core/types/AudioTypes.h"
-#include "core/types/SoundFxLabel.h"
 
 #include <memory>
 #include <vector>
@@ -13,6 +12,8 @@ class FieldReader;
 }
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// What a label sounds like: sound groups for its start, its loop and its end. Those without a name are left out.
 struct SoundFx {

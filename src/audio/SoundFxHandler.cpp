@@ -2,6 +2,7 @@
 
 #include "audio/voices/Voices.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/Sound.h"

@@ -28,6 +28,7 @@ class DamageInfo;
 class LevelData;
 class Voices;
 class Wingman;
+enum class SoundFxLabel : std::int32_t;
 
 /// Plays every sound effect by its label, and brings the banks that hold the sounds. It stays for the whole run.
 class SoundFxHandler : public Singleton<SoundFxHandler> {

@@ -1,5 +1,6 @@
 #include "audio/SoundFxHandler.h"
 
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Log.h"
 
 #include <algorithm>

@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 
 namespace Vask {

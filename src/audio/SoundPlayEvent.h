@@ -1,11 +1,12 @@
 #pragma once
 
 #include "audio/SoundInstance.h"
-#include "core/types/SoundFxLabel.h"
 
 #include <vector>
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// Sounds for clips and buttons to play by calling a method.
 class SoundPlayEvent : public Component {

@@ -2,7 +2,10 @@
 
 #include "audio/SoundInstance.h"
 #include "core/types/AudioTypes.h"
-#include "core/types/SoundFxLabel.h"
+
+namespace Vask {
+enum class SoundFxLabel : std::int32_t;
+}
 
 /// How the game plays a sound. Each call gives none, and does no harm, where there are no sounds or no such sound.
 ///

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "core/constants/MainMenu.h"
+
 namespace Vask {
 
 /// A direction or button of a menu that steps when it is pressed, and again and again while it is held.
 class HeldInput {
 public:
-    static constexpr float repeatSeconds = 0.35f;
+    static constexpr float repeatSeconds = GameConstants::MainMenu::INPUT_DELAY;
 
     /// Once in every frame, with whether anything is held. True in the frames in which it steps.
     bool Steps(bool isHeld);

@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"

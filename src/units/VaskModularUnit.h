@@ -41,7 +41,6 @@ public:
     /// Whom it attacks, or none: the target that was set or a random enemy on the player's side, a friendly aircraft for
     /// all others.
     Ref<IHasHealthHandler> GeneralTarget();
-    void SetGeneralTarget(Ref<IHasHealthHandler> target) { myTarget = target; }
 
     // ---- what it is free to do
     /// Takes the freedom from it until the block ends. Nothing for a unit that never has it.

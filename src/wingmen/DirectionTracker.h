@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/constants/Enemies.h"
 #include "core/types/ComponentTypes.h"
 
 #include <array>
@@ -9,9 +10,9 @@ namespace Vask {
 /// Remembers where its object has been in the last two seconds, so that others can aim where it was or will be.
 class DirectionTracker : public Component {
 public:
-    static constexpr int savePoints = 40;
-    static constexpr int savedFrames = 10;
-    static constexpr float saveInterval = 0.05f;        // seconds
+    static constexpr int savePoints = GameConstants::Enemies::DIRECTION_STORAGE_SIZE;
+    static constexpr int savedFrames = GameConstants::Enemies::FRAME_POSITION_STORAGE_SIZE;
+    static constexpr float saveInterval = GameConstants::Enemies::TIME_WHEN_SAVING_DIRECTION;        // seconds
 
     /// Since the last save point, by more than the tolerance to a side or up or down.
     bool HasMoved(Vec2 referencePosition, float tolerance) const;

@@ -1,7 +1,7 @@
 #include "wingmen/DodgeAbility.h"
 
+#include "core/constants/Wingmen.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"

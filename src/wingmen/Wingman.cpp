@@ -3,6 +3,7 @@
 #include "core/VaskMath.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "core/update/UpdateManager.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"

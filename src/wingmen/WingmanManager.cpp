@@ -1,5 +1,6 @@
 #include "wingmen/WingmanManager.h"
 
+#include "core/constants/Wingmen.h"
 #include "core/types/GameConstants.h"
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"

@@ -2,8 +2,8 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskMath.h"
+#include "core/constants/Camera.h"
 #include "core/time/Waits.h"
-#include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
 #include "engine/base/Curve.h"
 #include "engine/particles/ParticleSystem.h"

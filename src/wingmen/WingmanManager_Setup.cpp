@@ -1,6 +1,7 @@
 #include "wingmen/WingmanManager.h"
 
 #include "content/ResourceUtil.h"
+#include "core/constants/Wingmen.h"
 #include "core/types/GameConstants.h"
 #include "database/Database.h"
 #include "database/levels/LevelData.h"

@@ -1,6 +1,7 @@
 #include "wingmen/Wingman.h"
 
 #include "audio/SoundFxHandler.h"
+#include "core/constants/Wingmen.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "database/levels/LevelData.h"

@@ -1,5 +1,6 @@
 #include "audio/SoundScene.h"
 #include "content/AssetBundleManager.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/events/EventData_Stage.h"
 #include "database/levels/LevelData.h"
 #include "engine/text/Utf.h"

@@ -1,6 +1,7 @@
 #include "audio/SoundPlayEvent.h"
 #include "audio/SoundScene.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/sound/AudioMixer.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "audio/SoundFxHandler.h"
+#include "core/types/SoundFxLabel.h"
 #include "core/update/UpdateManager.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"

@@ -1,6 +1,7 @@
 #include "bosses/BossProof.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "database/levels/LevelData.h"
 #include "engine/input/InputFeed.h"
 #include "flow/game/GameController.h"

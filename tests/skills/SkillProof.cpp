@@ -2,6 +2,7 @@
 
 #include "audio/MixerSnapshotManager.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "flow/game/GameController.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "missions/drops/DropManager.h"

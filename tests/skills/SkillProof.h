@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/SkillLabel.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSkill.h"
 #include "support/game/BattleTest.h"

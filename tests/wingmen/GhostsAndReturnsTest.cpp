@@ -1,6 +1,7 @@
 #include "wingmen/SquadTest.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"

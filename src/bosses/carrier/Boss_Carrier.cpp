@@ -5,6 +5,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/Switcher.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 #include "missions/mapobjects/DroppedBomb.h"

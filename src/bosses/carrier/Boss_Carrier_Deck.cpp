@@ -5,6 +5,7 @@
 #include "bosses/carrier/DefenseWeapon.h"
 #include "bosses/common/BossWeapon.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/Renderer.h"
 #include "missions/mapobjects/DroppedBomb.h"
 #include "units/aircraft/PlayerAircraft.h"

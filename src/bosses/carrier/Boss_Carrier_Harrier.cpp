@@ -6,6 +6,7 @@
 #include "core/VaskMath.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "core/update/UpdateManager.h"
 #include "database/levels/FlightPathData.h"
 #include "engine/animation/Animator.h"

@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "bosses/carrier/Boss_Carrier.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/content/Template.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "bosses/carrier/Boss_Carrier.h"
 #include "core/VaskUtil.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/Renderer.h"
 #include "flow/game/GameController.h"

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/events/EventData_Stage.h"
 #include "engine/animation/Animator.h"
 #include "engine/ui/RectTransform.h"

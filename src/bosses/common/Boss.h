@@ -3,7 +3,6 @@
 #include "bosses/common/BossPhase.h"
 #include "core/types/CoreTypes.h"
 #include "core/types/DatabaseTypes.h"
-#include "core/types/SoundFxLabel.h"
 #include "engine/object/Event.h"
 #include "units/VaskModularUnit.h"
 #include "units/health/DamageInfo.h"
@@ -25,6 +24,7 @@ class ShootingPatternList;
 class Switcher;
 struct EventData_Boss;
 struct PatternWeapons;
+enum class SoundFxLabel : std::int32_t;
 
 /// What a boss's code cannot do without. The content builder looks for it in the record and the template.
 struct BossNeeds {

@@ -4,6 +4,7 @@
 #include "bosses/common/Switcher.h"
 #include "core/VaskMath.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "motion/MotionHandler.h"
 #include "story/cutscenes/SkipHandler.h"
 #include "wingmen/WingmanManager.h"

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "content/ResourceUtil.h"
 #include "core/VaskMath.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "weapons/shots/Projectile.h"
 #include "world/layers/LayerManager.h"

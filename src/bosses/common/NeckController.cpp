@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"

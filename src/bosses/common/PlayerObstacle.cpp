@@ -1,5 +1,6 @@
 #include "bosses/common/PlayerObstacle.h"
 
+#include "core/types/SkillTypes.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"

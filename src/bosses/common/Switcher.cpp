@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "world/camera/CameraSystem.h"
 #include "world/screen/ScreenEffects.h"

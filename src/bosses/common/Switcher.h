@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
-#include "core/types/SoundFxLabel.h"
 #include "engine/object/Event.h"
 
 #include <vector>
@@ -11,6 +10,8 @@ class ParticleSystem;
 }
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// A short sequence of changes to how something looks: a gun bursts and gives way to its wreck. Each step starts its effects
 /// and sounds, waits, and then exchanges objects.

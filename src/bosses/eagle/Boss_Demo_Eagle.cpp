@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"

@@ -5,6 +5,7 @@
 #include "bosses/common/Switcher.h"
 #include "bosses/eagle/ElectroEgg.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "story/text/Language.h"
 #include "units/health/HealthHandler.h"

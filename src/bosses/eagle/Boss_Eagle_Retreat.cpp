@@ -5,6 +5,7 @@
 #include "bosses/common/Switcher.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/Camera.h"
 #include "flow/game/GameController.h"
 #include "missions/drops/DropManager.h"

@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskMath.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "bosses/common/BossWeapon.h"
 #include "core/VaskUtil.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/aircraft/Aircraft.h"

@@ -13,6 +13,7 @@ class ParticleSystem;
 namespace Vask {
 
 class KeepRelativePosition;
+enum class SoundFxLabel : std::int32_t;
 
 /// The harbour warden's gunship. It sweeps to and fro with two gatlings, then with rockets on its wings and fire in its mouth,
 /// and dives. When its wings are gone it pretends to crash, and comes back under a third rotor. Times are seconds, angles degrees,

@@ -4,6 +4,7 @@
 #include "bosses/helicopter/Boss_Helicopter.h"
 #include "core/KeepRelativePosition.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "motion/motions/MoveWithScrollSpeed.h"
 #include "units/contacts/ColliderHandler.h"

@@ -2,6 +2,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/helicopter/Boss_Helicopter.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"

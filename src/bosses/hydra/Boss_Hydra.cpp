@@ -6,6 +6,7 @@
 #include "bosses/common/Switcher.h"
 #include "bosses/hydra/HydraHead.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/Material.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"

@@ -4,6 +4,7 @@
 #include "bosses/hydra/Boss_Hydra.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"

@@ -8,6 +8,7 @@
 #include "bosses/hydra/HydraHeadAnimtionEventHandler.h"
 #include "content/ResourceUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "hud/player/NPCAircraftInfoHUD.h"
 #include "hud/widgets/ProgressBarRound.h"

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "bosses/common/NeckController.h"
 #include "bosses/common/Switcher.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"

@@ -5,6 +5,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/Switcher.h"
 #include "core/VaskMath.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
 #include "engine/particles/ParticleSystem.h"

@@ -6,6 +6,7 @@
 #include "bosses/common/Truce.h"
 #include "bosses/locomotive/MovingAnchor.h"
 #include "bosses/locomotive/SignController.h"
+#include "core/types/SoundFxLabel.h"
 
 namespace engine {
 class Template;

@@ -3,6 +3,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "core/VaskMath.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/levels/FlightPathData.h"
 #include "engine/draw/Camera.h"
 #include "engine/content/Template.h"

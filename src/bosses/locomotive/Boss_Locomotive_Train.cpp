@@ -4,6 +4,7 @@
 #include "core/VaskMath.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/levels/FlightPathData.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"

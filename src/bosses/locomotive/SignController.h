@@ -1,13 +1,14 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
-#include "core/types/SoundFxLabel.h"
 #include "engine/base/Curve.h"
 #include "weapons/guns/HeldSound.h"
 
 #include <optional>
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// A sign on the HUD that tells where an attack will come from: it pops in, blinks, and pops out.
 class SignController : public Component {

@@ -5,6 +5,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/Switcher.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"

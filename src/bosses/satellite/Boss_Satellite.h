@@ -16,6 +16,8 @@ class SpriteRenderer;
 
 namespace Vask {
 
+enum class SoundFxLabel : std::int32_t;
+
 /// A telephone exchange in orbit. First it aims a ray, and swings two wings of eight sun collectors round like a windmill; then
 /// a cross of four rays turns with it, and a gun over its middle. At last its horns send waves, which break on the little
 /// satellites that it calls, and it counts down: at zero it hangs up on everybody. Angles are degrees, times seconds, places

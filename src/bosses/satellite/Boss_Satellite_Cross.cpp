@@ -4,6 +4,7 @@
 #include "audio/Sounds.h"
 #include "bosses/common/BossWeapon.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "motion/MotionHandler.h"

@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "bosses/satellite/Boss_Satellite.h"
+#include "core/types/SoundFxLabel.h"
 #include "units/pools/BossPreloader.h"
 
 namespace Vask {

@@ -7,6 +7,7 @@
 #include "bosses/scorpion/ClawController.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 #include "story/cutscenes/CinematicBarsController.h"

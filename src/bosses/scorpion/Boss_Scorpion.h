@@ -4,6 +4,7 @@
 #include "bosses/common/BossLine.h"
 #include "bosses/common/EnrageModule.h"
 #include "bosses/common/ShootingPatternModule.h"
+#include "core/types/SoundFxLabel.h"
 
 namespace engine {
 class ParticleSystem;

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "motion/MotionHandler.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/types/SoundFxLabel.h"
 #include "engine/object/Routine.h"
 #include "units/VaskModularUnit.h"
 #include "weapons/guns/HeldSound.h"
@@ -12,6 +11,8 @@ class Renderer;
 }
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// The scorpion's pincers on their chain. They aim at a friendly aircraft, shoot out, haul it in and squeeze it, until they tire
 /// or have been hit often enough. Angles are degrees, times seconds, speeds units a second.

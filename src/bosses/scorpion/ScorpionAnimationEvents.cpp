@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "bosses/scorpion/Boss_Scorpion.h"
+#include "core/types/SoundFxLabel.h"
 #include "story/cutscenes/SkipHandler.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/health/HealthHandler.h"

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
-#include "core/types/SoundFxLabel.h"
 #include "weapons/guns/HeldSound.h"
 
 namespace Vask {
 
 class Aircraft;
 class Boss_Scorpion;
+enum class SoundFxLabel : std::int32_t;
 
 /// Passes the events of the body's clips on to the bosses. A scorpion that is only an aircraft gets its sounds from here.
 class ScorpionBodyAnimtionEventHandler : public Component {

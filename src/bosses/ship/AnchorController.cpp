@@ -5,6 +5,7 @@
 #include "bosses/common/Boss.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "wingmen/Wingman.h"

@@ -6,6 +6,7 @@
 #include "bosses/common/Switcher.h"
 #include "bosses/ship/AnchorController.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"
 #include "wingmen/Wingman.h"

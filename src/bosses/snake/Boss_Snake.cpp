@@ -11,6 +11,7 @@
 #include "core/VaskMath.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"

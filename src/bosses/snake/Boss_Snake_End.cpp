@@ -3,6 +3,7 @@
 #include "bosses/snake/Boss_Snake.h"
 #include "bosses/snake/Snake.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/SpriteRenderer.h"

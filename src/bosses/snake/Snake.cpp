@@ -6,6 +6,7 @@
 #include "bosses/snake/Boss_Snake.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"

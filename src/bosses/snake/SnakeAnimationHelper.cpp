@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "bosses/snake/Boss_Snake.h"
 #include "bosses/snake/Snake.h"
+#include "core/types/SoundFxLabel.h"
 #include "units/pools/BossPreloader.h"
 
 namespace Vask {

@@ -4,6 +4,8 @@
 #include "bosses/common/Boss.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
 #include "skills/debuffs/DebuffHandler.h"

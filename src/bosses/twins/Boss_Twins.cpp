@@ -7,6 +7,7 @@
 #include "bosses/common/Switcher.h"
 #include "content/ResourceUtil.h"
 #include "core/VaskUtil.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/Sprite.h"
 #include "engine/particles/ParticleSystem.h"

@@ -20,6 +20,7 @@ class ForceField;
 class HealthHandler;
 class ProgressBarRound;
 class Shield;
+enum class SoundFxLabel : std::int32_t;
 
 /// Two sisters, an angel and a devil. They fight in two lanes, merge into one machine with a shield and a black hole, come apart
 /// again and circle until both are down. The boss's own object stands still; its three parts move in the world. Places "of the

@@ -5,6 +5,7 @@
 #include "bosses/common/Switcher.h"
 #include "core/time/VaskTime.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Random.h"
 #include "engine/particles/ParticleSystem.h"

@@ -3,6 +3,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"

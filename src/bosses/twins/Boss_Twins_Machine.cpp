@@ -7,6 +7,7 @@
 #include "bosses/common/Shield.h"
 #include "bosses/common/Switcher.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 #include "hud/indicators/HUD_BossIndicator.h"

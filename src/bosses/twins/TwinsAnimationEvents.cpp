@@ -1,5 +1,6 @@
 #include "audio/Sounds.h"
 #include "bosses/twins/Boss_Twins.h"
+#include "core/types/SoundFxLabel.h"
 #include "units/aircraft/Aircraft.h"
 
 namespace Vask {

@@ -4,6 +4,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "core/update/UpdateManager.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"

@@ -3,6 +3,7 @@
 #include "bosses/common/Boss.h"
 #include "bosses/common/EnrageModule.h"
 #include "bosses/common/ShootingPatternModule.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Curve.h"
 
 namespace engine {

@@ -3,6 +3,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/wolfpack/DarknessWolf.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Material.h"

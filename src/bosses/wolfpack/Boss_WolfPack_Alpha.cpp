@@ -4,6 +4,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/wolfpack/DarknessWolf.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"

@@ -5,6 +5,8 @@
 #include "bosses/wolfpack/Boss_WolfPack.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/RelativeMotions.h"

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"

@@ -20,7 +20,6 @@ struct TimeScaleChange : engine::Living {
     float timer = 0;
     engine::Callback<void()> onFinished;
 
-    float RemainingDuration() const { return duration > 0 ? duration - timer : 666; }
 };
 using TimeScaleChangeTask = std::shared_ptr<TimeScaleChange>;
 

@@ -1,5 +1,8 @@
 #include "core/types/GameConstants.h"
 
+#include "core/constants/GeneralIngame.h"
+#include "core/constants/Player.h"
+
 #include "engine/base/Log.h"
 
 #include <algorithm>

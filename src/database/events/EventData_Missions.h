@@ -4,7 +4,6 @@
 #include "core/types/FXPoolDict.h"
 #include "core/types/LevelTypes.h"
 #include "core/types/MissionTypes.h"
-#include "core/types/SkillTypes.h"
 #include "core/types/UnitTypes.h"
 #include "core/types/WorldTypes.h"
 #include "database/events/EventData.h"
@@ -17,6 +16,7 @@
 namespace Vask {
 
 struct DropBag;
+enum class SkillLabel : std::int32_t;
 
 // Help, gifts, and what steers a running mission.
 
@@ -48,7 +48,7 @@ struct EventData_DropSpawn : EventData {
     int numberOfDrops = 1;
     std::vector<float> battleAreaRelativeX;
     bool skillUnlock = false;
-    SkillLabel skillLabel = SkillLabel::AIRBOMB;
+    SkillLabel skillLabel{};
     WINGMAN_NAME wingmanName = WINGMAN_NAME::DORRAN_QUILL;
     int skillRank = 0;
     bool manipulateSaveGame = false;

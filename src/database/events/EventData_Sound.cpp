@@ -1,5 +1,6 @@
 #include "database/events/EventData_Sound.h"
 
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 
 namespace Vask {

@@ -3,13 +3,14 @@
 #include "core/types/AudioTypes.h"
 #include "core/types/CoreTypes.h"
 #include "core/types/LevelTypes.h"
-#include "core/types/SoundFxLabel.h"
 #include "database/events/EventData.h"
 
 #include <string>
 #include <vector>
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 // What is heard, and felt in the hands.
 

@@ -1,5 +1,6 @@
 #include "database/events/EventData_Units.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/object/Fields.h"
 
 namespace Vask {

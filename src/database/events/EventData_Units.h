@@ -3,7 +3,6 @@
 #include "core/types/CoreTypes.h"
 #include "core/types/LevelTypes.h"
 #include "core/types/MotionTypes.h"
-#include "core/types/SkillTypes.h"
 #include "core/types/WingmanTypes.h"
 #include "core/types/WorldTypes.h"
 #include "database/events/EventData.h"
@@ -14,6 +13,8 @@
 #include <vector>
 
 namespace Vask {
+
+enum class SkillLabel : std::int32_t;
 
 // Who moves, who may act, and what happens to the pilots.
 
@@ -158,7 +159,7 @@ struct EventData_SkillToggle : EventData {
 
 struct EventData_SkillUnlock : EventData {
     WINGMAN_NAME wingman = WINGMAN_NAME::DORRAN_QUILL;
-    SkillLabel skillLabel = SkillLabel::AIRBOMB;
+    SkillLabel skillLabel{};
     int skillRank = 0;
     bool manipulateSaveGame = false;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/constants/Altitudes.h"
 #include "core/types/AudioTypes.h"
-#include "core/types/GameConstants.h"
 #include "core/types/LevelTypes.h"
 #include "database/DatabaseItem.h"
 #include "database/events/EventData.h"

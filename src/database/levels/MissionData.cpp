@@ -1,5 +1,6 @@
 #include "database/levels/MissionData.h"
 
+#include "core/types/SoundFxLabel.h"
 #include "database/RecordTypes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"

@@ -3,7 +3,6 @@
 #include "core/types/DatabaseTypes.h"
 #include "core/types/EngineTypes.h"
 #include "core/types/MissionTypes.h"
-#include "core/types/SoundFxLabel.h"
 #include "core/types/StoryTypes.h"
 #include "core/types/WorldTypes.h"
 
@@ -22,6 +21,7 @@ namespace Vask {
 class AircraftData;
 class DatabaseItem;
 class LevelData;
+enum class SoundFxLabel : std::int32_t;
 
 /// Base of the records behind a level's mission: Mission_X plays MissionData_X.
 struct MissionData {

@@ -1,5 +1,7 @@
 #include "database/pilots/PilotData.h"
 
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"

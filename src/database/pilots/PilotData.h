@@ -3,7 +3,6 @@
 #include "core/types/CoreTypes.h"
 #include "core/types/FXPoolDict.h"
 #include "core/types/InputTypes.h"
-#include "core/types/SkillTypes.h"
 #include "core/types/WingmanTypes.h"
 #include "database/DatabaseItem.h"
 #include "database/VibrationCurve.h"
@@ -21,6 +20,9 @@ namespace Vask {
 
 class AircraftData;
 class UpgradeData;
+enum class SkillAttributeType : std::int32_t;
+enum class SkillLabel : std::int32_t;
+enum class SkillType : std::int32_t;
 
 /// The skills of a campaign's pilots.
 class PilotSkillData : public DatabaseItem {
@@ -28,7 +30,7 @@ public:
     /// A line about the skill in its menu.
     struct SkillAttributeLabel {
         TextKey attributeMakro;
-        SkillAttributeType attributeType = SkillAttributeType::NONE;
+        SkillAttributeType attributeType{};
         std::string attributeValuePrefix;
         int attributeValueIndex = 0;
         float attributeValueModifier = 1;
@@ -54,9 +56,9 @@ public:
         std::vector<Ref<engine::Template>> skillPrefabsRank;
     };
     struct Skill {
-        SkillLabel skillLabel = SkillLabel::AIRBOMB;
+        SkillLabel skillLabel{};
         std::string skillName = "Skill Name";
-        SkillType skillType = SkillType::ACTIVE;
+        SkillType skillType{};
         Ref<engine::Sprite> menuIconBase;
         TextKey skillNameMenuBase;
         TextKey skillDescriptionMenuBase;
@@ -97,7 +99,7 @@ class PilotClassData : public DatabaseItem {
 public:
     /// What must be learned, or which chapter reached, before a skill can be had.
     struct DependencyInfo {
-        SkillLabel skillLabel = SkillLabel::AIRBOMB;    // -1 for a chapter
+        SkillLabel skillLabel{};    // -1 for a chapter
         int rankOrChapter = 0;
         bool chapter = false;
 
@@ -105,7 +107,7 @@ public:
     };
     /// A skill of some rank at its place in the tree.
     struct SkillInfo {
-        SkillLabel skillLabel = SkillLabel::AIRBOMB;
+        SkillLabel skillLabel{};
         int skillRank = 1;
         int skillCosts = 1;                     // upgrade coins
         std::array<int, 2> skillIndex{};

@@ -1,5 +1,7 @@
 #include "database/units/AircraftData.h"
 
+#include "core/types/SkillLabel.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/AudioTypes.h"
-#include "core/types/SoundFxLabel.h"
 #include "database/pilots/PilotData.h"
 #include "database/units/DropData.h"
 #include "database/units/FXOffsetData.h"
@@ -11,6 +10,8 @@
 namespace Vask {
 
 class FlightPathData;
+enum class SkillLabel : std::int32_t;
+enum class SoundFxLabel : std::int32_t;
 
 /// What makes one quality of an aircraft differ from its plain form, for the game and for the menus.
 struct AircraftAttributes {

@@ -1,5 +1,6 @@
 #include "database/units/DebuffData.h"
 
+#include "core/types/SkillTypes.h"
 #include "engine/base/Math.h"
 #include "engine/object/Fields.h"
 

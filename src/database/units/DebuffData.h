@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/types/SkillTypes.h"
 #include "core/types/UnitTypes.h"
 
 #include <cstdint>
@@ -8,9 +7,11 @@
 
 namespace Vask {
 
+enum class DebuffEffectType : std::int32_t;
+
 /// What a hit does to its victim for a while.
 struct DebuffData {
-    DebuffEffectType debuffType = DebuffEffectType::NONE;
+    DebuffEffectType debuffType{};
     float damagePerSec = 0;         // fixed, or between the next two
     float damagePerSecMin = 0;
     float damagePerSecMax = 0;

@@ -1,5 +1,6 @@
 #include "database/units/FXOffsetData.h"
 
+#include "core/types/SkillTypes.h"
 #include "engine/object/Fields.h"
 
 namespace Vask {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/EngineTypes.h"
-#include "core/types/SkillTypes.h"
 
 #include <string>
 #include <vector>
@@ -12,6 +11,8 @@ class SceneObject;
 
 namespace Vask {
 
+enum class FxOffsetType : std::int32_t;
+
 /// A spot on a unit where fire, smoke or a debuff shows.
 struct FXOffsetData {
     Vec3 offset;                            // from the unit's centre; z is depth
@@ -19,7 +20,7 @@ struct FXOffsetData {
     int fxVisualCount = 1;                  // that a debuff shows here
     bool isDonut = false;                   // not nearer than innerRadius
     float innerRadius = 0;
-    FxOffsetType fxOffsetType = FxOffsetType::ALL_FX;
+    FxOffsetType fxOffsetType{};
     bool customAnchor = false;              // it hangs on a part of the unit
     std::string anchorString;               // that part's path
     std::vector<std::string> anchorPathTiles;   // the same, name by name from the unit's top

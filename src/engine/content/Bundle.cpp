@@ -124,14 +124,6 @@ std::shared_ptr<BundleOpening> Bundle::OpenAsync(const std::string& file) {
     return opening;
 }
 
-std::shared_ptr<BundleOpening> Bundle::OpenBytesAsync(std::string bytes, std::string_view name) {
-    auto opening = std::make_shared<BundleOpening>();
-    Pending::Add([=, bytes = std::move(bytes), name = std::string(name)]() mutable {
-        return opening->Finish(OpenBytes(std::move(bytes), name)), true;
-    });
-    return opening;
-}
-
 void Bundle::Close(bool destroyObjects) {
     OpenBundles& bundles = OpenBundles::Get();
     std::erase(bundles.list, this);

@@ -21,7 +21,6 @@ public:
 
     /// Opens between two frames.
     static std::shared_ptr<class BundleOpening> OpenAsync(const std::string& file);
-    static std::shared_ptr<class BundleOpening> OpenBytesAsync(std::string bytes, std::string_view name);
 
     /// The file's path.
     const std::string& Name() const;

@@ -40,11 +40,6 @@ bool Camera::Sees(int layer) const {
     return layers.empty() || std::find(layers.begin(), layers.end(), engine::Layer(layer)) != layers.end();
 }
 
-void Camera::SetSees(Layer layer, bool sees) {
-    std::erase(layers, layer);
-    if (sees) layers.push_back(layer);
-}
-
 Rect Camera::PixelRect() const {
     const RenderTexture* texture = target.Get();
     const float width = float(texture ? texture->Width() : Screen::width);
@@ -70,12 +65,6 @@ Vec3 Camera::ScreenToWorld(Vec3 pixel) const {
     const float unitsPerPixel = pixels.height > 0 ? 2 * size / pixels.height : 0;
     const Vec2 seen = (Vec2(pixel) - pixels.Center()) * unitsPerPixel;
     return object->Position() + object->Rotation() * Vec3(seen, pixel.z);
-}
-
-Vec3 Camera::WorldToViewport(Vec3 point) const {
-    const Rect pixels = PixelRect();
-    const Vec3 pixel = WorldToScreen(point);
-    return {(pixel.x - pixels.x) / pixels.width, (pixel.y - pixels.y) / pixels.height, pixel.z};
 }
 
 Vec3 Camera::ViewportToWorld(Vec3 point) const {

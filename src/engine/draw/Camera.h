@@ -32,11 +32,9 @@ public:
     static const std::vector<Camera*>& All();       // until the next call
 
     bool Sees(int layer) const;
-    void SetSees(Layer layer, bool sees);
 
     // ---- pixels from the lower left corner of the screen or target
     Rect PixelRect() const;
-    float PixelWidth() const { return PixelRect().width; }
     float PixelHeight() const { return PixelRect().height; }
     float Aspect() const;               // width by height
     /// z becomes the distance in front of the camera.
@@ -44,7 +42,6 @@ public:
     /// z is the distance in front of the camera.
     Vec3 ScreenToWorld(Vec3 pixel) const;
     // ---- 0..1 over the viewport
-    Vec3 WorldToViewport(Vec3 point) const;
     Vec3 ViewportToWorld(Vec3 point) const;
 
     /// What it sees, in the world; as deep as it sees.

@@ -66,15 +66,6 @@ void Painter::DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, 
     FillQuad(room.indices, room.firstVertex);
 }
 
-void Painter::DrawParticle(const Sprite& sprite, Vec2 middle, float size, float degrees, const Color& color) {
-    const Vec2 pixels = sprite.Size();
-    const float scale = size * sprite.pixelsPerUnit / std::max({pixels.x, pixels.y, 1.0f});
-    const float angle = degrees * RadiansPerDegree;
-    const Vec2 right = Vec2(std::cos(angle), std::sin(angle)) * scale, up(-right.y, right.x);
-    const Vec2 toMiddle = (Vec2(0.5f) - sprite.pivot) * pixels / sprite.pixelsPerUnit;
-    DrawSprite(sprite, middle - right * toMiddle.x - up * toMiddle.y, right, up, color);
-}
-
 void Painter::DrawQuads(const Texture* texture, std::span<const PaintVertex> vertices, int layer) {
     const std::uint32_t quads = std::uint32_t(vertices.size() / 4);
     if (quads == 0) return;

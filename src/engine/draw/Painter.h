@@ -34,8 +34,6 @@ public:
 
     /// A sprite with its pivot at `place`; the axes are where one unit to the right and one up lead.
     void DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, const Color& color);
-    /// For particles: around the middle of the picture, its longer side `size` units long, turned counter-clockwise.
-    void DrawParticle(const Sprite& sprite, Vec2 middle, float size, float degrees, const Color& color);
 
     /// Four vertices each: lower left, lower right, upper right, upper left, or any other way round. Without a texture
     /// they get the material's, or else are filled with their colour.

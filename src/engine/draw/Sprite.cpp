@@ -34,10 +34,4 @@ Rect Sprite::TextureRect() const {
     return {rect.x * x, rect.y * y, rect.width * x, rect.height * y};
 }
 
-std::array<Vec2, 4> Sprite::TextureCorners() const {
-    Rect part = TextureRect();
-    Vec2 min = part.Min(), max = part.Max();
-    return {min, Vec2(max.x, min.y), max, Vec2(min.x, max.y)};
-}
-
 } // namespace engine

@@ -29,8 +29,6 @@ public:
     Rect DrawnRect() const;
     /// The same part in the texture, 0..1 from its lower left corner.
     Rect TextureRect() const;
-    /// Lower left, lower right, upper right, upper left.
-    std::array<Vec2, 4> TextureCorners() const;
 };
 
 } // namespace engine

@@ -116,15 +116,6 @@ void Layout::UpdateAll() {
 
 void Layout::Rebuild() { Run({this}); }
 
-void Layout::RebuildAll(SceneObject& object) {
-    std::vector<Layout*> layouts = object.GetAllInChildren<Layout>(ActiveOnly);
-    std::reverse(layouts.begin(), layouts.end());
-    for (const SceneObject* at = object.Parent(); at; at = at->Parent())
-        for (Layout* around : at->GetAll<Layout>()) layouts.push_back(around);
-    std::erase_if(layouts, [](const Layout* layout) { return !layout->IsEnabled(); });
-    Run(layouts);
-}
-
 // ---- rows and columns
 
 // Axis 0 is x, 1 is y.

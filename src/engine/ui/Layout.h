@@ -16,8 +16,6 @@ class Layout : public Component {
 public:
     /// At once, whether anything has changed or not.
     void Rebuild();
-    /// The same for an object, what is below it first, then what is around it.
-    static void RebuildAll(SceneObject& object);
 
     /// For all that have to.
     static void UpdateAll();

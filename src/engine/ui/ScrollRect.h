@@ -24,7 +24,6 @@ public:
     void SetVerticalPosition(float position) { SetPosition(1, position); }
     /// 0..1; 0 is the left end.
     float HorizontalPosition() const { return Position(0); }
-    void SetHorizontalPosition(float position) { SetPosition(0, position); }
     void StopMovement() { velocity = Vec2(0); }
 
     bool Handles(PointerEventKind kind) const override;

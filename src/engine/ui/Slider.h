@@ -23,9 +23,6 @@ public:
     /// 0..1 between the limits.
     float Share() const;
 
-    float MinValue() const { return minValue; }
-    float MaxValue() const { return maxValue; }
-    bool WholeNumbers() const { return wholeNumbers; }
     void SetMinValue(float limit);
     void SetMaxValue(float limit);
     void SetWholeNumbers(bool whole);

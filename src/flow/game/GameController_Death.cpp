@@ -1,5 +1,6 @@
 #include "flow/game/GameController.h"
 
+#include "core/constants/Player.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "engine/ui/Image.h"
@@ -23,8 +24,8 @@ namespace Vask {
 static constexpr int lostForGood = -666;                // lives of a run that only a continue can save
 
 // Seconds of a death in company.
-static constexpr float leavingTime = 0.5f;
-static constexpr float revivalTime = 1;
+static constexpr float leavingTime = GameConstants::Player::PLAYER_DEATH_KILLING_TIME;
+static constexpr float revivalTime = GameConstants::Player::MULTIPLAYER_DEATH_WAITING_TIME;
 
 // Of several players it has the colour of who has died.
 static void ShowSkull(ScreenEffects& effects, const PlayerAircraft* aircraft) {

@@ -8,7 +8,6 @@
 #include "content/ResourceUtil.h"
 #include "content/platform/ReengagementScreen.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "core/update/UpdateManager.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/base/Log.h"

@@ -1,7 +1,7 @@
 #include "flow/loading/RandomLoadingHint.h"
 
 #include "core/VaskUtil.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Drops.h"
 #include "engine/base/Static.h"
 #include "engine/base/Text.h"
 #include "engine/object/Fields.h"

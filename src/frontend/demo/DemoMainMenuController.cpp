@@ -1,6 +1,5 @@
 #include "frontend/demo/DemoMainMenuController.h"
 
-#include "core/types/GameConstants.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/CanvasGroup.h"

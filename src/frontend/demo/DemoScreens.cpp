@@ -1,6 +1,7 @@
 #include "frontend/demo/DemoScreens.h"
 
 #include "audio/MainMenuSoundHandler.h"
+#include "core/constants/MainMenu.h"
 #include "core/time/VaskTime.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
@@ -136,7 +137,7 @@ bool DemoRowManager::ButtonDown(GamePadButton button, bool includeMouse) const {
 }
 
 void DemoRowManager::ReadRow() {
-    constexpr float deadZone = 0.7f;
+    constexpr float deadZone = GameConstants::MainMenu::DEADZONE;
     const PlayerInfo::Pad& pad = Demo().GetPlayerInfo()->Device();
     float value = MenuInputHandler::GetAxis(GamePadAxis::kAxisLeftAnalogX, pad, deadZone, true);
     if (value == 0 && MenuInputHandler::IsAxisSupported(GamePadAxis::kAxisDPadX, pad)) value = MenuInputHandler::GetAxis(GamePadAxis::kAxisDPadX, pad, deadZone, true);

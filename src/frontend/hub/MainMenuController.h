@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/MainMenu.h"
 #include "engine/base/BlockCount.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Event.h"

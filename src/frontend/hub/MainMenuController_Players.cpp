@@ -1,5 +1,6 @@
 #include "frontend/hub/MainMenuController.h"
 
+#include "core/types/GameConstants.h"
 #include "engine/content/Template.h"
 #include "engine/input/Input.h"
 #include "flow/game/GlobalController.h"

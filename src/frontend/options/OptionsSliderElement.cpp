@@ -1,7 +1,7 @@
 #include "frontend/options/OptionsSliderElement.h"
 
 #include "audio/MainMenuSoundHandler.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Player.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Touch.h"
 #include "engine/object/Fields.h"

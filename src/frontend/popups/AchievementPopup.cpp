@@ -1,5 +1,6 @@
 #include "frontend/popups/AchievementPopup.h"
 
+#include "core/constants/Achievements.h"
 #include "core/time/Waits.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
@@ -39,7 +40,7 @@ Vec2 AchievementPopup::RestingPlace() const {
 
 // It gives way, and comes again.
 Routine AchievementPopup::ShowAll() {
-    constexpr float duration = 4, speed = 600;
+    constexpr float duration = GameConstants::Achievements::ACHIEVEMENT_POPUP_DURATION, speed = 600;
     while (!m_AchievementQueue.empty()) {
         while (IsPlaceTaken()) co_await NextFrame();
         Fill(m_AchievementQueue.front());

@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"

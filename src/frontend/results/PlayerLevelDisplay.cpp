@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"

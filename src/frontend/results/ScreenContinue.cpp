@@ -1,6 +1,7 @@
 #include "frontend/results/ScreenContinue.h"
 
 #include "audio/MainMenuSoundHandler.h"
+#include "core/constants/UI.h"
 #include "core/time/VaskTime.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
@@ -20,7 +21,7 @@ namespace Vask {
 
 FIELDS(ScreenContinue, IngameScreen, continueForCoins, continueForVideo, continueProgressBar)
 
-static constexpr float offerSeconds = 4;
+static constexpr float offerSeconds = GameConstants::UI::CONTINUE_BAR_TIME;
 static constexpr Color clearWhite{1, 1, 1, 0};
 
 void ScreenContinue::InitializeScreen() {

@@ -2,8 +2,10 @@
 
 #include "audio/SoundFxHandler.h"
 #include "audio/Sounds.h"
+#include "core/constants/UI.h"
 #include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -74,7 +76,7 @@ void ScreenGameOver::OnFullyOpened() {
 }
 
 Routine ScreenGameOver::CountUp() {
-    constexpr float speed = 10;         // medals a second
+    constexpr float speed = GameConstants::UI::RESULTS_MEDAL_SPEED;         // medals a second
     constexpr float patience = 2.5f;    // seconds until it tells how to skip; the sign of saving has that corner before
     co_await NextFrame();
     if (earnedMedals > 0) {

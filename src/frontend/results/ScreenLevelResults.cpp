@@ -4,6 +4,7 @@
 #include "audio/SoundFxHandler.h"
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"

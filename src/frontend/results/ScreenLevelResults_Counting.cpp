@@ -1,6 +1,7 @@
 #include "frontend/results/ScreenLevelResults.h"
 
 #include "audio/Sounds.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/ui/GraphicEffects.h"
 #include "engine/ui/Image.h"

@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/types/GameConstants.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/pilots/CharacterData.h"
 #include "engine/draw/Sprite.h"

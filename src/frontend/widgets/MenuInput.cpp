@@ -1,6 +1,6 @@
 #include "frontend/widgets/MenuInput.h"
 
-#include "core/types/GameConstants.h"
+#include "core/constants/MainMenu.h"
 #include "frontend/hub/MainMenuController.h"
 #include "input/menus/MenuInputHandler.h"
 

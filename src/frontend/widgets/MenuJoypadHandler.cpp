@@ -1,7 +1,7 @@
 #include "frontend/widgets/MenuJoypadHandler.h"
 
-#include "core/types/GameConstants.h"
 #include "core/VaskUtil.h"
+#include "core/constants/Player.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"

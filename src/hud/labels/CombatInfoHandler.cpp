@@ -1,5 +1,6 @@
 #include "hud/labels/CombatInfoHandler.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"

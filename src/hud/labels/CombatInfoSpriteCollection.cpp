@@ -1,5 +1,6 @@
 #include "hud/labels/CombatInfoSpriteCollection.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
-#include "core/types/SkillTypes.h"
 
 #include <optional>
 #include <vector>
@@ -11,6 +10,8 @@ class Sprite;
 }
 
 namespace Vask {
+
+enum class SkillLabel : std::int32_t;
 
 ENUM(CombatSpriteID,
      NONE, FIRE_AFFECTION, ELECTRO_AFFECTION, WIND_AFFECTION, ICE_AFFECTION, POISON_AFFECTION, SHOCK_AFFECTION, KNOCKBACK_AFFECTION,

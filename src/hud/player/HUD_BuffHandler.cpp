@@ -1,6 +1,7 @@
 #include "hud/player/HUD_BuffHandler.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"

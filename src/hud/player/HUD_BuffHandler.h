@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/constants/UI.h"
 #include "core/types/ComponentTypes.h"
-#include "core/types/SkillTypes.h"
 
 #include <vector>
 
@@ -14,10 +14,12 @@ class Sprite;
 
 namespace Vask {
 
+enum class BuffBarSorting : std::int32_t;
+
 /// What strengthens a player right now: three rows of five icons without gaps, in the order of their sorting kind.
 class HUD_BuffHandler : public Component {
 public:
-    static constexpr int rows = 3, iconsInRow = 5;
+    static constexpr int rows = GameConstants::UI::MAX_BUFF_ROW, iconsInRow = GameConstants::UI::MAX_BUFFS_IN_ONE_ROW;
 
     Ref<SceneObject> buffTemplate;                  // an icon, with a picture somewhere in it
     Ref<engine::RectTransform> buffRect;            // a row
@@ -36,7 +38,7 @@ private:
     /// What a place shows.
     struct Buff {
         Ref<engine::Sprite> sprite;                 // none: the place is free
-        BuffBarSorting sortingType = BuffBarSorting::PASSIVE;
+        BuffBarSorting sortingType{};
         float ttl = 0;                              // seconds left
         bool isVisible = true;
     };

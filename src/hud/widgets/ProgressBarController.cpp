@@ -3,6 +3,7 @@
 #include "audio/SoundInstance.h"
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"

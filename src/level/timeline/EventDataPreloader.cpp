@@ -1,6 +1,7 @@
 #include "level/timeline/EventDataPreloader.h"
 
 #include "content/ResourceUtil.h"
+#include "core/types/SkillLabel.h"
 #include "database/Database.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/GlobalData.h"

@@ -29,6 +29,7 @@ struct EventData_CallForSupport;
 struct EventData_Cutscene;
 struct EventData_Dialogue;
 struct EventData_ScrollText;
+enum class SkillLabel : std::int32_t;
 
 /// What the events of a level need, made before it starts, and the records that everybody asks for during a level.
 class EventDataPreloader : public Singleton<EventDataPreloader> {

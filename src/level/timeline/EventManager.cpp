@@ -1,5 +1,6 @@
 #include "level/timeline/EventManager.h"
 
+#include "core/types/SkillLabel.h"
 #include "database/events/EventData_Units.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Log.h"

@@ -2,6 +2,7 @@
 
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SkillLabel.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
 #include "engine/animation/Animator.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/time/VaskTime.h"
-#include "core/types/SkillTypes.h"
 #include "database/units/DropData.h"
 #include "missions/drops/QualityDisplayElement.h"
 #include "world/effects/EffectsPool.h"
@@ -18,6 +17,7 @@ namespace Vask {
 
 class BitmapFontLabel;
 class GradientMesh;
+enum class SkillLabel : std::int32_t;
 
 /// Announces what crates have given, one thing after the other: medals pop up at the collector, all else is a card in the
 /// middle for which the battle all but stands still. A blueprint stays until the player has read it.

@@ -1,8 +1,8 @@
 #include "missions/drops/Drop.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/Drops.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "database/units/ColliderData.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/CoreTypes.h"
-#include "core/types/SkillTypes.h"
 #include "missions/drops/Drop.h"
 
 namespace engine {
@@ -10,6 +9,8 @@ class Sprite;
 }
 
 namespace Vask {
+
+enum class SkillLabel : std::int32_t;
 
 /// Worth one, or ten when the pool keeps it as a big one.
 class DropMedal : public Drop {

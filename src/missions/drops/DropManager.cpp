@@ -2,7 +2,9 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskMath.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Drops.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/types/SkillTypes.h"
 #include "core/update/InitializableBehaviour.h"
 #include "database/units/DropData.h"
 #include "engine/base/Gradient.h"
@@ -25,6 +24,7 @@ class IHaveRenderer;
 class PlayerAircraft;
 class Wingman;
 struct ALTITUDE;
+enum class SkillLabel : std::int32_t;
 
 enum class PowerupBehaviourType : std::uint8_t { REVIVE_WINGMAN, UPGRADE_BASE, UPGRADE_SPECIAL, EXTRA_LIVE, CANCELED };
 

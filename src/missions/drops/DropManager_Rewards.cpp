@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"

@@ -2,7 +2,8 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Drops.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"

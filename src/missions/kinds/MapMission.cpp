@@ -1,7 +1,7 @@
 #include "missions/kinds/MapMission.h"
 
 #include "content/ResourceUtil.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Missions.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"

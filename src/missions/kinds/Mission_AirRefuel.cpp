@@ -2,7 +2,7 @@
 
 #include "content/ResourceUtil.h"
 #include "core/VaskMath.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Missions.h"
 #include "database/levels/FlightPathData.h"
 #include "hud/widgets/ProgressBarController.h"
 #include "missions/MissionManager.h"

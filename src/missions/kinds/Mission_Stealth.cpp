@@ -1,9 +1,10 @@
 #include "missions/kinds/Mission_Stealth.h"
 
 #include "audio/Sounds.h"
+#include "core/constants/Missions.h"
 #include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "hud/indicators/HUD_MissionIndicator.h"

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/units/GroundUnitData.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"

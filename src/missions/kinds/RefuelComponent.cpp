@@ -1,8 +1,9 @@
 #include "missions/kinds/RefuelComponent.h"
 
 #include "audio/Sounds.h"
+#include "core/constants/Missions.h"
 #include "core/time/Waits.h"
-#include "core/types/GameConstants.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
 #include "hud/widgets/AnchorUIToGameObject.h"

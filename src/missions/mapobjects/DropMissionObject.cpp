@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "missions/Mission.h"
 #include "missions/mapobjects/HoverMapObject.h"

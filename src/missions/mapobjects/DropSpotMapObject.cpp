@@ -2,7 +2,8 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Missions.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
 #include "hud/widgets/ProgressBarController.h"

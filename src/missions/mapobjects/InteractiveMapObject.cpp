@@ -1,6 +1,6 @@
 #include "missions/mapobjects/InteractiveMapObject.h"
 
-#include "core/types/GameConstants.h"
+#include "core/constants/Missions.h"
 #include "core/update/UpdateManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"

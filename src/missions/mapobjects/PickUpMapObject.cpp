@@ -2,8 +2,9 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
+#include "core/constants/Missions.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "core/types/SoundFxLabel.h"
 #include "missions/mapobjects/HoverMapObject.h"
 #include "weapons/guns/HeldSound.h"
 
 #include <optional>
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// Somebody or something that waits to be picked up, may call for help meanwhile, and at last flies into the aircraft.
 /// A hidden one is seen only while a player is over it.

@@ -1,8 +1,8 @@
 #include "missions/mapobjects/PointingArrowsController.h"
 
 #include "content/ResourceUtil.h"
+#include "core/constants/Missions.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 

@@ -1,5 +1,6 @@
 #include "core/VaskMath.h"
 #include "core/VaskUtil.h"
+#include "core/constants/Motions.h"
 #include "core/time/VaskTime.h"
 #include "database/units/AircraftData.h"
 #include "flow/game/GameController.h"
@@ -138,7 +139,7 @@ void FormationManager::SetUpSubFormation(std::size_t index, Plan& plan) {
 
 // `column` counts from the middle of a loose formation.
 MotionHandler::Motion FormationManager::MakeMotion(SubFormation& moved, int column, Plan& plan) const {
-    constexpr float chaseDuration = 10;         // seconds
+    constexpr float chaseDuration = GameConstants::Motions::FOLLOW_DURATION;         // seconds
     const SpawnUnitData& spawn = *spawnUnitData;
     switch (spawn.flightType) {
         case FlightType::SPLINE: {

@@ -1,6 +1,7 @@
 #include "motion/formations/SubFormation.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/Motions.h"
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
 #include "database/levels/SpawnUnitData.h"
@@ -236,7 +237,8 @@ void SubFormation::MakeJump(Vec3 nextPosition) {
 }
 
 Routine SubFormation::Jump(Vec3 nextPosition) {
-    constexpr float vanishing = 1.334f, appearing = 0.666f, speedingUp = 0.1f;      // seconds
+    using namespace GameConstants::Motions;
+    constexpr float appearing = JUMP_FX_OVERLAP, vanishing = JUMPER_VANISH_PAUSE - JUMP_FX_OVERLAP, speedingUp = 0.1f;      // seconds
     const float& step = VaskTime::gameplayAndFX.deltaTime;
     const auto path = std::dynamic_pointer_cast<FollowSplineMotion>(motionHandler->GetCurrentBaseMotion());
     const auto turn = [&] {

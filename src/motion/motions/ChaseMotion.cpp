@@ -1,6 +1,7 @@
 #include "motion/motions/ChaseMotion.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/Motions.h"
 #include "core/time/VaskTime.h"
 #include "engine/base/Random.h"
 #include "missions/kinds/Mission_AirRace.h"
@@ -107,7 +108,7 @@ void ChaseMotion::GainGround() {
 
 // With a rest now and then, so that the players can shake it off.
 void ChaseMotion::AlignWithLeader() {
-    constexpr float near = 1, slowDownDistance = 2, shortestPause = 0.5f, longestPause = 1;
+    constexpr float near = 1, slowDownDistance = GameConstants::Motions::SLOW_DOWN_DISTANCE, shortestPause = 0.5f, longestPause = 1;
     const float step = VaskTime::gameplayAndFX.deltaTime;
     if (pauseTimer > 0) {
         pauseTimer -= step;

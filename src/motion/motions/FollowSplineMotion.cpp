@@ -1,6 +1,7 @@
 #include "motion/motions/FollowSplineMotion.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/Motions.h"
 #include "database/levels/SpawnUnitData.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
@@ -12,7 +13,7 @@
 
 namespace Vask {
 
-static constexpr float slowestOnPath = 0.2f;
+static constexpr float slowestOnPath = GameConstants::Motions::MIN_SPEED;
 
 FollowSplineMotion::FollowSplineMotion(IHasMotion* movingObject, FACING facing, float facingAngle, FlightData data,
                                        const Options& options)
@@ -176,7 +177,7 @@ float FollowSplineMotion::GetRotation() {
     if (Vec2(newPosition) == Vec2(previousLocalPosition)) return newRotation;
     newRotation = RotationTowardsTarget(newPosition);
     if (options.slowTurn) {
-        const float turn = Speed() * speedOverTimeFactorCurrent * DeltaTime() * 3;      // degrees
+        const float turn = Speed() * speedOverTimeFactorCurrent * DeltaTime() * GameConstants::Motions::SLOW_TURN_FACTOR;      // degrees
         newRotation = engine::MoveTowardsAngle(Moved().LocalAngles().z, newRotation, turn);
     }
     return newRotation;

@@ -1,6 +1,7 @@
 #include "motion/motions/KnockBackMotion.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/Motions.h"
 #include "core/time/VaskTime.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/ReturnToFormationMotion.h"
@@ -18,7 +19,8 @@ KnockBackMotion::KnockBackMotion(Aircraft* aircraft, float strength, Vec2 direct
 void KnockBackMotion::Reset() { absolutePosition = aircraft->object->LocalPosition(); }
 
 void KnockBackMotion::UpdateBaseMotion() {
-    constexpr float speed = 6, pushed = 0.2f, over = 0.25f;     // units and seconds
+    using namespace GameConstants::Motions;
+    constexpr float speed = STRENGTH, pushed = KNOCK_TIME, over = KNOCK_TIME + KNOCK_DELAY;     // units and seconds
     if (reachedEnd || aircraft->timeRef->deltaTime <= 0) return;
     timer += timeRef->deltaTime;
     if (timer < pushed) absolutePosition = aircraft->object->LocalPosition() + direction * (speed * strengthMultiplier * timeRef->deltaTime);

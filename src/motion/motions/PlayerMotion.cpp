@@ -1,6 +1,8 @@
 #include "motion/motions/PlayerMotion.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/PilotSkills.h"
+#include "core/constants/Player.h"
 #include "core/time/VaskTime.h"
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
@@ -103,7 +105,7 @@ static float HeldByTalk() {
 }
 
 engine::Bounds PlayerMotion::Playfield() const {
-    constexpr float overhang = 0.8f;            // of wingmen, at the highest altitude
+    constexpr float overhang = -GameConstants::Player::DISTANCE_TO_BORDER;       // of wingmen, at the highest altitude
     Ref camera = CameraSystem::Instance();
     if (!camera) return {newPosition, Vec3(0)};
     const auto& colliders = aircraft->colliderHandler->Colliders;
@@ -138,7 +140,7 @@ void PlayerMotion::MoveWithin(Vec2 way, float step) {
 
 // ---- dashes
 
-static constexpr float dashLength = 8;          // at the highest altitude
+static constexpr float dashLength = GameConstants::PilotSkills::DASH_DISTANCE;      // at the highest altitude
 
 // Who clicks the button with a mouse has let go of the sky for it, and a finger may rest where the squad is by now. They dash on
 // as they flew last, and away from an edge.

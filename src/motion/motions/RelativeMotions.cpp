@@ -1,6 +1,8 @@
 #include "motion/motions/RelativeMotions.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/Motions.h"
+#include "core/constants/Player.h"
 #include "core/time/VaskTime.h"
 #include "engine/base/Random.h"
 #include "engine/object/SceneObject.h"
@@ -46,14 +48,14 @@ void RandomHoverMotion::Change::Advance(float step) {
 }
 
 void RandomHoverMotion::UpdateRelativeMotion() {
-    constexpr float degrees = 10, units = 0.1f, breath = 0.03f;
+    using namespace GameConstants::Motions;
     const float step = StepOf(movingObject);
     timer += step * speed.current;
-    const Vec2 tilt = tiltFactor * (degrees * strength.current), hover = hoverFactor * (units * strength.current);
+    const Vec2 tilt = tiltFactor * (TILT_AMPLITUDE * strength.current), hover = hoverFactor * (MOVE_AMPLITUDE * strength.current);
     deltaRotation = {std::sin(randomFactor * (timer * randomTiltSpeed + 1)) * tilt.x, std::sin(timer * randomTiltSpeed) * tilt.y, 0};
     deltaPosition = {std::sin(timer * randomMoveSpeed + randomFactor) * hover.x,
                      std::sin(timer * randomMoveSpeed * randomFactor) * hover.y, 0};
-    deltaScale = 1 + breath * std::sin(timer * randomScaleSpeed);
+    deltaScale = 1 + SCALE_AMPLITUDE * std::sin(timer * randomScaleSpeed);
     speed.Advance(step);
     strength.Advance(step);
 }
@@ -71,7 +73,7 @@ void TiltMotion::ChangeTiltingType(bool newUseRotation) {
 void TiltMotion::Reset() { currentXMovementTilt = last = 0; }
 
 void TiltMotion::UpdateRelativeMotion() {
-    constexpr float intoTurns = 20, againstMovement = 18, largest = 300;
+    constexpr float intoTurns = 20, againstMovement = GameConstants::Player::PLAYER_TILT_FACTOR, largest = 300;
     const SceneObject& unit = *movingObject->transform();
     const float now = useRotation ? unit.Angles().z : unit.Position().x;
     const float target = useRotation ? VaskMath::Clamp((last - now) * maxTiltAmplitude * intoTurns, -largest, largest)

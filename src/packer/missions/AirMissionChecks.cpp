@@ -1,6 +1,6 @@
 #include "packer/MissionCheck.h"
 
-#include "core/types/GameConstants.h"
+#include "core/constants/Missions.h"
 #include "database/events/EventData_Missions.h"
 
 namespace packer {

@@ -1,6 +1,6 @@
 #include "save/profile/OptionsValueContainer.h"
 
-#include "core/types/GameConstants.h"
+#include "core/constants/Player.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioMixer.h"
 #include "flow/game/GlobalController.h"

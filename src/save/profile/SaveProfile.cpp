@@ -1,5 +1,6 @@
 #include "save/profile/SaveProfile.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "save/profile/UserProfile.h"

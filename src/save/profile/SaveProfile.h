@@ -2,7 +2,6 @@
 
 #include "core/types/CoreTypes.h"
 #include "core/types/HudTypes.h"
-#include "core/types/SkillTypes.h"
 #include "save/profile/OptionsValueContainer.h"
 #include "save/statistics/Achievement.h"
 #include "save/statistics/StatisticsData.h"
@@ -12,6 +11,8 @@
 #include <vector>
 
 namespace Vask {
+
+enum class SkillLabel : std::int32_t;
 
 /// What has been reached in a level.
 struct LevelSaveData {

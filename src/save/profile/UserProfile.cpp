@@ -1,6 +1,7 @@
 #include "save/profile/UserProfile.h"
 
-#include "core/types/GameConstants.h"
+#include "core/constants/Player.h"
+#include "core/types/SkillLabel.h"
 #include "engine/object/Fields.h"
 #include "save/statistics/AchievementManager.h"
 

@@ -10,6 +10,7 @@
 namespace Vask {
 
 class SaveIcon;
+enum class SkillLabel : std::int32_t;
 
 /// Keeps what players have earned and chosen from run to run, and answers what the game asks about it.
 class UserProfile : public Singleton<UserProfile> {

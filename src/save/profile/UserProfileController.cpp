@@ -2,6 +2,7 @@
 
 #include "audio/MainMenuSoundHandler.h"
 #include "core/types/GameConstants.h"
+#include "core/types/SkillLabel.h"
 #include "database/Database.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/GlobalData.h"

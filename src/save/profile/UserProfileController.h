@@ -8,6 +8,7 @@
 namespace Vask {
 
 class LevelData;
+enum class SkillLabel : std::int32_t;
 
 /// What the menus ask of the selected profile and change in it: skills, the level map, who flies what. It keeps nothing
 /// of a profile, which may be another one after the splash; do not keep the pointers that it gives either.

@@ -1,6 +1,7 @@
 #include "save/statistics/AchievementManager.h"
 
 #include "content/ResourceUtil.h"
+#include "core/constants/Achievements.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
@@ -21,6 +22,7 @@ FIELDS(AchievementManager, UpdateBaseMono)
 
 static std::vector<Achievement> MakeAchievements() {
     using enum AchievementType;
+    using namespace GameConstants::Achievements;
     static constexpr struct {
         const char* name;
         const char* textKey;
@@ -29,35 +31,35 @@ static std::vector<Achievement> MakeAchievements() {
         DLC dlc = DLC::BASE_GAME;
     } rows[] = {
         {"unforgotten", "UNFORGOTTEN", BRONCE, 1},
-        {"battleborn", "BATTLEBORN", BRONCE, 10000},
-        {"pilottraining", "PILOTTRAINING", BRONCE, 30},
-        {"actionhero", "ACTIONHERO", BRONCE, 700},
-        {"submissive", "SUBMISSIVE", BRONCE, 20},
+        {"battleborn", "BATTLEBORN", BRONCE, SHOOT_DOWN_AIRCRAFT},
+        {"pilottraining", "PILOTTRAINING", BRONCE, REACH_STELMAR_LEVEL},
+        {"actionhero", "ACTIONHERO", BRONCE, SHOOT_DOWN_ACTIVE_ABILITY},
+        {"submissive", "SUBMISSIVE", BRONCE, ACCOMPLISH_EXTRA_MISSIONS},
         {"dreamteam", "DREAMTEAM", BRONCE, 1},
         {"finderskeepers", "FINDERSKEEPERS", BRONCE, 1},
-        {"deathfromabove", "DEATHFROMABOVE", BRONCE, 50},
-        {"aceattack", "ACEATTACK", SILVER, 5},
-        {"naturalselection", "NATURALSELECTION", SILVER, 20},
+        {"deathfromabove", "DEATHFROMABOVE", BRONCE, DESTROY_GROUND_UNITS},
+        {"aceattack", "ACEATTACK", SILVER, DIFFERENT_VASK_BEATEN},
+        {"naturalselection", "NATURALSELECTION", SILVER, DIFFERENT_AIRCRAFT_TYPE_KILLED},
         {"stelmarx", "STELMARX", SILVER, 1},
         {"freedomfighters", "FREEDOMFIGHTERS", SILVER, 1},
-        {"privatefleet", "PRIVATEFLEET", SILVER, 5},
-        {"greetingsfromhell", "GREETINGSFROMHELL", SILVER, 1500},
-        {"precisecutting", "PRECISECUTTING", SILVER, 200},
+        {"privatefleet", "PRIVATEFLEET", SILVER, UNLOCKED_AIRCRAFT_TYPES},
+        {"greetingsfromhell", "GREETINGSFROMHELL", SILVER, KILLS_WITH_FLAMETHROWER},
+        {"precisecutting", "PRECISECUTTING", SILVER, KILLS_WITH_LASER},
         {"massdestruction", "MASSDESTRUCTION", SILVER, 1},
-        {"unfriendlytouch", "UNFRIENDLYTOUCH", SILVER, 125},
-        {"masterofengineering", "MASTEROFENGINEERING", SILVER, 30000},
+        {"unfriendlytouch", "UNFRIENDLYTOUCH", SILVER, KILLS_BY_CRASHING},
+        {"masterofengineering", "MASTEROFENGINEERING", SILVER, HITPOINTS_REPAIRED},
         {"warveteran", "WARVETERAN", GOLD, 25},
         {"generalsslave", "GENERALSSLAVE", GOLD, 25},
         {"overpowered", "OVERPOWERED", GOLD, 1},
         {"nomercy", "NOMERCY", GOLD, 1},
         {"nopanic", "NOPANIC", GOLD, 1},
         {"noscratches", "NOSCRATCHES", GOLD, 1},
-        {"birdwhisperer", "BIRDWHISPERER", BRONCE, 25, DLC::AXIS_DLC},
-        {"faceyourfears", "FACEYOURFEARS", BRONCE, 50, DLC::AXIS_DLC},
-        {"darkpassenger", "DARKPASSENGER", BRONCE, 15, DLC::AXIS_DLC},
+        {"birdwhisperer", "BIRDWHISPERER", BRONCE, CROW_COUNT, DLC::AXIS_DLC},
+        {"faceyourfears", "FACEYOURFEARS", BRONCE, FEARS_COUNT, DLC::AXIS_DLC},
+        {"darkpassenger", "DARKPASSENGER", BRONCE, KILLS_WITH_DARKNESS, DLC::AXIS_DLC},
         {"irongeneral", "IRONGENERAL", SILVER, 25, DLC::AXIS_DLC},
         {"willowofdeath", "WILLOWOFDEATH", SILVER, 1, DLC::AXIS_DLC},
-        {"vasknightmare", "ACENIGHTMARE", GOLD, 12, DLC::AXIS_DLC},
+        {"vasknightmare", "ACENIGHTMARE", GOLD, ACE_NIGHTMARE_COUNT, DLC::AXIS_DLC},
     };
     std::vector<Achievement> all;
     for (const auto& row : rows) {

@@ -1,5 +1,6 @@
 #include "save/statistics/GlobalStatisticsManager.h"
 
+#include "core/constants/Achievements.h"
 #include "core/time/VaskStopwatchManager.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/GlobalData.h"
@@ -106,7 +107,7 @@ void GlobalStatisticsManager::RegisterDamage(float damage, int weaponHash, WINGM
 }
 
 void GlobalStatisticsManager::RegisterKill(WINGMAN_NAME pilot, int victimHash, int damageHash) {
-    constexpr std::size_t manyKills = 35;
+    constexpr std::size_t manyKills = GameConstants::Achievements::KILLS_IN_TIME;
     m_KillQueue.push_back(engine::Time::time);
     if (m_KillQueue.size() > manyKills) {
         m_KillQueue.pop_front();

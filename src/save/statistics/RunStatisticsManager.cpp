@@ -2,6 +2,7 @@
 
 #include "bosses/common/Boss.h"
 #include "content/ResourceUtil.h"
+#include "core/constants/Score.h"
 #include "core/time/VaskTime.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
@@ -84,8 +85,10 @@ void RunStatisticsManager::BossDied() {
     Ref camera = CameraSystem::Instance();
     if (!score || !game || !camera) return;
     SceneObject* anchor = camera->gameCamera ? camera->gameCamera->object : nullptr;
-    score->EnqueueBonusScore(points, 2, BonusScoreConditionType::TIME, float(100 - bossFightDuration), 100, anchor);
-    score->EnqueueBonusScore(points, 2, BonusScoreConditionType::LIVES, float(game->availablePlayerExtraLives), float(game->initialPlayerLives), anchor);
+    using namespace GameConstants::Score;
+    score->EnqueueBonusScore(points, BONUS_SCORE_BOSS_MAX_MOD, BonusScoreConditionType::TIME, BONUS_SCORE_BOSS_MAX_TIME - float(bossFightDuration),
+                             BONUS_SCORE_BOSS_MAX_TIME, anchor);
+    score->EnqueueBonusScore(points, BONUS_SCORE_BOSS_MAX_MOD, BonusScoreConditionType::LIVES, float(game->availablePlayerExtraLives), float(game->initialPlayerLives), anchor);
 }
 
 } // namespace Vask

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "bosses/common/Boss.h"
 #include "bosses/common/BossWeapon.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Text.h"
 #include "hud/labels/DisplayInfoLabel.h"
 #include "hud/labels/GameplayInfoHandler.h"

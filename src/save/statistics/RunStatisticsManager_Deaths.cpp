@@ -2,6 +2,7 @@
 
 #include "bosses/common/Boss.h"
 #include "bosses/common/BossWeapon.h"
+#include "core/types/SkillTypes.h"
 #include "database/units/BossData.h"
 #include "database/units/WeaponData.h"
 #include "engine/base/Log.h"

@@ -1,6 +1,7 @@
 #include "save/statistics/ScoreCalculator.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/Score.h"
 #include "core/time/VaskTime.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -22,10 +23,10 @@ namespace Vask {
 FIELDS(ScoreCalculator, UpdateBaseMono, bonusScoreColor, bonusScoreOutlineColor)
 
 // Seconds.
-static constexpr float comboTimeout = 20;
-static constexpr float multiplierShowTime = 20;
-static constexpr float bonusShowTime = 2;
-static constexpr float bonusPause = 0.5f;
+static constexpr float comboTimeout = GameConstants::Score::COMBO_MAX_TIME;
+static constexpr float multiplierShowTime = GameConstants::Score::MULTIPLIER_LABEL_SHOWTIME;
+static constexpr float bonusShowTime = GameConstants::Score::BONUS_SCORE_SHOWTIME;
+static constexpr float bonusPause = GameConstants::Score::BONUS_SCORE_PAUSE;
 
 static void AddToScore(int points) {
     Ref game = GameController::Instance();
@@ -127,7 +128,8 @@ void ScoreCalculator::Tick() {
 void ScoreCalculator::UpdateMultiplierLabel(float step) {
     using enum LabelState;
     if (!multiplierLabel || multiplierLabelShowState == Hidden) return;
-    constexpr float growTime = 0.25f, settleTime = 0.1f, overshoot = 1.1f;
+    using namespace GameConstants::Score;
+    constexpr float growTime = MULTIPLIER_LABEL_SCALE_UP_TIME, settleTime = MULTIPLIER_LABEL_SCALE_DOWN_TIME, overshoot = 1.1f;
     const auto enter = [this](LabelState state) {
         multiplierLabelShowState = state;
         multiplierLabelTimer = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "core/constants/Score.h"
 #include "engine/object/Enum.h"
 
 #include <deque>
@@ -18,8 +19,8 @@ ENUM(BonusScoreConditionType, TIME, LIVES, HEALTH, MISSION, DAMAGE_TAKEN)
 /// one after another, with a label for each.
 class ScoreCalculator : public Singleton<ScoreCalculator> {
 public:
-    static constexpr int MAX_MULTIPLIER = 30;
-    static constexpr int COMBO_STEP = 50;           // combo points that raise the multiplier by one
+    static constexpr int MAX_MULTIPLIER = GameConstants::Score::MULTIPLIER_MAX_VALUE;
+    static constexpr int COMBO_STEP = GameConstants::Score::COMBO_STEP_VALUE;    // combo points that raise the multiplier by one
     static constexpr int WHOLE_STEP = -1;           // for a kill that raises it whatever was collected
 
     Color bonusScoreColor{1, 1, 1, 1};

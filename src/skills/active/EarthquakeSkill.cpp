@@ -1,5 +1,8 @@
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "flow/game/GameController.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "skills/tools/Spectacle.h"

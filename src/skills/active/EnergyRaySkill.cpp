@@ -1,3 +1,5 @@
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "skills/tools/HiddenShooter.h"
 #include "weapons/beams/LaserBeam.h"

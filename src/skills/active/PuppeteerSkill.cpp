@@ -1,5 +1,8 @@
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/LineRenderer.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"

@@ -1,4 +1,7 @@
 #include "core/time/Waits.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "skills/effects/TemporaryEffectDisplay.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "wingmen/Wingman.h"

@@ -1,5 +1,8 @@
 #include "skills/active/RocketShotsSkill.h"
 
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "flow/game/GameController.h"
 #include "input/vibration/VibrationManager.h"

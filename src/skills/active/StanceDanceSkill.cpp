@@ -1,5 +1,8 @@
 #include "skills/active/StanceDanceSkill.h"
 
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "input/vibration/VibrationManager.h"
 #include "skills/pilot/Pilot.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/SkillTypes.h"
 #include "engine/object/Event.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "units/health/HealthHandler.h"

@@ -1,3 +1,6 @@
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "wingmen/Wingman.h"

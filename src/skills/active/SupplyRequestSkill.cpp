@@ -1,5 +1,8 @@
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "missions/drops/Drop.h"

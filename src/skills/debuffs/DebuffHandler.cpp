@@ -3,6 +3,8 @@
 #include "audio/Sounds.h"
 #include "bosses/common/Boss.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "core/update/UpdateManager.h"
 #include "flow/game/GlobalController.h"
 #include "units/aircraft/Aircraft.h"

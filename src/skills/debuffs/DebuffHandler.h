@@ -14,6 +14,7 @@ class Aircraft;
 class Boss;
 class EffectPoolItem;
 class IHaveRenderer;
+enum class DebuffEffectType : std::int32_t;
 
 /// What weakens a unit for a while: fire, ice, poison and the like. Each hurts it in steps, hinders it through the unit's own
 /// operations, and shows on spots of the unit. The same one again takes the place of the first, unless they add up.

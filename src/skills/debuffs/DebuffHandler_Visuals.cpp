@@ -1,5 +1,6 @@
 #include "skills/debuffs/DebuffHandler.h"
 
+#include "core/types/SkillTypes.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GlobalController.h"
 #include "hud/labels/CombatInfoSpriteCollection.h"

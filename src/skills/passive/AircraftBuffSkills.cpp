@@ -1,3 +1,4 @@
+#include "core/types/SkillLabel.h"
 #include "engine/base/Random.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"

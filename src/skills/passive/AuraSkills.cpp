@@ -1,3 +1,6 @@
+#include "core/constants/PilotSkills.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Random.h"
 #include "engine/particles/ParticleSystem.h"
 #include "skills/pilot/PilotAuraSkill.h"
@@ -41,7 +44,7 @@ private:
     static float Health(const Ref<Wingman>& wingman) { return wingman->healthHandler->GetCurrentHealthPercentage(); }
 
     Wingmen GetTargetForSkill() override {
-        constexpr float forWorstOff = 0.75f;
+        constexpr float forWorstOff = GameConstants::PilotSkills::CHANCE_FOR_HEALING_LOWEST_HEALTH;
         Wingmen damaged = LivingFriends();
         std::erase_if(damaged, [](const auto& wingman) { return Health(wingman) >= 1; });
         if (damaged.empty()) return {};

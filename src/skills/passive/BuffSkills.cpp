@@ -1,3 +1,4 @@
+#include "core/types/SkillLabel.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "hud/player/HUDPlayerLifeHandler.h"

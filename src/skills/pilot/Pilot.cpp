@@ -1,6 +1,7 @@
 #include "skills/pilot/Pilot.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "hud/buttons/SpecialAbilityButton.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/constants/PilotSkills.h"
 #include "core/types/ComponentTypes.h"
-#include "core/types/SkillTypes.h"
 #include "engine/base/BlockCount.h"
 #include "engine/object/Event.h"
 
@@ -15,6 +15,7 @@ class PilotSkill;
 class Player;
 class SpecialAbilityButton;
 class Wingman;
+enum class SkillLabel : std::int32_t;
 
 /// Who flies a friendly aircraft, with the skills they have learned. Of the active ones, one is on a player's button; firing
 /// any of them makes all wait.
@@ -23,7 +24,7 @@ public:
     using Skills = std::vector<std::shared_ptr<PilotSkill>>;
     using ActiveSkills = std::vector<Ref<PilotActiveSkill>>;
 
-    static constexpr float defaultCooldown = 60;        // seconds
+    static constexpr float defaultCooldown = GameConstants::PilotSkills::ACTIVE_SKILL_COOLDOWN;        // seconds
 
     Ref<Wingman> wingman;
     Ref<Player> playerReference;                        // none for a computer pilot

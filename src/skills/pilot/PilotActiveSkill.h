@@ -6,6 +6,7 @@ namespace Vask {
 
 class DisplayInfoLabel;
 class SpecialAbilityButton;
+enum class ActiveSkillType : std::int32_t;
 
 /// A skill that a player fires with the button, and a computer pilot when it seems worth it. All of a pilot's share one
 /// cooldown, which the pilot counts.
@@ -13,7 +14,7 @@ class PilotActiveSkill : public PilotSkill {
 public:
     enum class SkillPriority : std::uint8_t { LOW = 10, MIDDLE = 20, HIGH = 30 };
 
-    ActiveSkillType activeSkillType = ActiveSkillType::OFFENSIVE;
+    ActiveSkillType activeSkillType{};
     SkillPriority skillPriority = SkillPriority::LOW;
     int skillPriorityValue = 1;                 // its weight when the computer chooses
     Ref<SpecialAbilityButton> skillButton;      // of a player

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/SkillTypes.h"
 #include "skills/pilot/PilotSkill.h"
 
 namespace Vask {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/types/SoundFxLabel.h"
+#include "core/types/SkillTypes.h"
 #include "core/types/UnitTypes.h"
 #include "database/pilots/PilotData.h"
 #include "engine/base/BlockCount.h"
@@ -16,6 +16,9 @@ class Pilot;
 class TemporaryEffectDisplay;
 class VaskModularUnit;
 class Wingman;
+enum class SkillLabel : std::int32_t;
+enum class SkillType : std::int32_t;
+enum class SoundFxLabel : std::int32_t;
 
 /// Something that a pilot can do beside flying and shooting. Skills derive from one of the four kinds: PilotActiveSkill,
 /// PilotBuffSkill, PilotProcSkill, PilotAuraSkill. See docs/skills.md.
@@ -45,7 +48,7 @@ public:
 
     // ---- from its record
     std::string name;
-    SkillType skillType = SkillType::ACTIVE;
+    SkillType skillType{};
     SkillLabel skillLabel{};
     int rank = 0;                               // from 0
     float duration = 0;                         // at 0 or below it never runs out

@@ -1,6 +1,7 @@
 #include "skills/pilot/PilotSkill.h"
 
 #include "audio/Sounds.h"
+#include "core/types/SkillTypes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "hud/player/HUD_BuffHandler.h"

@@ -2,6 +2,7 @@
 
 #include "content/ResourceUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "database/Database.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"

@@ -18,6 +18,7 @@ class PilotSkill;
 class PlayerAircraft;
 class PlayerInput;
 class Wingman;
+enum class SkillLabel : std::int32_t;
 
 /// The pilots in a level and what they have learned. It fires the computer pilots' skills for them, and lets players dash.
 class PilotSystem : public Singleton<PilotSystem> {

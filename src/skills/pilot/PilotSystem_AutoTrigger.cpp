@@ -1,6 +1,8 @@
 #include "skills/pilot/PilotSystem.h"
 
+#include "core/constants/PilotSkills.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "engine/base/Random.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
@@ -30,7 +32,7 @@ namespace Vask {
 // ---- a turn for each computer pilot
 
 void PilotSystem::UpdateAutoTriggerSystem() {
-    constexpr float secondsBetweenTurns = 2;
+    constexpr float secondsBetweenTurns = GameConstants::PilotSkills::AUTO_TRIGGER_GENERAL_DELAY;
     Ref wingmen = WingmanManager::Instance();
     if (!autoTriggerSystemReady || !wingmen || wingmen->allNPCWingmen.empty()) return;
     if ((autoTriggerTimer -= VaskTime::player.deltaTime) > 0) return;
@@ -64,7 +66,7 @@ PilotActiveSkill* PilotSystem::CheckSkillPriorities(std::vector<PilotActiveSkill
 }
 
 Routine PilotSystem::DelayedSkillActivation(Ref<PilotActiveSkill> toTrigger) {
-    co_await Seconds(1);
+    co_await Seconds(GameConstants::PilotSkills::AUTO_TRIGGER_REACTION_TIME);
     if (toTrigger && !toTrigger->AutoTriggerInvalid()) toTrigger->Trigger(false);
 }
 

@@ -2,6 +2,8 @@
 
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Log.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"

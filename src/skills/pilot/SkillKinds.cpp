@@ -1,3 +1,4 @@
+#include "core/types/SkillTypes.h"
 #include "flow/game/GameController.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotAuraSkill.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/EngineTypes.h"
-#include "core/types/SkillTypes.h"
 
 #include <vector>
 
@@ -9,6 +8,7 @@ namespace Vask {
 
 class Wingman;
 enum class HINDRANCE_TYPE : std::int32_t;
+enum class SkillLabel : std::int32_t;
 
 /// What the statistics hear when a skill goes off. A skill sends the same one every time.
 struct SkillLogInfo {

@@ -1,5 +1,6 @@
 #include "skills/pilot/SkillTrial.h"
 
+#include "core/types/SkillLabel.h"
 #include "database/Database.h"
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
@@ -56,12 +57,12 @@ static void Learn(std::vector<LearnedSkill>& learned, SkillLabel label, int rank
     else known->rank = std::max(known->rank, rank);
 }
 
-// Trees list their nodes column by column, so whatever a node needs stands before it.
-static void LearnUpTo(std::vector<LearnedSkill>& learned, const PilotClassData::PilotInfo& tree, const LevelData& level) {
-    constexpr float firstCoins = 3, coinsForALevel = 1.7f, pilots = 4;
+// Trees list their nodes column by column, so whatever a node needs stands before it. Players spend most on whom they fly.
+static void LearnUpTo(std::vector<LearnedSkill>& learned, const PilotClassData::PilotInfo& tree, const LevelData& level, bool isFirstPlayer) {
+    constexpr float firstCoins = 3, coinsForALevel = 1.7f, shareOfFirst = 0.55f, shareOfOthers = 0.15f;
     constexpr int levelsUntilCrate = 2;
     const int levelsDone = std::max((level.chapterNumber - 1) * UserProfile::CURRENT_MAX_EPISODES_PER_CHAPTER + level.levelNumber - 1, 0);
-    int coins = int((firstCoins + coinsForALevel * float(levelsDone)) / pilots);
+    int coins = int((firstCoins + coinsForALevel * float(levelsDone)) * (isFirstPlayer ? shareOfFirst : shareOfOthers));
     for (const PilotClassData::SkillInfo& node : tree.skillInfos) {
         const bool isGiven = node.isStartSkill || (node.skillCosts == 0 && levelsDone >= levelsUntilCrate);
         const bool isBought = node.skillCosts > 0 && node.skillIndex[0] < level.chapterNumber && (coins -= node.skillCosts) >= 0;
@@ -99,10 +100,10 @@ void SkillTrial::Lend(const Wingman& wingman, std::vector<LearnedSkill>& learned
         for (std::size_t i = 0; tree && i < tree->skillInfos.size(); ++i) Learn(learned, tree->skillInfos[i].skillLabel, tree->skillInfos[i].skillRank);
     };
     if (squad == Squad::WholeTrees) learnTree();
-    if (squad == Squad::ByLevel && tree) LearnUpTo(learned, *tree, *GameController::Instance()->currentLevelData);
 
     const auto* aircraft = dynamic_cast<const PlayerAircraft*>(&wingman);
     const bool isFirstPlayer = aircraft && aircraft->player && aircraft->player->multiPlayerID == 1;
+    if (squad == Squad::ByLevel && tree) LearnUpTo(learned, *tree, *GameController::Instance()->currentLevelData, isFirstPlayer);
     for (const Loan& loan : loans) {
         if (loan.pilot ? *loan.pilot != wingman.wingmanName : !isFirstPlayer) continue;
         if (!loan.label) learnTree();

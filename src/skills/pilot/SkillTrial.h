@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/types/SkillTypes.h"
 #include "engine/base/Static.h"
 
 #include <optional>
@@ -11,6 +10,7 @@ namespace Vask {
 
 class AircraftData;
 class Wingman;
+enum class SkillLabel : std::int32_t;
 enum class WINGMAN_NAME : std::int32_t;
 
 struct LearnedSkill {

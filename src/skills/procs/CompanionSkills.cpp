@@ -1,4 +1,5 @@
 #include "core/types/GameConstants.h"
+#include "core/types/SkillLabel.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"

@@ -1,5 +1,8 @@
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/base/Random.h"
 #include "engine/object/Fields.h"

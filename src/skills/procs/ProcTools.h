@@ -2,7 +2,6 @@
 
 #include "audio/Sounds.h"
 #include "core/types/ComponentTypes.h"
-#include "core/types/SoundFxLabel.h"
 #include "world/layers/IHaveRenderer.h"
 
 #include <optional>
@@ -17,6 +16,7 @@ class Changes;
 class Pilot;
 class Wingman;
 struct VibrationCurve;
+enum class SoundFxLabel : std::int32_t;
 
 /// It has just lost at least as much as it has left, and can die of it.
 bool IsAllButDown(const Wingman& wingman, float damage);

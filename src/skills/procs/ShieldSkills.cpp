@@ -1,4 +1,6 @@
 #include "audio/Sounds.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SoundFxLabel.h"
 #include "hud/player/HUD_BuffHandler.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"

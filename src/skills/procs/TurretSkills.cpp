@@ -1,3 +1,5 @@
+#include "core/types/SkillLabel.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Random.h"
 #include "engine/particles/ParticleSystem.h"
 #include "skills/pilot/PilotProcSkill.h"

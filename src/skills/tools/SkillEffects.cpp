@@ -34,8 +34,4 @@ void SkillEffects::Hide(int slot) {
     if (IsShown(slot)) At(slot)->DeActivateEffect();
 }
 
-void SkillEffects::HideAll() {
-    for (int slot = 0; slot < slots; ++slot) Hide(slot);
-}
-
 } // namespace Vask

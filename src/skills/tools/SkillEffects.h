@@ -27,7 +27,6 @@ public:
     /// or until these changes are undone.
     void Hold(Changes& until, int slot, Aircraft& aircraft, RelativeHeight height = RelativeHeight::OVER);
     void Hide(int slot);
-    void HideAll();
 
     bool IsShown(int slot) const { return At(slot) && At(slot)->effectIsActive(); }
     /// Null where there is none.

@@ -3,7 +3,9 @@
 #include "audio/SoundFxHandler.h"
 #include "audio/Sounds.h"
 #include "bosses/common/Boss.h"
+#include "core/constants/UI.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
@@ -35,7 +37,7 @@ FIELDS(DialogueBox, Component, dialogueBoxRect, portraitObjectRect, characterIma
 namespace {
 
 constexpr float dialogueTransitionTime = 0.5f;      // seconds
-constexpr float parkingDistance = 1000;
+constexpr float parkingDistance = GameConstants::UI::OFFSCREEN_OFFSET;
 constexpr std::string_view crowsCharacterID = "8f847f76-4f41-4643-8008-9f8d1369e96b";
 
 bool HasSkipStarted() {

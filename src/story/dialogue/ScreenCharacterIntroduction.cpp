@@ -3,6 +3,7 @@
 #include "audio/SnippetsHandler.h"
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "database/events/EventData_Story.h"
 #include "database/pilots/CharacterData.h"

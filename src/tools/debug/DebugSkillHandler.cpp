@@ -1,5 +1,6 @@
 #include "tools/debug/DebugSkillHandler.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"

@@ -14,6 +14,7 @@ namespace Vask {
 
 class DebugSkillHandler;
 class PilotTabs;
+enum class SkillLabel : std::int32_t;
 
 /// One rank of a skill; a click learns it for nothing, or forgets it.
 class DebugSkillButton : public Component {

@@ -1,6 +1,7 @@
 #include "tools/flight/SkillBarrage.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/app/Report.h"
 #include "engine/base/Log.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/AudioTypes.h"
-#include "core/types/SoundFxLabel.h"
 #include "database/levels/SpawnUnitData.h"
 #include "database/units/AircraftData.h"
 #include "engine/object/Event.h"
@@ -23,6 +22,7 @@ class SoundInstance;
 class SubFormation;
 class WeakSpot;
 class Wingman;
+enum class SoundFxLabel : std::int32_t;
 
 ENUM(AircraftStateType, INGAME, MOTION_EVENT, BLOCKING_HINDRANCE, OUT_OF_GAME, CUTSCENE)
 

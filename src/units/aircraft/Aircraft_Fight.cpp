@@ -2,6 +2,8 @@
 
 #include "audio/Sounds.h"
 #include "bosses/common/Switcher.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "core/types/GameConstants.h"
 #include "database/levels/LevelData.h"
 #include "flow/game/GameController.h"

@@ -1,8 +1,10 @@
 #include "units/aircraft/PlayerAircraft.h"
 
 #include "audio/Sounds.h"
+#include "core/constants/Player.h"
+#include "core/constants/UI.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalData.h"
 #include "engine/draw/Renderer.h"
 #include "engine/object/Fields.h"

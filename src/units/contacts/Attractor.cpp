@@ -1,5 +1,7 @@
 #include "units/contacts/Attractor.h"
 
+#include "core/constants/Player.h"
+#include "core/types/SkillLabel.h"
 #include "database/Database.h"
 #include "database/pilots/PilotData.h"
 #include "missions/drops/Drop.h"
@@ -23,7 +25,7 @@ static float ScavengerReach(const Wingman& wingman) {
 }
 
 void Attractor::Initialize(Wingman& wingman) {
-    constexpr float reach = 3;
+    constexpr float reach = GameConstants::Player::ATTRACTOR_DISTANCE;
     Initialize();
     correspondingWingman = &wingman;
     faction = wingman.faction;

@@ -1,5 +1,6 @@
 #include "units/contacts/ColliderHandler.h"
 
+#include "core/types/SkillTypes.h"
 #include "core/update/UpdateManager.h"
 #include "database/units/ColliderData.h"
 #include "units/aircraft/Aircraft.h"

@@ -10,6 +10,7 @@ namespace Vask {
 
 struct ColliderData;
 struct SubColliderSketch;
+enum class DebuffEffectType : std::int32_t;
 
 /// A unit's colliders. While the unit is on the battle area it has the collision system look for their contacts.
 class ColliderHandler : public VaskModularUnitModule {
@@ -20,7 +21,7 @@ public:
     Ref<SceneObject> battleAreaCheckTransform;          // the point that has to be there
 
     // What its touch does beside the damage.
-    DebuffEffectType elementalType = DebuffEffectType::NONE;
+    DebuffEffectType elementalType{};
     float elementalDebuffDamage = 0;                    // a second
     float elementalDebuffDuration = 0;                  // seconds
     float elementalDebuffInterval = 1;                  // seconds

@@ -2,6 +2,8 @@
 
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/Renderer.h"
 #include "flow/game/GameController.h"
 #include "save/statistics/StatisticsData.h"

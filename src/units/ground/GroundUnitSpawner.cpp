@@ -4,6 +4,8 @@
 #include "content/ResourceUtil.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
+#include "core/types/SoundFxLabel.h"
 #include "core/update/UpdateManager.h"
 #include "database/units/GroundUnitData.h"
 #include "engine/animation/Animator.h"

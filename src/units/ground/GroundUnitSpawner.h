@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/types/SoundFxLabel.h"
 #include "core/types/WorldTypes.h"
 #include "units/ground/GroundUnit.h"
 #include "world/background/IToggled.h"
@@ -16,6 +15,7 @@ namespace Vask {
 class EffectPoolItem;
 class GhostGameObject;
 class NPCAircraftInfoHUD;
+enum class SoundFxLabel : std::int32_t;
 
 struct GroundUnitSpawnerConfiguration {
     Ref<GroundUnitData> unitData;

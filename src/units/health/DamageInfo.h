@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/types/CoreTypes.h"
-#include "core/types/SkillTypes.h"
 #include "core/types/UnitTypes.h"
 #include "engine/object/Ref.h"
 
@@ -13,6 +12,7 @@ class Collider;
 class HealthHandler;
 class Projectile;
 class VaskModularUnit;
+enum class DebuffEffectType : std::int32_t;
 
 ENUM(DamageInfoType, PROJECTILE, COLLISION, SPECIAL, UNKNOWN)
 
@@ -36,7 +36,7 @@ public:
     WINGMAN_NAME m_WingmanName = WINGMAN_NAME::_MAX;    // the pilot credited with it; filled in by the statistics
     bool m_IsActiveAbility = false;
     bool m_IsDebuff = false;
-    DebuffEffectType m_ElementalType = DebuffEffectType::NONE;
+    DebuffEffectType m_ElementalType{};
     bool m_PredatorIsShooter = false;                   // so that its root unit is who attacks; filled in by the statistics
     int m_ForcedDeathType = 0;                          // how the victim dies of it: its own way, or ExplodeAtOnce
 

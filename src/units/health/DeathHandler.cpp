@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "core/update/UpdateManager.h"
 #include "database/levels/LevelData.h"
 #include "engine/draw/Renderer.h"

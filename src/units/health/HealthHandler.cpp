@@ -2,6 +2,7 @@
 
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "core/update/UpdateManager.h"
 #include "database/levels/LevelData.h"
 #include "database/units/DebuffData.h"

@@ -1,6 +1,7 @@
 #include "units/health/HealthHandler.h"
 
 #include "core/VaskMath.h"
+#include "core/types/SkillTypes.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GlobalController.h"

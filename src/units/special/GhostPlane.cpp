@@ -1,6 +1,8 @@
 #include "units/special/GhostPlane.h"
 
+#include "core/constants/GeneralIngame.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "flow/game/GameController.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/special/Shepherd.h"
@@ -16,7 +18,7 @@ void GhostPlane::PoolingSetup(const std::string& recordID) {
     DebuffData& ghostData = colliderHandler->elementalDebuffData.emplace();
     ghostData.debuffType = DebuffEffectType::GHOST;
     ghostData.duration = 10;
-    ghostData.ghostValue = 5;
+    ghostData.ghostValue = GameConstants::GeneralIngame::GHOST_DEBUFF_COLLISION_VALUE;
     ghostData.stackable = true;
 }
 

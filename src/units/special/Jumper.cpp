@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
 #include "motion/formations/SubFormation.h"

@@ -5,6 +5,8 @@
 
 namespace Vask {
 
+enum class SoundFxLabel : std::int32_t;
+
 /// Vanishes where its way has a jump, and appears at the next point two seconds later. Between the two nothing can touch it.
 class Jumper : public Aircraft {
 public:

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalData.h"
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"

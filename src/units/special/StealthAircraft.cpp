@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "flow/game/GameController.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"

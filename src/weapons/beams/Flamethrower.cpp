@@ -1,7 +1,7 @@
 #include "weapons/beams/Flamethrower.h"
 
+#include "core/constants/Weapons.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "engine/particles/ParticleSystem.h"
 #include "input/PlayerInput.h"
 #include "units/aircraft/Aircraft.h"

@@ -1,8 +1,8 @@
 #include "weapons/beams/LaserBeam.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/Weapons.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"

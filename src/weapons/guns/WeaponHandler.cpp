@@ -1,6 +1,7 @@
 #include "weapons/guns/WeaponHandler.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "core/update/UpdateManager.h"
 #include "database/Database.h"
 #include "database/pilots/PilotData.h"

@@ -4,6 +4,7 @@
 #include "bosses/snake/Snake.h"
 #include "bosses/wolfpack/Boss_WolfPack.h"
 #include "core/VaskMath.h"
+#include "core/types/SkillTypes.h"
 #include "engine/particles/ParticleSystem.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/aircraft/PlayerAircraft.h"

@@ -7,6 +7,7 @@
 namespace Vask {
 
 class Wingman;
+enum class DebuffEffectType : std::int32_t;
 
 /// The wolves'. It cannot be shot down, hits only pilots and its like, and feeds its side with what it takes.
 class GhostMissile : public MissileMovement {
@@ -65,7 +66,7 @@ public:
     static constexpr float CRASH_FINAL_SCALE = 0.5f;
     static constexpr float CRASH_SPEED_FACTOR = 0.5f;
 
-    DebuffEffectType vulnerability = DebuffEffectType::NONE;
+    DebuffEffectType vulnerability{};
     Ref<engine::ParticleSystem> vulnerabilityEffect;
 
     using Projectile::Initialize;

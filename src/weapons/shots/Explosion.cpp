@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskMath.h"
+#include "core/types/SoundFxLabel.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"

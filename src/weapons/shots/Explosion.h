@@ -1,9 +1,10 @@
 #pragma once
 
-#include "core/types/SoundFxLabel.h"
 #include "weapons/shots/Projectile.h"
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// The units that a blast has hurt already: each only once.
 class AlreadyDamaged {

@@ -3,6 +3,7 @@
 #include "audio/SoundInstance.h"
 #include "audio/Sounds.h"
 #include "bosses/common/Shield.h"
+#include "core/types/SkillTypes.h"
 #include "input/vibration/VibrationManager.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/aircraft/PlayerAircraft.h"

@@ -2,6 +2,7 @@
 
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 #include "missions/drops/PoolDict.h"

@@ -1,7 +1,7 @@
 #include "weapons/shots/Trail.h"
 
 #include "core/VaskMath.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Weapons.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/contacts/ColliderHandler.h"
 #include "weapons/guns/Weapon.h"

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "content/ResourceUtil.h"
 #include "core/types/GameConstants.h"
+#include "core/types/SoundFxLabel.h"
 #include "core/update/UpdateManager.h"
 #include "database/Database.h"
 #include "database/units/AircraftData.h"

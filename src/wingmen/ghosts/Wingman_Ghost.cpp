@@ -1,7 +1,7 @@
 #include "wingmen/Wingman.h"
 
+#include "core/constants/GeneralIngame.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "engine/base/Log.h"
 #include "flow/game/GameController.h"
 #include "hud/labels/CountdownMessage.h"

@@ -1,6 +1,6 @@
 #include "wingmen/hindrances/AcrophobiaHindrance.h"
 
-#include "core/types/GameConstants.h"
+#include "core/constants/Hindrances.h"
 #include "core/types/SoundFxLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/object/Fields.h"

@@ -2,7 +2,7 @@
 
 #include "audio/SoundInstance.h"
 #include "core/VaskMath.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Hindrances.h"
 #include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/object/Fields.h"

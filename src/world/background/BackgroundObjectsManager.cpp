@@ -1,5 +1,6 @@
 #include "world/background/BackgroundObjectsManager.h"
 
+#include "core/constants/GeneralIngame.h"
 #include "core/time/VaskTime.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
@@ -126,7 +127,7 @@ void BackgroundObjectsManager::InitializeMissionObjects() {
 // ---- a frame
 
 void BackgroundObjectsManager::Tick() {
-    constexpr float visibilityInterval = 0.25f;
+    constexpr float visibilityInterval = GameConstants::GeneralIngame::VISIBILITY_CHECK_TIMESTEP;
     if (!LevelBackgroundLooper::Instance() || !CameraSystem::Instance() || !BattleArea::Instance()) return;
     ControlBackgroundObjects(missionObjects);
     ControlBackgroundObjects(groundUnits);

@@ -1,7 +1,7 @@
 #include "world/background/LevelBackgroundLooper.h"
 
 #include "core/VaskMath.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Camera.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"

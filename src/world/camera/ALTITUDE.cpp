@@ -1,6 +1,7 @@
 #include "world/camera/ALTITUDE.h"
 
-#include "core/types/GameConstants.h"
+#include "core/constants/Camera.h"
+
 
 namespace Vask {
 

@@ -1,6 +1,7 @@
 #include "world/camera/BattleArea.h"
 
-#include "core/types/GameConstants.h"
+#include "core/constants/BattleArea.h"
+#include "core/constants/Camera.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"

@@ -1,6 +1,6 @@
 #include "world/camera/CameraPatterns.h"
 
-#include "core/types/GameConstants.h"
+#include "core/constants/Camera.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
 #include "world/camera/CameraSystem.h"

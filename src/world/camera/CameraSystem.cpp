@@ -1,8 +1,9 @@
 #include "world/camera/CameraSystem.h"
 
 #include "core/VaskMath.h"
+#include "core/constants/BattleArea.h"
+#include "core/constants/Camera.h"
 #include "core/time/VaskTime.h"
-#include "core/types/GameConstants.h"
 #include "database/levels/LevelData.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"

@@ -2,7 +2,7 @@
 
 #include "core/VaskMath.h"
 #include "core/VaskUtil.h"
-#include "core/types/GameConstants.h"
+#include "core/constants/Camera.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"

@@ -1,7 +1,9 @@
 #include "world/screen/CrackedGlass.h"
 
 #include "audio/Sounds.h"
+#include "core/constants/UI.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
@@ -14,7 +16,7 @@ namespace Vask {
 
 FIELDS(CrackedGlass, Component, glassCrackObjects, glassCrackHoleObjects, startingRange)
 
-static constexpr float crackingSeconds = 0.3f;
+static constexpr float crackingSeconds = GameConstants::UI::CRACK_ANIMATION_TIME;
 
 void CrackedGlass::OnCreate() {
     myCanvasGroup = object->GetOrAdd<engine::CanvasGroup>();

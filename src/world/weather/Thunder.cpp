@@ -1,6 +1,7 @@
 #include "world/weather/Thunder.h"
 
 #include "audio/Sounds.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Random.h"
 
 namespace Vask {

@@ -3,6 +3,7 @@
 #include "audio/SoundFxHandler.h"
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/content/Template.h"
 #include "engine/draw/SpriteRenderer.h"

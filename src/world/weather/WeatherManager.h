@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/types/SoundFxLabel.h"
 #include "core/update/InitializableBehaviour.h"
 #include "database/levels/SkyData.h"
 #include "engine/object/Event.h"
@@ -17,6 +16,8 @@ class Template;
 }
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// The weather of a level, as its record has it: rain or snow, a storm that drives them, thunder and fog. Times are seconds.
 class WeatherManager : public InitializableBehaviour<> {

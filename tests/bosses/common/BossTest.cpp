@@ -5,6 +5,7 @@
 #include "bosses/common/SpawnModule.h"
 #include "content/ResourceUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SkillTypes.h"
 #include "database/events/EventData_Stage.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"

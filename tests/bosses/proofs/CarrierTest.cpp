@@ -2,6 +2,7 @@
 #include "bosses/carrier/Boss_Carrier.h"
 #include "bosses/carrier/CarrierShaftBombingTarget.h"
 #include "bosses/common/BossWeapon.h"
+#include "core/types/SkillTypes.h"
 #include "missions/mapobjects/DroppedBomb.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/aircraft/PlayerAircraft.h"

@@ -2,6 +2,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/ship/AnchorController.h"
 #include "bosses/ship/Boss_Ship.h"
+#include "core/types/SkillTypes.h"
 #include "flow/game/GameController.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/aircraft/PlayerAircraft.h"

@@ -1,4 +1,5 @@
 #include "bosses/common/Boss.h"
+#include "core/types/SkillTypes.h"
 #include "engine/draw/Sprite.h"
 #include "hud/HudTest.h"
 #include "hud/indicators/HUD_LevelProgress.h"

@@ -1,3 +1,4 @@
+#include "core/types/SkillLabel.h"
 #include "flow/game/GameController.h"
 #include "level/events/units/ControlEvents.h"
 #include "level/timeline/EventManager.h"

@@ -1,5 +1,6 @@
 #include "level/timeline/EventDataPreloader.h"
 
+#include "core/types/SkillLabel.h"
 #include "database/events/EventData_Missions.h"
 #include "database/events/EventData_Story.h"
 #include "engine/content/Template.h"

@@ -2,6 +2,7 @@
 
 #include "bosses/common/Boss.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
 #include "engine/ui/CanvasGroup.h"

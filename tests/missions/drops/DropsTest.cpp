@@ -1,5 +1,6 @@
 #include "DropRig.h"
 
+#include "core/types/SkillLabel.h"
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
 #include "engine/animation/Animator.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/types/SkillLabel.h"
+
 #include <cstdint>
 #include <map>
 #include <random>

@@ -1,5 +1,6 @@
 #include "save/previous/VOldUpdater.h"
 
+#include "core/types/SkillLabel.h"
 #include "save/previous/OldSave.h"
 #include "engine/base/Files.h"
 #include "save/profile/SaveText.h"

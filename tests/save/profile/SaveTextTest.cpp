@@ -1,5 +1,6 @@
 #include "save/profile/SaveText.h"
 
+#include "core/types/SkillLabel.h"
 #include "save/profile/SaveProfile.h"
 #include "support/SceneTest.h"
 

@@ -1,5 +1,6 @@
 #include "save/profile/UserProfileController.h"
 
+#include "core/types/SkillLabel.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"

@@ -1,5 +1,6 @@
 #include "save/profile/UserProfile.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/base/Files.h"
 #include "engine/sound/AudioMixer.h"
 #include "flow/game/GlobalController.h"

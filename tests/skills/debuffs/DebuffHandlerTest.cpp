@@ -1,6 +1,7 @@
 #include "skills/debuffs/DebuffHandler.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "engine/object/Fields.h"
 #include "support/SceneTest.h"
 #include "units/health/HealthHandler.h"

@@ -1,5 +1,6 @@
 #include "skills/SkillProof.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/input/InputFeed.h"
 #include "flow/game/GameController.h"
 #include "hud/buttons/DashButton.h"

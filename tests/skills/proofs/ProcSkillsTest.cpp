@@ -1,6 +1,8 @@
 #include "skills/SkillProof.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
 #include "flow/game/GameController.h"
 #include "skills/active/StanceDanceSkill.h"
 #include "skills/debuffs/DebuffHandler.h"

@@ -1,5 +1,6 @@
 #include "skills/SkillProof.h"
 
+#include "core/types/SkillLabel.h"
 #include "flow/game/GameController.h"
 
 using namespace Vask;

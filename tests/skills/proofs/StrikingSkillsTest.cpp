@@ -1,5 +1,7 @@
 #include "skills/SkillProof.h"
 
+#include "core/types/SkillLabel.h"
+#include "core/types/SkillTypes.h"
 #include "engine/draw/Camera.h"
 #include "flow/game/GameController.h"
 #include "level/timeline/LevelExecutionManager.h"

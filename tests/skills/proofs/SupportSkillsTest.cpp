@@ -1,5 +1,6 @@
 #include "skills/SkillProof.h"
 
+#include "core/types/SkillLabel.h"
 #include "database/units/AircraftData.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"

@@ -1,4 +1,5 @@
 #include "core/time/VaskTime.h"
+#include "core/types/SkillTypes.h"
 #include "database/units/DebuffData.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"

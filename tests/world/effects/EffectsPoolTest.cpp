@@ -22,14 +22,14 @@ struct Carrier : IHaveRenderer, engine::Living {
 class EffectsPoolTest : public SceneTest {
 protected:
     EffectsPoolTest() {
-        // Two of them, made of a system of 2 s whose particles live half a second, and one of 1 s with 3 s.
+        // Two of them and three for each further player, made of a system of 2 s whose particles live half a second, and one of 1 s with 3 s.
         const auto particles = [](float duration, float lifetime) {
             return Data(Data::Map{{"ParticleSystem", Data(Data::Map{{"duration", duration}, {"startLifetime", lifetime}, {"loop", false}})}});
         };
         const Data smoke = Data::Map{{"name", "Smoke"}, {"components", Data(Data::List{particles(1, 3)})}};
         const Data blast = Data::Map{
             {"name", "Blast"}, {"components", Data(Data::List{particles(2, 0.5f)})}, {"children", Data(Data::List{smoke})}};
-        const Data entry = Data::Map{{"m_Hash", "ShipExplosion"}, {"m_GameObject", "Blast"}, {"m_PoolAmount", 2}};
+        const Data entry = Data::Map{{"m_Hash", "ShipExplosion"}, {"m_GameObject", "Blast"}, {"m_PoolAmount", 2}, {"m_AmountPerPlayer", 3}};
         const Data table = Data::Map{{"FXPoolDictHandler", Data(Data::Map{{"m_FX_PoolEntrys", Data(Data::List{entry})}})}};
         const Data pattern = Data::Map{
             {"name", "FXPoolDict"}, {"components", Data(Data::List{table})}, {"children", Data(Data::List{blast})}};
@@ -87,6 +87,16 @@ TEST_F(EffectsPoolTest, GrowsAndShrinks) {
 
     EXPECT_FALSE(pool->Get(FXPoolDict::CritSign, ship, false));
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "There is no effect CritSign"));
+}
+
+TEST_F(EffectsPoolTest, HasMoreForSeveralPlayersUntilTheyAreFewer) {
+    for (const auto& [players, copies] : {std::pair(3, 8), {1, 2}}) {
+        pool->Start(pool->FillFor(players));
+        Step(20);
+        pool->Start(pool->ShrinkPoolSizeToNormal());
+        Step(20);
+        EXPECT_EQ(Copies(), copies);
+    }
 }
 
 TEST_F(EffectsPoolTest, WhatWentWithItsCarrierIsMadeAnewForTheNextLevel) {

@@ -51,7 +51,6 @@ public:
 
     bool GetIsAnchorVisible() const { return hasJoined; }
     bool HasPicked() const;
-    int CurPos() const { return m_CurPos; }
 
 private:
     PlayerInfo& Player() const;

@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "content/platform/UserManager.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "frontend/hub/MainMenuController.h"

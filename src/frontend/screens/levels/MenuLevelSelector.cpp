@@ -2,6 +2,7 @@
 
 #include "audio/MainMenuSoundHandler.h"
 #include "core/VaskUtil.h"
+#include "core/constants/Player.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
 #include "frontend/hub/MainMenuController.h"

@@ -3,6 +3,7 @@
 #include "audio/MainMenuSoundHandler.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SkillTypes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/EventTrigger.h"

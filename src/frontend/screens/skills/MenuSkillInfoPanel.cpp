@@ -1,5 +1,6 @@
 #include "frontend/screens/skills/MenuSkillInfoPanel.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"

@@ -2,6 +2,7 @@
 
 #include "audio/MainMenuSoundHandler.h"
 #include "core/time/Waits.h"
+#include "core/types/SkillLabel.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"

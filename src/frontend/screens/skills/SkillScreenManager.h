@@ -19,6 +19,7 @@ class MenuSkillInfoPanel;
 class PilotTabs;
 class ResetSkillConfirmElement;
 struct NavigationButtonContainer;
+enum class SkillLabel : std::int32_t;
 
 /// The skill trees of a side's pilots, one at a time: in the main menu, and over a level. What is learned is saved when it closes.
 class SkillScreenManager : public CanvasManager {

@@ -1,6 +1,7 @@
 #include "frontend/screens/skills/SkillScreenManager.h"
 
 #include "audio/MainMenuSoundHandler.h"
+#include "core/types/SkillTypes.h"
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"

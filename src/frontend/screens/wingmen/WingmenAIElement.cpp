@@ -1,5 +1,6 @@
 #include "frontend/screens/wingmen/WingmenAIElement.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"

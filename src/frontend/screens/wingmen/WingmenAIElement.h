@@ -15,6 +15,7 @@ namespace Vask {
 class ClickButton;
 class WingmenAIScreenManager;
 struct SkillSaveData;
+enum class SkillLabel : std::int32_t;
 
 /// A skill, and the threshold from which the computer uses it.
 class WingmanSkillInfoElement : public Component {

@@ -2,6 +2,7 @@
 
 #include "audio/MainMenuSoundHandler.h"
 #include "core/time/Waits.h"
+#include "core/types/SkillTypes.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"

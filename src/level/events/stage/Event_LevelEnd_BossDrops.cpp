@@ -1,5 +1,6 @@
 #include "bosses/common/Boss.h"
 #include "audio/Sounds.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/ui/CanvasGroup.h"
 #include "flow/game/GameController.h"
 #include "frontend/results/IngameScreenManager.h"

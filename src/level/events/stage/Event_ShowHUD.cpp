@@ -1,6 +1,7 @@
 #include "level/events/stage/Event_ShowHUD.h"
 
 #include "audio/Sounds.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"

@@ -1,5 +1,6 @@
 #include "level/events/units/ControlEvents.h"
 
+#include "core/types/SkillLabel.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "level/timeline/LevelExecutionManager.h"

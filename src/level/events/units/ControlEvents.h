@@ -5,6 +5,8 @@
 
 namespace Vask {
 
+enum class SkillLabel : std::int32_t;
+
 // Switches of the level's script. What they set lasts until another event sets it back. Blocks are counted: each one needs
 // an event that releases it.
 

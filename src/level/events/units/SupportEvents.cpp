@@ -4,6 +4,7 @@
 #include "bosses/common/Boss.h"
 #include "core/VaskUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"

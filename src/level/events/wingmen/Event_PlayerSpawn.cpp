@@ -3,6 +3,7 @@
 #include "audio/SoundFxHandler.h"
 #include "audio/Sounds.h"
 #include "core/VaskMath.h"
+#include "core/types/SoundFxLabel.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"

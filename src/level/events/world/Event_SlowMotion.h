@@ -1,11 +1,12 @@
 #pragma once
 
 #include "core/time/VaskTime.h"
-#include "core/types/SoundFxLabel.h"
 #include "database/events/EventData_World.h"
 #include "level/timeline/LevelEvent.h"
 
 namespace Vask {
+
+enum class SoundFxLabel : std::int32_t;
 
 /// Slows the battle for some seconds, with the squad or without it.
 class Event_SlowMotion : public LevelEventOf<EventData_SlowMotion> {

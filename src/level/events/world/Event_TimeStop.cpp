@@ -1,6 +1,7 @@
 #include "level/events/world/Event_TimeStop.h"
 
 #include "audio/Sounds.h"
+#include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"

@@ -1,5 +1,6 @@
 #include "bosses/carrier/Boss_Carrier.h"
 #include "bosses/carrier/CarrierShaftBombingTarget.h"
+#include "core/types/SkillTypes.h"
 #include "missions/mapobjects/DroppedBomb.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "tools/flight/Advice.h"

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Vask::GameConstants::PlayerArmy {
+
+// Nothing in the game reads these.
+inline constexpr int ARMY_SPACING_FACTOR = 1;
+
+} // namespace Vask::GameConstants::PlayerArmy
