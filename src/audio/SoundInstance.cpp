@@ -90,6 +90,10 @@ void SoundInstance::EndSound(SceneObject* endFxPosition, bool forcedStop, bool h
     state = SoundInstanceState::END;
     if (!groups[Ending] || alreadyFadingOut) return;
     source = endFxPosition;
+    if (endFxPosition && soundAnchor) {         // who has ended is soon put away, and must not take the sound along
+        soundAnchor->SetPosition(endFxPosition->Position());
+        source = soundAnchor;
+    }
     endTime = 0;
     Play(Ending);
 }

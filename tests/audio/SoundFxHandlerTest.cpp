@@ -81,6 +81,20 @@ TEST_F(SoundFxHandlerTest, WhatLeavesTheBattleFades) {
     EXPECT_EQ(engine::Sound::Playing().size(), 1);
 }
 
+TEST_F(SoundFxHandlerTest, AnEndIsHeardOutThoughItsSourceIsPutAway) {
+    auto* camera = Make<CameraSystem>();
+    auto* area = Make<BattleArea>();
+    camera->gameCameraBounds = area->battleAreaBounds = {Vec3(0), Vec3(20, 10, 1)};
+    global->InternalCurrentGameState = GameState::GAMEPLAY;
+    const SoundInstanceRef flames = sounds->PlaySound(SoundFxLabel::FlameThrower, gun, true, false);
+    Step(40);
+    flames->EndSound(gun, false, false);
+    gun->SetPosition({30, 0, 0});
+    Step(12);
+    EXPECT_TRUE(IsHeard("FlameEnd"));
+    EXPECT_EQ(flames->currentSoundVariation.Volume(), 1);
+}
+
 TEST_F(SoundFxHandlerTest, ThePoolGrowsAndRecovers) {
     const auto playAll = [&](int count) {
         for (int i = 0; i < count; ++i) EXPECT_TRUE(sounds->PlaySound(SoundFxLabel::BasicShot, gun, true, true));

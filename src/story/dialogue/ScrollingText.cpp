@@ -17,7 +17,7 @@ namespace Vask {
 FIELDS(ScrollingText, Component, scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight, scrollBox, myCanvasScaler)
 
 void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float duration, bool autostart, bool filterIntro, bool filterOutro) {
-    constexpr float MIN_OFFSET = 100, CENTER_SPACE = 25;
+    constexpr float MIN_OFFSET = 100, CENTER_SPACE = 25, ROLL_WIDTH = 760;
     if (duration <= 0) return engine::LogError("No Duration Set for Scrolling Text!");
     scrollDuration = duration;
     Ref preloader = EventDataPreloader::Instance();
@@ -26,6 +26,10 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
     if (!entry) return;
     rows = entry->scrollTexts;
     UpdateTexts(filterIntro, filterOutro);
+    // On a narrow screen the lines of a roll would lie on the squad beside them.
+    const float size = std::min(1.f, scrollBox->Width() / ROLL_WIDTH);
+    if (!Stands())
+        for (const auto& column : {scrollTextComponentLeft, scrollTextComponentCenter, scrollTextComponentRight}) column->fontSize *= size;
 
     const float height = scrollTextComponentCenter->PreferredHeight();
     const float top = scrollTextComponentCenter->Rectangle().AnchoredPosition().y;
