@@ -9,6 +9,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
+#include "hud/labels/GameplayInfoHandler.h"
 #include "missions/MissionResultsEffect.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/statistics/AchievementManager.h"
@@ -25,10 +26,12 @@ void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
     if (!m_DisplayRoutine) m_DisplayRoutine = Start(ShowAll());
 }
 
-// By a crate's card, or by the stamp at a mission's end.
+// By a crate's card, a box that explains something, or the stamp at a mission's end.
 static bool IsPlaceTaken() {
     Ref effects = ScreenEffects::Instance();
-    return DisplayQualityCrateOrganizer::IsCardShown() || (effects && effects->missionResultsFx && effects->missionResultsFx->headerObject->IsActive());
+    Ref info = GameplayInfoHandler::Instance();
+    const bool isStamped = effects && effects->missionResultsFx && effects->missionResultsFx->headerObject->IsActive();
+    return isStamped || DisplayQualityCrateOrganizer::IsCardShown() || (info && info->tutorialBoxActive);
 }
 
 Vec2 AchievementPopup::RestingPlace() const {

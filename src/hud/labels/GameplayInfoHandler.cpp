@@ -14,6 +14,7 @@
 #include "level/timeline/EventDataPreloader.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/profile/UserProfile.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "story/text/Language.h"
 #include "world/screen/ScreenEffects.h"
 
@@ -78,7 +79,9 @@ static bool IsPlaying() {
 }
 
 bool GameplayInfoHandler::HasRoomForLabel() {
-    return IsPlaying() && !DisplayQualityCrateOrganizer::IsCardShown() && !(ScreenEffects::Instance() && ScreenEffects::Instance()->IsTitleShown());
+    Ref bars = CinematicBarsController::OfLevel();
+    return IsPlaying() && !DisplayQualityCrateOrganizer::IsCardShown() && !(ScreenEffects::Instance() && ScreenEffects::Instance()->IsTitleShown()) &&
+           !(bars && bars->CurrentlyActive());
 }
 
 Routine GameplayInfoHandler::ShowInfoLabels() {

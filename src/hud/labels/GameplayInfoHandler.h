@@ -52,7 +52,7 @@ public:
     /// Whether the player still has to learn this, be it in the prologue.
     static bool IsToBeLearnt(GameplayInfoLabelType infoType);
     static void RememberAsShown(GameplayInfoLabelType infoType);
-    /// Two texts on top of each other cannot be read, and the screens at a level's end have no room for one.
+    /// Two texts on top of each other cannot be read, and neither scenes of the story nor the screens at a level's end have room for one.
     static bool HasRoomForLabel();
     /// Null when the pool has none.
     static LineDisplayLabel* ShowLabel(const InfoDisplaySettings& settings, SceneObject* anchor, CanvasType canvas, LineDrawDirection direction,

@@ -92,6 +92,15 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     }
 }
 
+// As narrow as it can be without another line, so that no word is left alone in the last one.
+static void BalanceLines(engine::Text& words) {
+    constexpr float narrowest = 200, step = 10;
+    float width = words.Rectangle().Width();
+    const float height = words.PreferredHeight();
+    while (width > narrowest && words.PreferredHeight(width - step) <= height) width -= step;
+    if (words.PreferredWidth() > words.Rectangle().Width()) words.Rectangle().SetWidth(width);
+}
+
 void LineDisplayLabel::LateTick() {
     if (!isShown || GlobalController::Instance()->InternalCurrentGameState == GameState::INBETWEEN_LEVEL) return;
     if ((useAnchor && (!anchorTransform || !anchorTransform->IsActive())) || effectTimer > shown.lineTime + shown.effectTime) return BackToPool();
@@ -102,7 +111,8 @@ void LineDisplayLabel::LateTick() {
     if (effectTimer >= shown.lineTime && !std::exchange(hasWords, true)) {
         infoLabel->SetupLabel({.text = shown.text, .color = shown.lineColor, .outlineColor = shown.outlineColor, .showTime = 2 * shown.effectTime,
                                .movingDistance = 2, .useSmallWidth = true}, object->Position());
-        const engine::Text& words = *infoLabel->textLabel;
+        engine::Text& words = *infoLabel->textLabel;
+        BalanceLines(words);
         wordsSize = {std::min(words.PreferredWidth(), words.Rectangle().Width()), words.PreferredHeight()};
     }
     if (hasWords) PlaceWords();

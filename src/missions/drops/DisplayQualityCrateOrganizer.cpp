@@ -168,6 +168,9 @@ void DisplayQualityCrateOrganizer::ShowPicture(const QualityDisplayElement& elem
     }
     blueprintPaper->SetActive(element.elementDropType == AIRCRAFT_BLUEPRINT);
     itemBackground->color = DropManager::GetDropQualityColor(element.elementQuality);
+    // Medals show while the fight goes on behind them.
+    if (!element.IsCard()) itemBackground->color.a *= 0.35f;
+    itemImageMedal->color.a = element.IsCard() ? 1 : 0.6f;
     itemAmountLabel->SetLabel(element.elementAmountLabel);
 }
 
