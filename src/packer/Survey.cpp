@@ -31,6 +31,7 @@ public:
             FindReaders(Stripped(text), isOfRecords);
             if (isOfRecords && path.ends_with(".h")) FindRemarks(text);
         }
+        FindReasons(engine::ReadFile((folder / "database/defaults.txt").string()).value_or(""));
     }
 
     /// Somebody reads a member of this name, whosever it is.
@@ -41,6 +42,9 @@ public:
         const auto found = remarks.find(ToText(record, ".", field));
         return found == remarks.end() ? "" : std::string_view(found->second);
     }
+
+    /// Somebody has written down why nobody sets it.
+    bool HasReason(std::string_view record, std::string_view field) const { return explained.contains(ToText(record, ".", field)); }
 
 private:
     static bool IsWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
@@ -86,7 +90,18 @@ private:
             else if (std::regex_match(line, match, field)) remarks[records[match[1].length()] + "." + match[2].str()] = match[3];
     }
 
-    std::set<std::string, std::less<>> names;
+    // Below the name of a class stand remarks and names of fields.
+    void FindReasons(const std::string& text) {
+        std::istringstream lines(text);
+        std::string record;
+        for (std::string line; std::getline(lines, line);) {
+            std::istringstream words(line.substr(0, line.find('#')));
+            if (!line.starts_with(' ')) words >> record;
+            for (std::string field; words >> field;) explained.insert(record + "." + field);
+        }
+    }
+
+    std::set<std::string, std::less<>> names, explained;
     std::map<std::string, std::string, std::less<>> remarks;
 };
 
@@ -139,7 +154,7 @@ std::string Survey::Tell(const fs::path& folder) const {
     for (const auto& [name, seen] : classes) {
         std::string lines;
         for (const engine::Field& field : seen->type.fields) {
-            if (seen->set.contains(field.name) || !sources.Read(field.name)) continue;
+            if (seen->set.contains(field.name) || !sources.Read(field.name) || sources.HasReason(name, field.name)) continue;
             const std::string value = seen->fresh ? engine::ToJson(seen->fresh.Write(field)) : "";
             std::string line = ToText("    ", field.name, ": ", value.size() > 40 ? "…" : value);
             if (const std::string_view remark = sources.Remark(name, field.name); !remark.empty()) {

@@ -23,7 +23,8 @@ public:
     /// A record, or a part of one, as the game will read it.
     void See(const engine::Data& data, const engine::ClassInfo& type);
 
-    /// For each class its fields that the code below `sources` reads, and no record sets.
+    /// For each class its fields that the code below `sources` reads, and no record sets, but for those that have their
+    /// reason in `database/defaults.txt`.
     std::string Tell(const std::filesystem::path& sources) const;
 
 private:

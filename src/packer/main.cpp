@@ -25,7 +25,8 @@ static int TellSurvey(const char* assets, const char* sources) {
     build.isWholeGame = true;
     build.Run();
     if (TellProblems(build)) return 1;
-    std::fputs(survey.Tell(sources).c_str(), stdout);
+    const std::string left = survey.Tell(sources);
+    std::fputs(left.empty() ? "Whatever the content leaves alone has its reason in database/defaults.txt.\n" : left.c_str(), stdout);
     return 0;
 }
 

@@ -308,6 +308,8 @@ TEST_F(BuilderTest, ASurveyTellsWhatIsReadAndNeverSet) {
     build.survey = &survey;
     build.Run();
     EXPECT_EQ(survey.Tell(folder), "DebuffData (1)\n    freeze: false\nWeaponData (2)\n    spread: 0\n");
+    Put("../database/defaults.txt", "# Why.\nDebuffData\n    # of another class\n    spread\nWeaponData\n    # all fire straight\n    maxAngle spread\n");
+    EXPECT_EQ(survey.Tell(folder), "DebuffData (1)\n    freeze: false\n") << "what has its reason is not told";
     EXPECT_FALSE(FileExists(folder + "/out")) << "nothing is written";
 }
 

@@ -213,7 +213,8 @@ FXPoolDict DeathHandler::ExplosionKind() const {
     }
 }
 
-void DeathHandler::PlayExplosionSound() { Play(ExplosionSound(aircraftType), aircraft->object); }
+// From the place, since the aircraft is put away before its explosion has died down.
+void DeathHandler::PlayExplosionSound() { Sounds::PlayAt(ExplosionSound(aircraftType), aircraft->object->Position()); }
 
 void DeathHandler::ActivateEffect(EffectPoolItem& effect, SceneObject* anchor, Vec2 position) {
     effect.effectObject->SetParent(anchor, engine::KeepLocal);

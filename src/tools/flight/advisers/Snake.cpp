@@ -1,6 +1,8 @@
 #include "bosses/snake/Boss_Snake.h"
 #include "bosses/snake/Snake.h"
 #include "bosses/snake/TimeAnomaly.h"
+#include "engine/base/Static.h"
+#include "engine/object/Time.h"
 #include "tools/flight/Advice.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
@@ -8,7 +10,29 @@
 #include "units/pools/BossPreloader.h"
 #include "weapons/missiles/BossMissiles.h"
 
+#include <map>
+
 namespace Vask {
+
+namespace {
+
+struct RingSeen {
+    Vec2 place{0};
+    std::int64_t frame = 0;
+};
+
+engine::LevelStatic<std::map<const Collider*, RingSeen>> ringsAtLastLook;
+
+/// Where it swims to is plain to see.
+Vec2 SpeedOfRing(const Collider& ring) {
+    constexpr int longestLook = 40;         // frames
+    const RingSeen now{ring.currentMainCollider, engine::Time::frameCount}, before = std::exchange((*ringsAtLastLook)[&ring], now);
+    const std::int64_t frames = now.frame - before.frame;
+    if (frames <= 0 || frames > longestLook || engine::Time::deltaTime <= 0) return Vec2(0);
+    return (now.place - before.place) / (float(frames) * engine::Time::deltaTime);
+}
+
+} // namespace
 
 // Out of its mouth and out of the fire; into the clocks; and no meteor may come through.
 static void AdviseOnSnake(Advice& advice) {
@@ -16,15 +40,14 @@ static void AdviseOnSnake(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Snake> boss = preloader ? preloader->bossReference.As<Boss_Snake>() : nullptr;
     if (!boss || boss->currentPhaseIndex < 0 || boss->IsKilled()) return;
-    const Vec2 head(boss->snake->head->Position());
     advice.Ignore(*boss->snake);                // one enemy, not as many as it has rings
     if (boss->snake->faction != FACTION::PLAYER)
         for (const auto& ring : boss->snake->colliderHandler->Colliders) {
             if (!ring->registeredAtColissionSystem || ring->colliderType != ColliderType::AIRCRAFT) continue;
-            advice.Avoid(ring->currentMainCollider, ring->currentMainColliderRadius + roomForWingmen);
+            const bool swallows = ring == boss->snake->colliderHandler->Colliders.front() && boss->currentPhaseIndex < Boss_Snake::METEORS;
+            advice.Avoid(ring->currentMainCollider, swallows ? mouth : ring->currentMainColliderRadius + roomForWingmen, SpeedOfRing(*ring));
             if (!boss->snake->healthHandler->isImmortal()) advice.Shoot(ring->currentMainCollider);
         }
-    if (boss->currentPhaseIndex < Boss_Snake::METEORS) advice.Avoid(head, mouth);
     if (boss->currentPhaseIndex >= Boss_Snake::TIME_ZONES)
         for (const float side : {-1.0f, 1.0f}) advice.AvoidLine({side * (boss->meteorStormDamageRadius + wall), -8}, {side * (boss->meteorStormDamageRadius + wall), 8}, wall);
 

@@ -36,7 +36,7 @@ LitPlaces PlacesLitBy(const Collider& sensor) {
 
 static void AdviseOnStealth(Advice& advice) {
     constexpr float berth = 0.55f;          // units beyond the light
-    constexpr int longestLook = 10;         // frames
+    constexpr int longestLook = 40;         // frames; a slow pilot looks every 24
     const auto* stealth = Mission::Current<Mission_Stealth>();
     if (!stealth || !stealth->IsActive()) return;
     const auto players = WingmanManager::Instance()->GetActivePlayerAircrafts();
