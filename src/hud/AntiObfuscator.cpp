@@ -74,8 +74,9 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
             continue;
         }
         const Vec3 reach = sight.object->Rotation() * Vec3(0, sight.ahead, 0);
-        for (float part : {0.0f, 0.5f, 1.0f})
-            if (part == 0 || sight.ahead > 0) pixels.push_back(VaskUtil::WorldToScreenPoint(sight.object->Position() + reach * part));
+        const int steps = std::max(1, int(std::ceil(sight.ahead)));      // no button is smaller than a unit
+        for (int step = 0; step <= steps; ++step)
+            pixels.push_back(VaskUtil::WorldToScreenPoint(sight.object->Position() + reach * (float(step) / float(steps))));
     }
     return pixels;
 }

@@ -92,6 +92,7 @@ TEST_F(WingmenTest, WhoDiedComesBackAsItWas) {
     StepSeconds(1);
     Wingman* wingman = wingmen->GetWingman(HARLAN_ASHVALE, false);
     const float size = wingman->object->LocalScale().x, collider = wingman->colliderHandler->Colliders.front()->mainColliderRadius;
+    const float health = wingman->GetCurrentHealth();
     for (int life = 0; life < 3; ++life) {
         wingmen->ChangeAltitude(life % 2 ? &ALTITUDE::HIGH : &ALTITUDE::LOW, 2, false, true);
         Step(10);
@@ -110,7 +111,7 @@ TEST_F(WingmenTest, WhoDiedComesBackAsItWas) {
         EXPECT_EQ(wingman->state, WingmanState::ACTIVE);
         EXPECT_TRUE(CanBeHit(*wingman));
         EXPECT_FALSE(game->levelExecutionManager->GetExecutionIsBlocked());
-        EXPECT_EQ(wingman->GetCurrentHealth(), 100);
+        EXPECT_EQ(wingman->GetCurrentHealth(), health);
     }
     wingmen->ChangeAltitude(&ALTITUDE::HIGH, 0, false, false);
     StepSeconds(1);

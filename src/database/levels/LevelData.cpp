@@ -1,5 +1,6 @@
 #include "database/levels/LevelData.h"
 
+#include "core/types/GameConstants.h"
 #include "database/events/EventData_Camera.h"
 #include "engine/content/Data.h"
 #include "engine/content/Template.h"
@@ -22,7 +23,7 @@ FIELDS(LevelData, DatabaseItem, introName, outroName, gameplayPoolData, cActionP
        cActionPool2Data, cQuietPool2Data, stingsData, cloudsActive, overwriteCloudsAltitude, overwriteAltitude,
        cloudLayerSettingsLow, cloudLayerSettingsMed, cloudLayerSettingsTop, weatherData, skyLight, loadingHintPrefab,
        loadingHintprefabPath, campaignSide, chapterNumber, levelNumber, testLevel, levelChapterName, levelEpisodeName,
-       levelDescription, levelMapPinPosition, levelOutroStorybookPath, levelMaxMedals, levelMaxHiddenUpgradeCoins,
+       levelDescription, levelMapPinPosition, levelOutroStorybookPath, enemiesOnHard, levelMaxMedals, levelMaxHiddenUpgradeCoins,
        missionDataContainer, prefabPath, lockLevelPrefabPath, backgroundOffsetX, backgroundOffsetY, menuLevelIcon,
        showSnippets, fadeOutSoundsAtSkip, startingBlock, useBlur, DelayedGuMotionReset, blockExecutionAtDeath,
        scrollSpeed, parallaxSpeeds, blocks, initialPlayerAltitudeEnum, levelSkyObjectPaths, levelSkyObjectNames,
@@ -74,6 +75,20 @@ std::unique_ptr<LevelData> LevelData::CopyForRun() const {
             element.event->OnAfterDeserialize();
         }
     return copy;
+}
+
+void LevelData::Harden() {
+    const SpawnUnitData::Modifiers& more = enemiesOnHard;
+    for (LevelBlockData& block : blocks)
+        for (LevelBlockElement& element : block.elements) {
+            if (!element.spawnUnit || element.spawnUnit->isFaction != GameConstants::GetCampaignEnemyFaction(campaignSide)) continue;
+            SpawnUnitData::Modifiers& own = element.spawnUnit->modifiers;
+            own.healthModifier *= more.healthModifier;
+            own.damageModifier *= more.damageModifier;
+            own.speedModifier *= more.speedModifier;
+            own.startShootDelayModifier += more.startShootDelayModifier;
+            own.reloadModifier += more.reloadModifier;
+        }
 }
 
 } // namespace Vask

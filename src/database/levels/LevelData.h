@@ -120,6 +120,7 @@ public:
     TextKey levelDescription = "T_LEVEL_DESCRIPTION";
     Vec2 levelMapPinPosition;
     std::string levelOutroStorybookPath;        // what is shown after the level
+    SpawnUnitData::Modifiers enemiesOnHard;     // of their waves: times those of each wave, or added to them
     int levelMaxMedals = 500;
     int levelMaxHiddenUpgradeCoins = 1;
     MissionDataContainer missionDataContainer;
@@ -157,6 +158,8 @@ public:
     float GetParallaxModifier(ALTITUDE_ENUM altitude) const;
     /// A copy for one run of the level, with records of its own: events and formations write into them.
     std::unique_ptr<LevelData> CopyForRun() const;
+    /// Gives the enemies what they have on HARD. For such a copy, once.
+    void Harden();
 
     /// Authors write a formation in one line, `{wave: Dart, way: Dive, shape: "0/0 0", delay: 3, until: 1}`, and what all
     /// of a level or block have in common under `waves`; talk as `{talk: Dorran, text: 3}`. See assets/README.md.

@@ -1,5 +1,6 @@
 #include "engine/input/InputScript.h"
 
+#include "engine/app/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/InputFeed.h"
@@ -44,7 +45,7 @@ private:
         const char* name;
         Run (InputScriptLine::*read)();
     };
-    static const Device devices[6];
+    static const Device devices[7];
 
     template<class... Parts>
     [[noreturn]] static void Fail(const Parts&... parts) { throw std::invalid_argument(ToText(parts...)); }
@@ -151,6 +152,16 @@ private:
         Allow({""});
         return [notches = Number("notches")] { InputFeed::TurnWheel(notches); };
     }
+    // As from the window: whatever was held counts as released.
+    Run ReadFocus() {
+        Allow({""});
+        const std::string change = Last("lost or back");
+        if (change != "lost" && change != "back") Fail("focus is lost or back, not: ", change);
+        return [hasFocus = change == "back"] {
+            if (!hasFocus) InputFeed::ReleaseAll();
+            Frame::Focus(hasFocus);
+        };
+    }
     Run ReadText() {
         Allow({""});
         std::string rest;
@@ -163,10 +174,10 @@ private:
     std::string action;
 };
 
-const InputScriptLine::Device InputScriptLine::devices[6] = {
+const InputScriptLine::Device InputScriptLine::devices[7] = {
     {"key", &InputScriptLine::ReadKey},     {"finger", &InputScriptLine::ReadFinger},
     {"pad", &InputScriptLine::ReadPad},     {"mouse", &InputScriptLine::ReadMouse},
-    {"wheel", &InputScriptLine::ReadWheel}, {"type", &InputScriptLine::ReadText},
+    {"wheel", &InputScriptLine::ReadWheel}, {"type", &InputScriptLine::ReadText},   {"focus", &InputScriptLine::ReadFocus},
 };
 
 bool InputScript::Read(std::string_view text, std::string_view fileName) {

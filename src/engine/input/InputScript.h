@@ -22,6 +22,7 @@ namespace engine {
 ///     30 mouse 0.5 0.5                moves it; its left button is a finger
 ///     30 wheel -1
 ///     30 type Anna
+///     40 focus lost                   the player looks at another window, until `focus back`
 ///
 /// Frames count from 1. Empty lines and lines that begin with # say nothing.
 class InputScript {

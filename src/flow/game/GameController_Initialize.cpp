@@ -134,6 +134,7 @@ void GameController::BeginRun(const LevelData& levelData) {
     isInitializing = true;
     VaskTime::ResetAllTimeScales();
     levelOfThisRun = levelData.CopyForRun();
+    if (UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty() == GameDifficulty::HARD) levelOfThisRun->Harden();
     currentLevelData = levelOfThisRun.get();
 }
 

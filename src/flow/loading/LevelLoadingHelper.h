@@ -19,6 +19,7 @@ struct LevelWishes {
     Guid<LevelData> level;
     GameDifficulty difficulty = GameDifficulty::NONE;
     int players = 0;
+    std::string aircraft = {};                          // of the first player, by name
     std::optional<Languages> language = {};
     std::function<void(LevelData&)> changeLevel;        // for who tries a level otherwise than it is written
 };

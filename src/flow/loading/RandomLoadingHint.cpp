@@ -12,7 +12,7 @@
 
 namespace Vask {
 
-FIELDS(RandomLoadingHint, Component, m_Text, firstHint, m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis)
+FIELDS(RandomLoadingHint, Component, m_Text, m_Plate, firstHint, m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis)
 
 static engine::Static<bool> hasShownFirstHint = false;
 
@@ -31,10 +31,14 @@ void RandomLoadingHint::Show(const TextKey& key) {
     const std::string medals = engine::ToText(GameConstants::Drops::BIG_MEDAL_COLLECT_VALUE);
     m_Text->text = Language::Get("T_HINT") + ": " + Language::GetStringWithParams(key, {{"BIGMEDALVALUE", medals}});
     m_Text->color = VaskUtil::Color_White;
+    if (m_Plate) m_Plate->SetActive(true);
     Ref global = GlobalController::Instance();
     if (global && global->textAdjustmentManager) global->textAdjustmentManager->UpdateText(m_Text.Get(), false, true);
 }
 
-void RandomLoadingHint::HideRandomHint() { m_Text->color = VaskUtil::Invisible_Color; }
+void RandomLoadingHint::HideRandomHint() {
+    m_Text->color = VaskUtil::Invisible_Color;
+    if (m_Plate) m_Plate->SetActive(false);
+}
 
 } // namespace Vask

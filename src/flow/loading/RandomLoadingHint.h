@@ -13,6 +13,7 @@ namespace Vask {
 class RandomLoadingHint : public Component {
 public:
     Ref<engine::Text> m_Text;
+    Ref<SceneObject> m_Plate;           // behind the text
     TextKey firstHint;          // what nobody should miss: it comes first in every run
     std::vector<TextKey> m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis;
 

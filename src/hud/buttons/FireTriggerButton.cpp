@@ -42,6 +42,7 @@ void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
     const bool isDown = event.kind == PointerEventKind::Down;
     if (!playerInput || (isDown && VaskTime::isPaused)) return;
     const bool wasHeld = std::exchange(wasPressed, isDown);     // who lets go while time stands has let go
+    if (isDown) timer = 0;
     if (isDown || !wasHeld || VaskTime::isPaused) ShowState();
     else ToggleAutoFire(!autoFireEnabled && timer <= autoToggleDuration);
 }

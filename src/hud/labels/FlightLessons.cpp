@@ -14,7 +14,11 @@
 #include "input/PlayerInputManager.h"
 #include "motion/motions/PlayerMotion.h"
 #include "skills/pilot/PilotSystem.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
+
+#include <utility>
 
 namespace Vask {
 
@@ -39,6 +43,14 @@ void FlightLessons::Give(Lesson& lesson, bool isNeeded, SceneObject& anchor, Lin
     if (lesson.label) lesson.text = lesson.label->Text();
 }
 
+bool FlightLessons::IsTimeToDash(float health) {
+    constexpr float shown = 8, resting = 20;
+    const bool isHit = health < std::exchange(lastHealth, health);
+    secondsOfDashing += VaskTime::gameUITimeInfo.deltaTime;
+    if (isHit && secondsOfDashing > shown + resting) secondsOfDashing = 0;
+    return secondsOfDashing < shown;
+}
+
 void FlightLessons::Tick() {
     constexpr float enough = 0.6f;              // seconds of steering
     Ref game = GameController::Instance();
@@ -58,7 +70,7 @@ void FlightLessons::Tick() {
     holdHere->SetActive(hasRoom && hasToSteer);
     Give(steering, hasRoom && hasToSteer, *holdHere, LineDrawDirection::LEFT_TOP);
     Give(firing, hasRoom && hasToFire && hasEnemies, *display.FireTriggerButton->object, LineDrawDirection::LEFT_TOP);
-    Give(dashing, hasRoom && hasToDash && hasEnemies, *display.DashButton->object, LineDrawDirection::LEFT_TOP);
+    Give(dashing, hasRoom && hasToDash && hasEnemies && IsTimeToDash(player->aircraft ? player->aircraft->healthHandler->hp : 0), *display.DashButton->object, LineDrawDirection::LEFT_TOP);
 }
 
 } // namespace Vask

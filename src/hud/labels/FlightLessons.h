@@ -10,7 +10,8 @@ namespace Vask {
 class LineDisplayLabel;
 
 /// Says how to steer, to fire and to dash, each at the moment when it is needed and until the player has done it. Once for a
-/// profile, and in the prologue too, where most of it is learnt.
+/// profile, and in the prologue too, where most of it is learnt. One can do without a dash: its words rest after a while, and
+/// come back when the player is hit.
 class FlightLessons : public Component {
 public:
     Ref<SceneObject> holdHere;              // a sign in the sky, seen with its label
@@ -30,8 +31,12 @@ private:
     /// True while it is open.
     static bool IsOpen(Lesson& lesson, bool isDone);
 
+    bool IsTimeToDash(float health);
+
     Lesson steering{GameplayInfoLabelType::HOW_TO_STEER}, firing{GameplayInfoLabelType::HOW_TO_FIRE}, dashing{GameplayInfoLabelType::HOW_TO_DASH};
     float steeredSeconds = 0;
+    float secondsOfDashing = 0;             // since its words came last
+    float lastHealth = 0;
 };
 
 } // namespace Vask

@@ -201,6 +201,7 @@ void Mission_Stealth::Reveal() {
 // The level may go on after the mission, and its last alarm.
 void Mission_Stealth::GiveBack() {
     EndAlarmSound();
+    ScreenEffects::Instance()->HideWarningMessage(true);
     if (LevelBackgroundColorizer* light = MapLight()) light->RestoreBackgroundColor(lightChange);
     FadePlayerPanels(1);
     hiding.clear();

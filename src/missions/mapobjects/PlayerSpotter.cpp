@@ -27,7 +27,7 @@ std::unique_ptr<Collider> PlayerSpotterCircle::GenerateSpotterCollider(float siz
 }
 
 std::unique_ptr<Collider> PlayerSpotterCone::GenerateSpotterCollider(float size) const {
-    const SubCollider beam{{-width / 2, 0}, {0, 2 * size}, {width, 0}, {}, {}, {}};
+    const SubCollider beam{{-width / 2, 0}, {0, ReachAhead(size)}, {width, 0}, {}, {}, {}};
     return std::make_unique<Collider>(ColliderType::SENSOR_PLAYER, false, Vec2(0, size), size, "", std::vector{beam});
 }
 
@@ -55,7 +55,7 @@ void PlayerSpotter::Initialize(IHasWeaponHandler& shootingEntity) {
     currentSize = baseSize * altitude->scaleFactor;
     maxAlpha = altitude == CameraSystem::Instance()->currentAltitude ? 1 : 0;
     randomIdleSpeed = engine::Random::Play().Float(0.5f, 2);
-    AntiObfuscator::KeepInSight(*object, currentSize);
+    AntiObfuscator::KeepInSight(*object, ReachAhead(currentSize));
 
     ColliderData sensor;
     sensor.AddCollider(*GenerateSpotterCollider(currentSize));

@@ -29,6 +29,7 @@ public:
     using VaskModularUnit::Initialize;
     void Initialize(IHasWeaponHandler& shootingEntity);
     virtual std::unique_ptr<Collider> GenerateSpotterCollider(float size) const = 0;
+    virtual float ReachAhead(float size) const { return size; }
 
     ColliderType GetColliderType() const override { return ColliderType::SENSOR_PLAYER; }
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
@@ -70,6 +71,7 @@ public:
     float width = 1;
 
     std::unique_ptr<Collider> GenerateSpotterCollider(float size) const override;
+    float ReachAhead(float size) const override { return 2 * size; }
 };
 
 } // namespace Vask

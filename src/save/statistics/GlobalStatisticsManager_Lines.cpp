@@ -69,18 +69,24 @@ struct LineWriter {
     StatisticsContainer& line;
 
     std::string Name(const std::string& key) const { return Language::Get(key) + afterName; }
+    /// What players call a record, or nothing.
+    static std::string TextOf(std::string key, std::string_view name) {
+        for (const char letter : Family(name)) key += char(std::toupper(static_cast<unsigned char>(letter)));
+        const std::string text = Language::Get(key);
+        return text == key ? "" : text;
+    }
     std::string RecordName(int hash) const {
         const std::string name = records ? records->GetNameByID(hash) : "NONE";
-        return name == "NONE" ? "-" : InWords(Family(name));
+        if (name == "NONE") return "-";
+        const std::string text = TextOf("T_AIRCRAFT_", name);
+        return text.empty() ? InWords(Family(name)) : text;
     }
     /// Guns have names of their own. All others belong to skills.
     std::string WeaponName(int hash) const {
         const std::string name = records ? records->GetNameByID(hash) : "NONE";
         if (name == "NONE") return "-";
-        std::string key = "T_WEAPON_";
-        for (const char letter : Family(name)) key += char(std::toupper(static_cast<unsigned char>(letter)));
-        const std::string text = Language::Get(key);
-        return text == key ? Language::Get("T_WEAPON_OF_SKILL") : text;
+        const std::string text = TextOf("T_WEAPON_", name);
+        return text.empty() ? Language::Get("T_WEAPON_OF_SKILL") : text;
     }
     std::string PilotName(WINGMAN_NAME pilot) const {
         line.m_RelatedWingman = pilot;
@@ -136,7 +142,11 @@ struct LineWriter {
             return fmt::format("{} ({})", WeaponName(best.key.value_or(0)), Whole(best.value));
         }
         case MOST_DEADLY_CHARACTER: return Pilot(data.KillsByCharacter, "");
-        case MAX_DAMAGE: return fmt::format("{} ({})", Whole(data.MaxDamage), PilotName(data.MaxDamageDone));
+        case MAX_DAMAGE: {
+            std::string pilot = PilotName(data.MaxDamageDone);
+            std::erase(pilot, '\n');        // only the bracket comes after it
+            return fmt::format("{} ({})", Whole(data.MaxDamage), pilot);
+        }
         case TOTAL_DAMAGE: return Whole(line.m_NumericValue = double(data.TotalDamage));
         case HIGHEST_DAMAGE_WEAPON_TOTAL: {
             const Chosen best = Choose(data.TotalDamageByWeapon);

@@ -7,6 +7,7 @@
 #include "engine/base/Text.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "hud/HUDManager.h"
 #include "hud/indicators/HUD_ScoreIndicator.h"
 #include "hud/labels/BitmapFontLabel.h"
@@ -61,6 +62,15 @@ void ScoreCalculator::ResetScoreMultiplier() {
     currentComboValue = 0;
     currentMultiplierLabelScale = 1;
     comboTimer = 0;
+}
+
+// Each player loses only their own share of it: four are hit more often than one.
+void ScoreCalculator::OnDamage() {
+    Ref global = GlobalController::Instance();
+    const int players = global ? std::max(global->RegisteredPlayerCount, 1) : 1;
+    const int kept = currentScoreMultiplier * (players - 1) / players;
+    ResetScoreMultiplier();
+    currentScoreMultiplier = kept;
 }
 
 std::string ScoreCalculator::GetMultiplierText() const {

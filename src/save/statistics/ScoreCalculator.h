@@ -55,7 +55,7 @@ private:
     enum class LabelState : std::uint8_t { Hidden, Growing, Settling, Shown };
     enum class BonusState : std::uint8_t { Idle, Start, Showing, Pause };
 
-    void OnDamage() { ResetScoreMultiplier(); }
+    void OnDamage();
     void ShowMultiplier();
     void UpdateMultiplierLabel(float step);
     void UpdateBonusQueue(float step);

@@ -194,8 +194,10 @@ private:
         RoutineChanges screen, stillness;
         ++strikes;
         Sounds::Play(SoundFxLabel::Skybomb);
-        const float gloom = (*bombsInLevel)++ > 0 ? 0.5f : 1;
-        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, 0.5f * gloom, gloom, Color{0, 0, 0, darkness.a * gloom});
+        // In slow motion: the first is cut short by the flash.
+        const bool isFirst = (*bombsInLevel)++ == 0;
+        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, isFirst ? 0.5f : 0.2f, isFirst ? 1 : 0.4f,
+                                            Color{0, 0, 0, isFirst ? darkness.a : darkness.a / 2});
         TakeScreen(screen);
         ClearSky(stillness, false);
         SlowMotion(stillness, -1, fall + flash + blast);

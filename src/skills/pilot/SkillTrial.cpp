@@ -4,8 +4,10 @@
 #include "database/Database.h"
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
+#include "engine/base/Log.h"
 #include "engine/text/Utf.h"
 #include "flow/game/GameController.h"
+#include "flow/loading/LevelLoadingHelper.h"
 #include "input/Player.h"
 #include "save/profile/UserProfile.h"
 #include "skills/pilot/PilotSystem.h"
@@ -83,6 +85,11 @@ int SkillTrial::AircraftQuality(int inProfile) const {
 // The hangar lists the four pilots' own first, then the others in the order of their bosses.
 AircraftData* SkillTrial::NewestAircraft() const {
     constexpr int ownAircraft = 4, lastChapter = 5, levelOfExtraBoss = 3;
+    if (const std::string& wish = LevelLoadingHelper::wishes->aircraft; !wish.empty()) {
+        for (AircraftData* aircraft : Database::FindItems<AircraftData>())
+            if (aircraft && aircraft->aircraftName == wish && !aircraft->selectableAsPlayerCampaignList.empty()) return aircraft;
+        engine::LogError("There is no aircraft for the player called ", wish);
+    }
     if (squad != Squad::ByLevel) return nullptr;
     const LevelData& level = *GameController::Instance()->currentLevelData;
     const int bosses = level.chapterNumber - 1 + (level.chapterNumber == lastChapter && level.levelNumber > levelOfExtraBoss);

@@ -23,7 +23,7 @@ class SkillTrial {
 public:
     enum class Squad : std::uint8_t {
         Nothing,
-        ByLevel,        // what a player would have bought by then, spread evenly
+        ByLevel,        // what a player would have bought by then, most of it for whom they fly
         WholeTrees,
     };
     struct Loan {
@@ -41,7 +41,7 @@ public:
     bool Read(std::string_view text);
     /// Of an aircraft that has this one in the profile: by level, at least what the crates have brought by then.
     int AircraftQuality(int inProfile) const;
-    /// For the first player: what the last boss would have left by this level. Null for their own.
+    /// For the first player: the one that was asked for, or what the last boss would have left by this level. Null for their own.
     AircraftData* NewestAircraft() const;
     /// Adds to what this one has learned.
     void Lend(const Wingman& wingman, std::vector<LearnedSkill>& learned) const;

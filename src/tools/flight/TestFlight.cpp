@@ -141,7 +141,7 @@ const engine::Option options[] = {
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
     {"--reaction", "FRAMES", "the computer looks around only that often: every 4 frames, where people take 12 to 24", SetReaction},
     {"--campaign", "allies|axis", "the computer plays all of it, from the first start through the menus to the credits", SetCampaign},
-    {"--aircraft", "NAME", "the leader of that campaign flies this one, once it is won", SetAircraft},
+    {"--aircraft", "NAME", "the first player of that level flies this one, or the leader of that campaign, once it is won", SetAircraft},
     {"--trouble", "SEED|LIST", "pauses, deaths, skips and restarts at any frame; the report has them as a list, which brings them back", SetTrouble},
     {"--tool", "NAME", ToolHost::Names(), AddTool},
     {"--barrage", "SECONDS", "players fire any of their skills that often, in a level that repeats itself", SetBarrage},
@@ -193,6 +193,7 @@ void TestFlight::Prepare() {
             trouble->pilot = pilot;
         }
     }
+    if (!wanted->campaign) LevelLoadingHelper::wishes->aircraft = wanted->aircraft;
     if (wanted->campaign) {
         auto* run = object->Add<CampaignRun>();
         run->side = *wanted->campaign;

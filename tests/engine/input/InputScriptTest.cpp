@@ -1,3 +1,4 @@
+#include "engine/app/Frame.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputScript.h"
@@ -73,9 +74,20 @@ TEST_F(InputScriptTest, FingersAndPads) {
     EXPECT_FALSE(Pad::InSlot(1));
 }
 
+TEST_F(InputScriptTest, LosesTheFocusAndAllThatIsHeld) {
+    ASSERT_TRUE(script.Read("1 down key A\n2 focus lost\n4 focus back", "test"));
+    for (const bool looks : {true, false, false, true}) {
+        script.Play("");
+        Step();
+        EXPECT_EQ(Frame::HasFocus(), looks);
+    }
+    EXPECT_FALSE(Input::IsHeld(Key::A));
+}
+
 TEST_F(InputScriptTest, SaysWhatIsWrongInEveryLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"key A", "expected a frame"},
+        {"1 focus gone", "focus is lost or back"},
         {"1.5 key A", "expected a frame"},
         {"1 key Escpe", "unknown key: Escpe"},
         {"1 key", "missing: key"},

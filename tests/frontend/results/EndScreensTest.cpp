@@ -130,8 +130,8 @@ TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
         int players;
         bool solved;
         int gain;
-    } rows[] = {{"finger", CALCULATE_SCORE, HARD, 1, true, 200}, {"A", CALCULATE_MEDALS, EASY, 2, true, 150},
-                {"B", CALCULATE_MISSION, NORMAL, 2, false, 60},  {"Space", CALCULATE_SCORE, EASY, 1, false, 0}};
+    } rows[] = {{"finger", CALCULATE_SCORE, HARD, 1, true, 200}, {"A", CALCULATE_MEDALS, EASY, 2, true, 180},
+                {"B", CALCULATE_MISSION, NORMAL, 2, false, 90},  {"Space", CALCULATE_SCORE, EASY, 1, false, 0}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.press);
         OpenRun(3000, 90, row.difficulty, row.players);
@@ -156,7 +156,7 @@ TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
         Screens().ShowScreen(IngameScreenType::LEVEL_RESULTS, ScreenTransitionType::SCALEUP, true);
         StepUntil([&] { return Results().resultsExecutionState == OVER; });
         EXPECT_EQ(Results().medalsResultLabel->label, medals);
-        const int levels = row.gain > 180 ? 2 : row.gain > 0 ? 1 : 0;
+        const int levels = row.gain >= 180 ? 2 : row.gain > 0 ? 1 : 0;
         EXPECT_EQ(std::tuple(Career().collectedMedals, Career().playerLevel, Career().upgradeCoins), std::tuple(140 + row.gain, 1 + levels, levels));
         EXPECT_EQ(CoinsShown(), std::to_string(levels));
     }
@@ -361,7 +361,7 @@ TEST_F(EndScreensTest, AMonkeyGetsNoRewardTwiceAndAlwaysAWayOn) {
     for (int round = 0, left = wanted ? std::atoi(wanted) : 3000; left > 0; ++round) {
         SCOPED_TRACE(round);
         const bool wins = round % 2 == 0;
-        const int players = round % 4 == 2 ? 2 : 1, due = !wins ? 210 : players == 1 ? 320 : 370;
+        const int players = round % 4 == 2 ? 2 : 1, due = !wins ? 210 : players == 1 ? 320 : 400;
         OpenRun(3000, 160, GameDifficulty::NORMAL, players);
         wins ? Win(true) : Lose();
         StepUntil([&] { return Screens().screenMpResults->screenFullyVisible || Results().screenFullyVisible || Defeat().screenFullyVisible; });

@@ -12,6 +12,7 @@
 #include "frontend/popups/Popup_Tutorial.h"
 #include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
+#include "hud/buttons/DashButton.h"
 #include "hud/buttons/FireTriggerButton.h"
 #include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/labels/BitmapFontLabel.h"
@@ -32,6 +33,7 @@
 #include "missions/MissionResultsEffect.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/RunStatisticsManager.h"
+#include "skills/pilot/PilotSystem.h"
 #include "story/text/Language.h"
 #include "support/game/BattleTest.h"
 #include "tools/flight/TestPilot.h"
@@ -168,6 +170,17 @@ TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) 
     StopSteering();
     StepSeconds(2);
     EXPECT_EQ(Words(), Texts{});
+
+    const Texts dash{Language::Get("T_TUTORIAL_HOW_TO_DASH")};
+    PilotSystem::Instance()->dashEnabled = true;
+    PlayerPlane()->dashButton->ActivateDashButton();
+    StepSeconds(2);
+    EXPECT_EQ(Words(), dash);
+    StepSeconds(30);
+    EXPECT_EQ(Words(), Texts{}) << "who does not dash is left alone";
+    PlayerPlane()->healthHandler->hp /= 2;
+    StepSeconds(2);
+    EXPECT_EQ(Words(), dash) << "until the next danger";
 }
 
 TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {

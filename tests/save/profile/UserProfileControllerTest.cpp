@@ -111,6 +111,11 @@ TEST_F(ProfileInMenusTest, StatisticsReadAsLines) {
         {MOST_PLAYED_LEVEL, "1 - 1 (3x)"}, {LEVEL_WITH_MOST_PLAYER_DEATH, "1 - 1 (3x)"}, {LONGEST_TIME_STEALTH, "02:05"}, {TOTAL_PLAYTIME, "01:01:01"},
         {HIGHEST_DAMAGE_CHARACTER_TOTAL, Language::Get("T_CHARACTER_NAME_IVRA") + " (40)"}, {SHORTEST_BOSS_FIGHT, "Quick (01:05)"}};
     for (const auto& [kind, text] : lines) EXPECT_EQ(Line(kind), text) << engine::NameOf(kind);
+
+    data.MaxDamage = 20;
+    data.MaxDamageDone = IVRA_TELFORD;
+    Profile().optionsValues.internalLanguae = Languages::JAPANESE;
+    EXPECT_EQ(Line(MAX_DAMAGE), "20 (" + Language::Get("T_CHARACTER_NAME_IVRA") + ")") << "no bracket has a line to itself";
 }
 
 } // namespace

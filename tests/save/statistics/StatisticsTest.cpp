@@ -241,6 +241,10 @@ TEST_F(StatisticsTest, AHitOnTheFormationEndsTheCombo) {
         hit->healthHandler->DealDamage(1, nullptr, true);
         EXPECT_EQ(score->GetCurrentCombo(), 0);
     }
+    global->RegisteredPlayerCount = 4;
+    for (int i = 0; i < 8; ++i) score->AddScore(0, ScoreCalculator::WHOLE_STEP);
+    other->healthHandler->DealDamage(1, nullptr, true);
+    EXPECT_EQ(score->GetCurrentCombo(), 6) << "each of four players has a quarter of it";
 }
 
 TEST_F(StatisticsTest, BonusesArePaidOneAfterAnother) {

@@ -11,9 +11,11 @@
 #include "motion/formations/SubFormation.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/Aircraft.h"
+#include "units/health/HealthHandler.h"
 #include "units/health/SpecialDeathHandlers.h"
 #include "units/health/WeakSpot.h"
 #include "units/pools/AircraftPool.h"
+#include "weapons/guns/ShootingHandler.h"
 
 using namespace Vask;
 
@@ -82,6 +84,21 @@ TEST_F(EnemiesInBattleTest, AHeavyCraftHasSlowedAndTiltedBeforeItExplodes) {
     Step();
     EXPECT_NEAR(glm::distance(bomber->object->Position(), before) * 60, 1.2f, 0.2f);
     EXPECT_NEAR(engine::DeltaAngle(0, bomber->object->Angles().x), -20, 1);
+}
+
+TEST_F(EnemiesInBattleTest, OnHardTheirWavesHaveWhatTheLevelSaysForIt) {
+    float health[2], damage[2];
+    for (const bool isHard : {false, true}) {
+        Open({.difficulty = isHard ? GameDifficulty::HARD : GameDifficulty::NORMAL,
+              .timeline = "- {wave: Dart, way: Dive, modifiers: {healthModifier: 2, damageModifier: 2}}",
+              .record = "enemiesOnHard: {healthModifier: 3, damageModifier: 1.5}",
+              .prepare = [] { Record<AircraftData>("Dart").difficultyModule = {}; }});
+        StepUntil([&] { return !Enemies().empty(); });
+        health[isHard] = Enemies().front()->healthHandler->currentMaxHp;
+        damage[isHard] = Enemies().front()->shootingHandler->damageModifier;
+    }
+    EXPECT_EQ(health[1], health[0] * 3);
+    EXPECT_EQ(damage[1], damage[0] * 1.5f);
 }
 
 } // namespace

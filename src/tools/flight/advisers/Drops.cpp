@@ -1,6 +1,6 @@
 #include "missions/drops/DropKinds.h"
 #include "tools/flight/Advice.h"
-#include "units/aircraft/Aircraft.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "world/camera/BattleArea.h"
 
 namespace Vask {
@@ -19,8 +19,10 @@ static void AdviseOnDrops(Advice& advice) {
 }
 ADVISER(AdviseOnDrops)
 
+// Some fly with the squad, once they were won over.
 static void AdviseOnCarriers(Advice& advice) {
     for (const Aircraft* aircraft : engine::FindAllAnywhere<Aircraft>(engine::ActiveOnly)) {
+        if (aircraft->faction == advice.aircraft.faction) continue;
         const DropBag* bag = aircraft->medalDropConfig.dropBagData;
         const Vec3 place = aircraft->object->Position();
         if (bag && std::ranges::any_of(bag->dropItems, &DropItem::IsCrate) && !aircraft->IsDead && BattleArea::Instance()->IsInsideBattleArea(place))

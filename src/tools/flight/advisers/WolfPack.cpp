@@ -2,6 +2,8 @@
 #include "bosses/wolfpack/DarknessWolf.h"
 #include "tools/flight/Advice.h"
 #include "units/pools/BossPreloader.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/BattleArea.h"
 
 namespace Vask {
@@ -23,9 +25,14 @@ static void AdviseOnWolfPack(Advice& advice) {
         if (wolf->state == Wolf::WolfState::GETTING_ACTIVE || wolf->state == Wolf::WolfState::ACTIVE)
             advice.Avoid(Vec2(wolf->parts.body->Position()), roomForAWolf);
 
-    // Once the one that rams has come down, it is lured up again, round the other side.
+    // The ring of the one that rams would burn the players beside the leader.
     const Wolf& ram = *pack->wolfPack[std::size_t(WolfType::FIRE)];
     const Vec2 middle(BattleArea::Instance()->object->Position()), ramAt(ram.parts.body->Position());
+    if (ram.state == Wolf::WolfState::ACTIVE)
+        for (const Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, false))
+            if (pilot->isPlayer) advice.Avoid(ramAt + advice.here - Vec2(pilot->object->Position()), roomForAWolf);
+
+    // Once it has come down, it is lured up again, round the other side.
     if (ram.state == Wolf::WolfState::ACTIVE && ramAt.y < middle.y - 1) advice.GoTo(middle + Vec2(ramAt.x < middle.x ? 6 : -6, 2));
 }
 ADVISER(AdviseOnWolfPack)
