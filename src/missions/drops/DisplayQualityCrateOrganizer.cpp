@@ -323,7 +323,7 @@ void DisplayQualityCrateOrganizer::ShowSkillTutorialHint() {
     const auto& corners = GameController::Instance()->hudManager->hudPlayerElements;
     if (currentQualityElement->elementDropType != DropType::SKILL_UNLOCK || corners.empty()) return;
     GameplayInfoHandler::Instance()->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, corners.front()->skillButton->object, CanvasType::UIFX,
-                                                      LineDrawDirection::RIGHT_TOP, 0);
+                                                      LineDrawDirection::LEFT_TOP, 0);
 }
 
 Routine DisplayQualityCrateOrganizer::AwaitEndFromNextFrame() {

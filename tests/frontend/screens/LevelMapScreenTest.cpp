@@ -136,7 +136,8 @@ TEST_F(LevelMapScreenTest, EveryLevelHasItsWordsItsPictureAndAPinInSight) {
             words.insert({Panel().m_MissionTitle->text, Panel().m_MissionDescription->text});
             pictures.insert(Button(i % 5 + 1).m_LevelPreview->sprite.Get());
             const Vec2 fromMiddle(Map().m_LevelPin->Position() - Map().m_PinCamera->object->Position());
-            EXPECT_TRUE(std::abs(fromMiddle.x) < 2 && std::abs(fromMiddle.y) < 1.2f) << Chosen();
+            // Between the tags and the briefing, the chapters and the levels
+            EXPECT_TRUE(std::abs(fromMiddle.x) < 2 && std::abs(fromMiddle.y) < 2.1f) << Chosen();
         }
         EXPECT_EQ(words.size(), 50u);
         EXPECT_EQ(pictures.size(), 25u);

@@ -5,6 +5,7 @@
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
@@ -282,7 +283,8 @@ void LevelScreenManager::SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosi
     SetPinPosition(pinPos);
     m_NextMove = m_IsInMove ? std::optional(pinPos) : std::nullopt;
     if (m_NextMove) return;
-    const Vec2 target = fixPosition ? pinPos : m_CamAnchorManager->GetNewAnchor(pinPos);
+    const Vec2 sight = m_CamZomedSize * Vec2(engine::Screen::width / float(engine::Screen::height), 1);
+    const Vec2 target = fixPosition ? pinPos : m_CamAnchorManager->GetNewAnchor(pinPos, sight);
     m_Timer = 0;
     if (std::exchange(m_CamTargetPos, target) == target) return;
     if (instant) {

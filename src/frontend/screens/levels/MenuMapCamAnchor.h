@@ -12,8 +12,10 @@ public:
     Vec2 m_GridStartPoint{-12.5f, 7};           // the upper left corner
     Vec2 m_Offset;                              // of the camera from the middle of the cell
 
-    /// That of the nearest cell.
-    Vec2 GetNewAnchor(Vec2 pos) const;
+    Vec2 m_MapReach{INFINITY};                  // from the middle of the map to its frame, which stays out of the picture
+
+    /// That of the nearest cell, for a camera that sees so far.
+    Vec2 GetNewAnchor(Vec2 pos, Vec2 sight) const;
 };
 
 } // namespace Vask
