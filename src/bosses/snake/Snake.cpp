@@ -57,7 +57,7 @@ void Snake::Initialize(Boss_Snake& owner, const Settings& newSettings, const std
     motionHandler->myTransform = motionTarget;
     VaskUtil::SetParentReset(motionTarget.Get(), BattleArea::Instance()->MissionRelated.Get());
     motionTarget->Get<MovingObject>()->ActivateMe(timeRef, altitude, faction, motionHandler.Get());
-    LayerManager::SetupBaseRenderers(*this, head.Get());
+    LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);      // what lies on it lies on its skull
 
     // From the root on, which is the end that lies in the body.
     std::vector<Ref<SceneObject>> neck(segmentTransform.begin(), segmentTransform.begin() + NECK_ELEMENT_COUNT);

@@ -75,6 +75,9 @@ void Snake::SetSwallowsWhole(bool isOpen) {
     // Who is swallowed lies between the jaws.
     sort(upperJawRenderer, isOpen ? SortingLayers::BATTLEAREA_TOP : own, RelativeSorting::MIDDLE);
     sort(lowerJawRenderer, own, isOpen ? RelativeSorting::BOTTOM : RelativeSorting::MIDDLE);
+    // Flames and poison lie on its skull.
+    LayerManager::SetupBaseRenderers(*this, upperJawRenderer.front()->object);
+    LayerManager::SetSortingLayer(temporaryRenderer, isOpen ? SortingLayers::BATTLEAREA_TOP : own, RelativeSorting::TOP);
     if (isOpen) {
         PlayMouth("OpenYourMouth");
         swallowFx->Play();

@@ -34,6 +34,7 @@ struct Place {
 Place PlaceOf(const RendererTable& table) {
     if (table.IsEmpty() || !table.First().renderer) return {};
     const SortingLayer id = table.First().renderer->sortingLayer;
+    if (id == layerIds[int(SortingLayers::BATTLEAREA_TOP)][0]) return {SortingLayers::BATTLEAREA_TOP, RelativeSorting::TOP};
     for (int layer = 0; layer < 3; ++layer)
         for (int band = 0; band < 3; ++band)
             if (layerIds[layer][band] == id) return {SortingLayers(layer), RelativeSorting(band)};
