@@ -84,6 +84,10 @@ bool GameplayInfoHandler::HasRoomForLabel() {
            !(bars && bars->CurrentlyActive());
 }
 
+bool GameplayInfoHandler::IsExplaining(GameplayInfoLabelType infoType) const {
+    return !infoQueue.empty() && std::ranges::any_of(infoQueue.front(), [&](const InfoLabelElement& element) { return element.settings->infoLabelType == infoType; });
+}
+
 Routine GameplayInfoHandler::ShowInfoLabels() {
     while (!infoQueue.empty()) {
         do co_await NextFrame();        // the rest of the group may follow

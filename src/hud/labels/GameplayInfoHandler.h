@@ -54,8 +54,8 @@ public:
     static void RememberAsShown(GameplayInfoLabelType infoType);
     /// Two texts on top of each other cannot be read, and neither scenes of the story nor the screens at a level's end have room for one.
     static bool HasRoomForLabel();
-    /// Labels that go by themselves are up, or about to be.
-    bool IsExplaining() const { return !infoQueue.empty(); }
+    /// That label is up, or about to be.
+    bool IsExplaining(GameplayInfoLabelType infoType) const;
     /// Null when the pool has none.
     static LineDisplayLabel* ShowLabel(const InfoDisplaySettings& settings, SceneObject* anchor, CanvasType canvas, LineDrawDirection direction,
                                        float duration);
