@@ -177,6 +177,10 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
     const float sinceLastLook = reactionFrames * engine::Time::deltaTime;
     const auto& own = aircraft.colliderHandler->Colliders;
     const float ownRadius = own.empty() ? 0 : own.front()->currentMainColliderRadius;
+    // One finger steers all players: what another one would touch lies as far beside this one.
+    std::vector<Vec2> toOthers;
+    for (const Ref<PlayerAircraft>& player : GameController::Instance()->activeBattleParticipants->activePlayers)
+        if (player && player != &aircraft && !player->alreadyDeadOrGone) toOthers.push_back(Vec2(aircraft.object->Position() - player->object->Position()));
     decltype(seen) now;
     dangers = advice->dangers;
     targets.clear();
@@ -192,8 +196,10 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
             const Vec2 speed = before == seen.end() || sinceLastLook <= 0 ? Vec2(0) : (place - before->second) / sinceLastLook;
             now[{handler, number}] = place;
             if (collider->colliderType != ColliderType::PROJECTILE && unit->faction != FACTION::ATTACK_ALL) targets.push_back(place + speed * shotTime);
-            if (collider->colliderType != ColliderType::GROUND)
-                dangers.push_back({place, speed, collider->currentMainColliderRadius + ownRadius});
+            if (collider->colliderType == ColliderType::GROUND) continue;
+            dangers.push_back({place, speed, collider->currentMainColliderRadius + ownRadius});
+            if (collider->colliderType == ColliderType::PROJECTILE) continue;
+            for (Vec2 beside : toOthers) dangers.push_back({place + beside, speed, collider->currentMainColliderRadius + ownRadius});
         }
     }
     seen = std::move(now);

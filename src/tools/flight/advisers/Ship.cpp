@@ -1,8 +1,10 @@
 #include "bosses/ship/AnchorController.h"
 #include "bosses/ship/Boss_Ship.h"
+#include "flow/game/GameController.h"
 #include "tools/flight/Advice.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/WeakSpot.h"
+#include "units/pools/ActiveBattleParticipants.h"
 #include "units/pools/BossPreloader.h"
 
 namespace Vask {
@@ -17,7 +19,12 @@ static void AdviseOnShip(Advice& advice) {
         using enum AnchorController::AnchorStates;
         if (anchor->anchorState == INACTIVE || anchor->anchorState == GLOW_END) continue;
         const Vec2 hawse(anchor->rotationSegment->Position());
-        advice.AvoidLine(hawse, hawse + Vec2(anchor->rotationSegment->Up()) * anchorReach, 1.6f);
+        // One finger steers all players: what would catch another one lies as far beside this one.
+        for (const Ref<PlayerAircraft>& player : GameController::Instance()->activeBattleParticipants->activePlayers) {
+            if (!player || player->alreadyDeadOrGone) continue;
+            const Vec2 from = hawse + advice.here - Vec2(player->object->Position());
+            advice.AvoidLine(from, from + Vec2(anchor->rotationSegment->Up()) * anchorReach, 1.6f);
+        }
     }
     if (!ship->chimney->isDead) advice.Avoid(Vec2(ship->chimney->object->Position()), 1.9f);
 }
