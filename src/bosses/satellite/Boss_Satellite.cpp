@@ -114,7 +114,10 @@ void Boss_Satellite::PrepareParts() {
     for (const Ref<engine::Animator>& unfolding : laserUnfoldAnimation) unfolding->speed = 0;
     gunUnfoldAnimation->speed = 0;
     for (const BossPhase& phase : phases)
-        for (const Ref<WeakSpot>& spot : phase.weakSpotList) spot->collisionAbortRules.emplace_back(this, &Boss_Satellite::NoMineCollision);
+        for (const Ref<WeakSpot>& spot : phase.weakSpotList) {
+            spot->collisionAbortRules.emplace_back(this, &Boss_Satellite::NoMineCollision);
+            spot->collisionAbortRules.emplace_back(this, &Boss_Satellite::IsUnfoldingInto);
+        }
 }
 
 void Boss_Satellite::Spawn(ALTITUDE* spawnAltitude) {
@@ -127,6 +130,7 @@ void Boss_Satellite::Spawn(ALTITUDE* spawnAltitude) {
 
 void Boss_Satellite::Tick() {
     if (bigBangTriggered) return;
+    secondsOfPhase += DeltaTime();
     if (!savedInTheLastSeconds && UpdateBigBangCountdown()) {
         bigBangTriggered = true;
         GameController::Instance()->Start(BigBANG());           // it outlives the boss
@@ -144,6 +148,11 @@ void Boss_Satellite::EndCurrentPhase() {
 
 bool Boss_Satellite::NoMineCollision(const Collider&, const Collider& otherCollider) const {
     return otherCollider.colliderHandler && otherCollider.colliderHandler->colliderObject->faction == FACTION::ATTACK_ALL;
+}
+
+bool Boss_Satellite::IsUnfoldingInto(const Collider&, const Collider& otherCollider) const {
+    constexpr float timeToLeave = 5;
+    return currentPhaseIndex > 0 && secondsOfPhase < timeToLeave && otherCollider.colliderType == ColliderType::PLAYER;
 }
 
 // ---- in every phase

@@ -97,6 +97,8 @@ public:
 
     /// Mines pass through its weak spots.
     bool NoMineCollision(const Collider& ownCollider, const Collider& otherCollider) const;
+    /// Arms and horns come out where players may be, who get the time to leave.
+    bool IsUnfoldingInto(const Collider& ownCollider, const Collider& otherCollider) const;
     /// The wings go round, or are about to.
     bool WingsSwing() const { return currentPhaseIndex == 0 && p1PanelState != ActionState::RELOADING; }
     /// Seconds until the big bang.
@@ -176,6 +178,7 @@ private:
     EnrageModule enrageModule;
     SpawnModule spawnModule;
     bool gunUnfolded = false, panelSignalGiven = false;
+    float secondsOfPhase = 0;
     bool resettingRotation = false;             // the body turns by itself
 
     Ref<BossWeapon> p1Laser;

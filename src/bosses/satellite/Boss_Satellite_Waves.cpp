@@ -45,6 +45,7 @@ Routine Boss_Satellite::Phase3() {
 }
 
 void Boss_Satellite::P3PhaseSetup() {
+    secondsOfPhase = 0;
     enrageModule.Reset(p3EnrageStartTime, p3EnrageMaxTime);
     shootingPatternModule.Reset(p3Weapons);
     for (const Ref<SceneObject>& antenna : p3Antenna) Start(UnfoldAntennas(antenna));
