@@ -76,7 +76,7 @@ TEST_F(SnakeFight, ItSwallowsPilotsWholeAndHealsLessEachTime) {
         StepUntil([&] { return !victim->healthHandler->isImmortal(); }, 20);
         const float before = snake.healthHandler->hp;
         StepUntil([&] {
-            victim->object->SetPosition(snake.swallowAnchor->Position() + snake.head->Up());     // its body would kill at once
+            victim->object->SetPosition(snake.swallowAnchor->Position() + 0.7f * snake.head->Up());     // its body would kill at once
             return victim->object->Parent() == snake.swallowAnchor;
         }, 20);
         const float healed = snake.healthHandler->hp - before;
