@@ -119,12 +119,13 @@ void LineDisplayLabel::LateTick() {
     effectTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
 
-// Beyond the last dash, and wholly on the screen.
+// Beyond the last dash, and wholly on the screen. What explains the displays on the left keeps to them, for the squad is in the middle.
 void LineDisplayLabel::PlaceWords() const {
     constexpr float margin = 24;
     SceneObject& holder = *infoLabel->object->Parent();
     const Vec2 half = wordsSize * holder.LocalScale().x / 2.0f;
     Vec2 middle = Vec2(lineImageClones.back()->object->LocalPosition()) + Vec2(0, heading.y * (half.y + margin));
+    if (heading.x > 0 && shown.canvas == CanvasType::UIFX) middle.x += lineImageTemplate->Rectangle().Width() - half.x;
     const float scale = object->LocalScale().x, reach = std::max(CanvasExtents().x - half.x * scale - margin, 0.0f), x = PlaceOnCanvas().x;
     middle.x = (std::clamp(x + middle.x * scale, -reach, reach) - x) / scale;
     holder.SetLocalPosition(Vec3(middle, 0));
