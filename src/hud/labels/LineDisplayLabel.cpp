@@ -76,7 +76,10 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     const float width = lineImageTemplate->Rectangle().Width();
     const float across = (2 * float(lineImagesHorizontal - 1) + 0.5f) * width;
     const float upwards = 2 * float(lineImagesVertical) * width + wordsHeight;
-    if (drawDirection == AUTO) heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
+    if (drawDirection == AUTO) {
+        heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
+        shown.offset.x = heading.x * std::abs(shown.offset.x);
+    }
     else heading = {drawDirection == RIGHT_TOP || drawDirection == RIGHT_BOTTOM ? 1 : -1, drawDirection == LEFT_TOP || drawDirection == RIGHT_TOP ? 1 : -1};
     if (heading.x * place.x + across > CanvasExtents().x) {
         heading.x = -heading.x;
@@ -128,6 +131,11 @@ void LineDisplayLabel::PlaceWords() const {
     if (heading.x > 0 && shown.canvas == CanvasType::UIFX) middle.x += lineImageTemplate->Rectangle().Width() - half.x;
     const float scale = object->LocalScale().x, reach = std::max(CanvasExtents().x - half.x * scale - margin, 0.0f), x = PlaceOnCanvas().x;
     middle.x = (std::clamp(x + middle.x * scale, -reach, reach) - x) / scale;
+    if (shown.canvas == CanvasType::GAMECAM) {        // the lower edge belongs to whoever speaks
+        constexpr float talk = 200;
+        const float lowest = talk - CanvasExtents().y + half.y * scale, y = PlaceOnCanvas().y;
+        middle.y = (std::max(y + middle.y * scale, lowest) - y) / scale;
+    }
     holder.SetLocalPosition(Vec3(middle, 0));
 }
 
