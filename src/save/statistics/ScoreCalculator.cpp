@@ -70,9 +70,10 @@ void ScoreCalculator::ResetScoreMultiplier() {
 }
 
 void ScoreCalculator::ComboShare::OnDamage() {
-    multiplier = 0;
-    Ref score = ScoreCalculator::Instance();
-    if (score && score->GetCurrentCombo() == 0) score->ResetScoreMultiplier();
+    const Ref score = ScoreCalculator::Instance();
+    if (!score) return;
+    multiplier = score->comboShares.size() > 1 ? multiplier / 2 : 0;        // friends fly close together, and one's dodge can be another's hit
+    if (score->GetCurrentCombo() == 0) score->ResetScoreMultiplier();
 }
 
 int ScoreCalculator::GetCurrentCombo() const {
