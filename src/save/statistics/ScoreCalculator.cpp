@@ -72,7 +72,7 @@ void ScoreCalculator::ResetScoreMultiplier() {
 void ScoreCalculator::ComboShare::OnDamage() {
     const Ref score = ScoreCalculator::Instance();
     if (!score) return;
-    multiplier = score->comboShares.size() > 1 ? multiplier / 2 : 0;        // friends fly close together, and one's dodge can be another's hit
+    multiplier = score->comboShares.size() > 1 ? multiplier / 3 : 0;        // friends fly close together, and the dodge of one is a hit for another
     if (score->GetCurrentCombo() == 0) score->ResetScoreMultiplier();
 }
 
