@@ -76,7 +76,10 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     const float width = lineImageTemplate->Rectangle().Width();
     const float across = (2 * float(lineImagesHorizontal - 1) + 0.5f) * width;
     const float upwards = 2 * float(lineImagesVertical) * width + wordsHeight;
-    if (drawDirection == AUTO) heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
+    if (drawDirection == AUTO) {
+        heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
+        shown.offset.x = heading.x * std::abs(shown.offset.x);
+    }
     else heading = {drawDirection == RIGHT_TOP || drawDirection == RIGHT_BOTTOM ? 1 : -1, drawDirection == LEFT_TOP || drawDirection == RIGHT_TOP ? 1 : -1};
     if (heading.x * place.x + across > CanvasExtents().x) {
         heading.x = -heading.x;
@@ -119,14 +122,20 @@ void LineDisplayLabel::LateTick() {
     effectTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
 
-// Beyond the last dash, and wholly on the screen.
+// Beyond the last dash, and wholly on the screen. What explains the displays on the left keeps to them, for the squad is in the middle.
 void LineDisplayLabel::PlaceWords() const {
     constexpr float margin = 24;
     SceneObject& holder = *infoLabel->object->Parent();
     const Vec2 half = wordsSize * holder.LocalScale().x / 2.0f;
     Vec2 middle = Vec2(lineImageClones.back()->object->LocalPosition()) + Vec2(0, heading.y * (half.y + margin));
+    if (heading.x > 0 && shown.canvas == CanvasType::UIFX) middle.x += lineImageTemplate->Rectangle().Width() - half.x;
     const float scale = object->LocalScale().x, reach = std::max(CanvasExtents().x - half.x * scale - margin, 0.0f), x = PlaceOnCanvas().x;
     middle.x = (std::clamp(x + middle.x * scale, -reach, reach) - x) / scale;
+    if (shown.canvas == CanvasType::GAMECAM) {        // the lower edge belongs to whoever speaks
+        constexpr float talk = 200;
+        const float lowest = talk - CanvasExtents().y + half.y * scale, y = PlaceOnCanvas().y;
+        middle.y = (std::max(y + middle.y * scale, lowest) - y) / scale;
+    }
     holder.SetLocalPosition(Vec3(middle, 0));
 }
 

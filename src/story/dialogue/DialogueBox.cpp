@@ -178,13 +178,14 @@ void DialogueBox::Park() {
     HideSpeakerFX();
 }
 
-// Softly, for whoever flies there is lifted by it.
+// Softly, for whoever flies there is lifted by it, and for the place that the box is on its way to.
 void DialogueBox::MakeRoom() {
-    constexpr float perSecond = 0.15f;
+    constexpr float perSecond = 0.3f;
     float wanted = 0;
     if (dialogueIsActive && dialogueTransitionState != State::MovingOut && Line().entryPosition == DialogueBoxDirection::BOTTOM) {
         const engine::Rect panel = dialogueBoxBackground->Rectangle().WorldArea(), screen = dialogueBoxRect->Parent()->WorldArea();
-        wanted = std::max((panel.Max().y - screen.Min().y) / screen.Size().y, 0.0f);
+        const float wayToGo = (movingEndPos.y - dialogueBoxRect->AnchoredPosition().y) * dialogueBoxRect->Parent()->object->Scale().y;
+        wanted = std::max((panel.Max().y + wayToGo - screen.Min().y) / screen.Size().y, 0.0f);
     }
     heldFromBelow = engine::MoveTowards(heldFromBelow, wanted, perSecond * VaskTime::gameUITimeInfo.deltaTime);
 }
