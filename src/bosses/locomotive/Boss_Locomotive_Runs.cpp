@@ -40,12 +40,15 @@ void Boss_Locomotive::SetupSigns() {
     while (distractingSigns.size() < decoys) distractingSigns.emplace_back(make());
 }
 
-// At the edge of the screen, as near to the place as it can be.
+// Where the train comes in. It stands farther in along the way, clear of the buttons; across it, that would show another row.
 void Boss_Locomotive::ShowSign(SignController& sign, Vec2 place, Vec2 direction, float pop, Sound sound) {
     constexpr float blinksASecond = 3;
+    constexpr float halfSign = 110;         // units of the HUD
     const engine::RectTransform& hud = *GameController::Instance()->hudManager->activeHUDRect;
     const Vec2 local = hud.ScreenToLocal(Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(place, 0)))).value_or(Vec2(0));
-    const Vec2 room = glm::max(hud.Size() / 2.0f - warningSignEdgeDistance, 0.0f);
+    const bool isHorizontal = std::abs(direction.x) > std::abs(direction.y);
+    const Vec2 edge = isHorizontal ? Vec2(warningSignEdgeDistance, halfSign) : Vec2(halfSign, warningSignEdgeDistance);
+    const Vec2 room = glm::max(hud.Size() / 2.0f - edge, 0.0f);
     sign.object->Get<engine::RectTransform>()->SetAnchoredPosition(glm::clamp(local, -room, room));
     sign.ActivateSign(direction, currentWarningDuration, pop, sound, blinksASecond);
     shownSigns.emplace_back(&sign);

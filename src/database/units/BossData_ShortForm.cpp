@@ -109,7 +109,8 @@ float BossData::ScaledHealth(float health, GameDifficulty difficulty, int player
 void BossData::PrepareSource(Data& source, engine::FieldReader& reader) {
     if (!source.Find("phases")) return;
     Data::List difficulties, hurdles;
-    for (const auto& [difficulty, toughness] : bossHealthByDifficulty) {
+    for (const auto& [difficulty, shared] : bossHealthByDifficulty) {
+        const float toughness = shared * (std::string_view(difficulty) == "HARD" ? source["healthOnHard"].Float(1) : 1);
         Data::List phases, powerUps;
         float health = source["health"].Float(0) * toughness;
         for (const Data& written : source["phases"])
@@ -122,6 +123,7 @@ void BossData::PrepareSource(Data& source, engine::FieldReader& reader) {
     if (source.Remove("powerUps")) source.Set("powerUpDropHurdles", std::move(hurdles));
     source.Remove("phases");
     source.Remove("paths");
+    source.Remove("healthOnHard");
     source.Set("bossDifficulties", std::move(difficulties));
 }
 

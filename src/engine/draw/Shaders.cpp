@@ -308,11 +308,11 @@ void main() {
     result = sum / sum.a;
 }
 )"},
-    // values: strength, offset of the brightness.
+    // values: strength, offset of the brightness, of which a third stays.
     {"Greyscale", R"(
 void main() {
     vec4 seen = Seen(at);
-    float grey = dot(seen.rgb, vec3(0.299, 0.587, 0.114)) + values.y;
+    float light = dot(seen.rgb, vec3(0.299, 0.587, 0.114)), grey = max(light + values.y, light / 3.0);
     result = vec4(mix(seen.rgb, vec3(clamp(grey, 0.0, 1.0)), values.x), seen.a);
 }
 )"},

@@ -43,7 +43,7 @@ Bounds ParticleSystem::GetBounds() const {
     }
     // A picture may stand on its corner, and curves may rise above their keys.
     const float tail = std::max(stretch, trails.enabled ? trails.lifetime.max : 0) * speed;
-    extents += Vec2(size * now.size * std::max(1.0f, sizeOverLife.Evaluate(1, 1)) + tail);
+    extents += Vec2(size * (space == ParticleSpace::LOCAL ? now.size : 1) * std::max(1.0f, sizeOverLife.Evaluate(1, 1)) + tail);
     return Bounds(Vec3(middle, z), Vec3(extents, 0));
 }
 
@@ -58,7 +58,7 @@ void ParticleSystem::Paint(Painter& painter) const {
         const float part = particle.age / particle.lifetime, chance = particle.random;
         Color color = particle.startColor * colorOverLife.Evaluate(part, chance);
         if (topSpeed > 0) color = color * colorBySpeed.Evaluate(Clamp01(glm::length(particle.velocity) / topSpeed), chance);
-        const float size = particle.startSize * now.size * sizeOverLife.Evaluate(part, chance);
+        const float size = particle.startSize * (isLocal ? now.size : 1) * sizeOverLife.Evaluate(part, chance);
         if (color.a <= 0 || size <= 0) continue;
         if (trails.enabled) {
             if (trails.material) painter.SetMaterial(trails.material.Get(), &parameters);
@@ -96,6 +96,7 @@ void ParticleSystem::PaintTrail(Painter& painter, const Particle& particle, cons
     const float part = particle.age / particle.lifetime;
     const float seconds = std::min(particle.age, trails.lifetime.Evaluate(part, particle.random));
     if (!(seconds > 0)) return;
+    if (trails.puff) return PaintPuffs(painter, particle, now, size, seconds);
 
     PaintVertex vertices[pieces * 8];
     Vec2 lastPlace, lastAcross;
@@ -128,6 +129,27 @@ void ParticleSystem::PaintTrail(Painter& painter, const Particle& particle, cons
         lastColor = tint;
     }
     painter.DrawQuads(nullptr, vertices);
+}
+
+/// The farthest first. Their colours are their own: smoke does not take that of what it comes from.
+void ParticleSystem::PaintPuffs(Painter& painter, const Particle& particle, const Pose& now, float size, float seconds) const {
+    constexpr int most = 14;
+    const Sprite& puff = *trails.puff;
+    const bool isLocal = space == ParticleSpace::LOCAL;
+    const Vec2 way = (isLocal ? now.Along(particle.velocity) : particle.velocity) * -seconds;
+    const Vec2 head = isLocal ? now.Place(particle.position) : particle.position;
+    const float width = size * trails.width, length = glm::length(way);
+    const int count = std::min(most, int(std::ceil(length / std::max(width * 0.3f, 0.01f))));
+    const float scale = width * puff.pixelsPerUnit / std::max({puff.Size().x, puff.Size().y, 1.0f});
+    const float fading = particle.startColor.a * colorOverLife.Evaluate(particle.age / particle.lifetime, particle.random).a;
+    for (int i = count; i > 0; --i) {
+        const float back = float(i) / float(count);
+        const float angle = (particle.random + float(i) * 0.38f) * 360 * RadiansPerDegree;
+        const Vec2 right = Vec2(std::cos(angle), std::sin(angle)) * (scale * (0.6f + 1.4f * back));
+        Color color = trails.colors.Evaluate(back);
+        color.a *= fading;
+        painter.DrawSprite(puff, head + way * back, right, Vec2(-right.y, right.x), color);
+    }
 }
 
 } // namespace engine

@@ -11,15 +11,17 @@
 namespace engine {
 
 FIELDS(ParticleBurst, void, time, count, cycles, interval)
-FIELDS(ParticleEmission, void, enabled, rate, bursts)
+FIELDS(ParticleEmission, void, enabled, rate, spacing, bursts)
 FIELDS(ParticleOutlet, void, kind, radius, rim, arc, angle, size)
-FIELDS(ParticleTrails, void, enabled, lifetime, width, colors, material)
+FIELDS(ParticleTrails, void, enabled, lifetime, width, colors, material, puff)
 FIELDS(ParticleSystem, Renderer, duration, loop, startDelay, startLifetime, startSpeed, startSize, startRotation, startColor,
        gravity, space, scaling, simulationSpeed, ignoresTimeScale, maxParticles, playOnActivate, seed, emission, shape,
        velocityX, velocityY, forceX, forceY, drag, speedLimit, turbulence, turbulenceSize, sizeOverLife, colorOverLife,
        rotationOverLife, colorBySpeed, topSpeed, sprites, frame, additive, facesMotion, stretch, trails)
 
 namespace {
+
+constexpr float fastestTrail = 80;      // units/s; whoever is faster has leapt, and leaves nothing on the way
 
 bool IsNothing(const MinMaxCurve& curve) { return curve.mode == MinMaxMode::Constant && curve.max == 0; }
 
@@ -218,7 +220,11 @@ void ParticleSystem::EmitBetween(double from, double to) {
 
     const float span = float(end - start);
     const float cycle = Repeat(float(end), Length()) / Length();
-    const float given = std::max(0.0f, emission.rate.Evaluate(cycle, random.Value())) * span;
+    float given = std::max(0.0f, emission.rate.Evaluate(cycle, random.Value())) * span;
+    if (emission.spacing > 0 && space == ParticleSpace::WORLD) {
+        const float way = glm::distance(lastPose.position, pose.position);
+        if (way < fastestTrail * float(to - from)) given = std::max(given, way / (emission.spacing * std::max(pose.size, 0.1f)));
+    }
     if (!(given > 0)) return;
     const float first = 1 - owed;
     owed += std::min(given, float(std::max(maxParticles, 0)));
@@ -263,7 +269,7 @@ void ParticleSystem::Spawn(float age, float part, float cycle) {
     }
     particle.position += particle.velocity * age;
     particle.age = age;
-    particle.startSize = startSize.Evaluate(cycle, random.Value());
+    particle.startSize = startSize.Evaluate(cycle, random.Value()) * (space == ParticleSpace::WORLD ? pose.size : 1);
     particle.rotation = startRotation.Evaluate(cycle, random.Value());
     particle.startColor = startColor.Evaluate(cycle, random.Value());
     particle.random = random.Value();

@@ -27,6 +27,7 @@ struct ParticleBurst {
 struct ParticleEmission {
     bool enabled = true;
     MinMaxCurve rate = 0;               // particles a second, over the system's duration
+    float spacing = 0;                  // units, times the scale: the most between two in the world, however fast it is. 0: any
     std::vector<ParticleBurst> bursts;
 };
 
@@ -46,6 +47,7 @@ struct ParticleTrails {
     float width = 0.5f;                 // of the particle's size
     Gradient colors;                    // from the particle backwards; times its own
     Ref<Material> material;
+    Ref<Sprite> puff;                   // lies on the way again and again, wider towards the end; instead of a band
 };
 
 struct Particle {
@@ -53,7 +55,7 @@ struct Particle {
     Vec2 velocity;
     float age;                          // seconds
     float lifetime;
-    float startSize;                    // units; the longer side of the picture
+    float startSize;                    // units; the longer side of the picture. In the world it stays as large as it was born
     float rotation;                     // degrees
     Color startColor;
     float random;                       // 0..1, for life
@@ -153,6 +155,7 @@ private:
     void EmitBursts(double from, double to, double now);
     void Spawn(float age, float part, float cycle);
     void PaintTrail(Painter& painter, const Particle& particle, const Pose& now, float size, const Color& color) const;
+    void PaintPuffs(Painter& painter, const Particle& particle, const Pose& now, float size, float seconds) const;
     Pose CurrentPose() const;
     float Length() const;               // seconds after which emission ends or begins anew
 

@@ -35,6 +35,7 @@ class Brush {
 public:
     Brush(const Terrain& terrain, std::vector<Placed>& pieces) : terrain(terrain), kit(terrain.kit), around(terrain.height.Blurred(0.6f)) {
         const Field ofLand = Shadows(terrain.height, terrain.height);
+        onWater = ofLand.Blurred(1.6f);
         Field tops = terrain.height;
         for (Placed& placed : pieces) {
             if (placed.piece->cone.x == 0 && placed.piece->varies > 0) placed.light *= Lerp(Vec3(1), Rgb(kit.shade), 0.85f * ofLand(placed.at));
@@ -46,6 +47,7 @@ public:
             });
         }
         shadows = Shadows(tops, terrain.height);
+        onWater.Each([&](int x, int y, Vec2) { onWater.At(x, y) = std::max(0.4f * onWater.At(x, y), shadows.At(x, y) - ofLand.At(x, y)); });
     }
 
     Pixel At(int x, int y) const {
@@ -73,12 +75,17 @@ private:
 
     Paint Water(int x, int y, Vec2 place) const {
         constexpr float thickest = 0.33f;           // beyond it there is surf
-        const float depth = terrain.depth(place), out = -terrain.shore.At(x, y), shadow = shadows.At(x, y);
+        const float depth = terrain.depth(place), out = -terrain.shore.At(x, y), shadow = onWater.At(x, y);
         Vec3 color = Rgb(kit.shallows.Evaluate(depth));
         if (const Terrain::Claim claim = depth < 0.8f ? terrain.ClaimAt(place, true) : Terrain::Claim(); claim.first) {
             const float heads = Ramp(0, 0.55f, terrain.patchy(place + Vec2(0, 13)) + 0.7f * terrain.rough.At(x, y));
             color = Over(color, claim.first->ground->colors.Evaluate(heads),
                          Ramp(0, 0.5f, claim.lead) * Ramp(0.8f, 0.5f, depth) * Ramp(0.1f, 0.5f, out));
+        }
+        for (const auto& [way, beyond] : terrain.networks) {
+            if (way->core.a == 0) continue;
+            const float middle = -beyond(terrain.OnWay(place)) / way->width + 0.12f * terrain.patchy(place);
+            color = Over(color, way->core, Ramp(0.14f, 0.42f, middle) * Ramp(0.08f, 0.2f, out) * Ramp(0.75f, 0.35f, out));
         }
         const float swell = 0.07f * (1 + terrain.broad(place));
         const float cover = std::max({0.5f * std::exp(-2 * shoreSlope * out * (1 + out)), thickest * Ramp(1.05f, 0.55f, depth),
@@ -146,6 +153,7 @@ private:
     const LandKit& kit;
     Field around;       // the height, smoothed
     Field shadows;
+    Field onWater;      // there mountains throw only a breath of theirs, since water shows the sky
 };
 
 /// Sand, growth and rock as the sun shows them, and noise for edges. It repeats within its rim.

@@ -17,7 +17,7 @@ FIELDS(Piece, void, tall, isRound, room, order, sways, floats, varies, moving, e
 FIELDS(Scatter, void, pieces, density, cover, scale, shore, steepest, turn, crosswise, grid)
 FIELDS(Parcels, void, size, bend, split, colors, furrows, border, borderColor, lining, inset, lined)
 FIELDS(Ground, void, letter, height, slope, relief, bumps, steps, colors, blend, grain, cracks, parcels, scatter)
-FIELDS(Way, void, width, bend, isWater, color, verge, ruts, laid, bridge, fronts, beside, apart)
+FIELDS(Way, void, width, bend, isWater, color, core, verge, ruts, laid, bridge, fronts, beside, apart)
 FIELDS(LandKit, void, deep, shine, shallows, shelf, surf, glow, beach, beachWidth, bank, ragged, cliffs, cliffsFrom, snow, snowFrom,
        shade, grounds, ways, pieces)
 

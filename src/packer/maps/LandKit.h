@@ -97,6 +97,7 @@ struct Way {
     float bend = 1;                 // corners are rounded from so far
     bool isWater = false;           // it winds, and where it begins inside the map it is thin
     std::optional<Color> color;     // none leaves the ground as it is
+    Color core = clear;             // in the middle of lava, which cools and narrows where a road leads over it
     Color verge = clear;            // beside it
     float ruts = 0;                 // how dark the tracks of wheels are
     std::string laid;               // a piece, end to end

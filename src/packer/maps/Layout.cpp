@@ -82,11 +82,23 @@ private:
     }
 
     void Bridge(const std::vector<Vec2>& course, const Way& way, const Piece& span) {
+        constexpr float narrowest = 0.13f;      // from the shore to the middle: a crack needs no bridge
         const float scale = (way.width + 0.3f) / span.size.y;
+        std::vector<Placed> spans;
+        float middle = 0;
+        const auto finish = [&] {
+            if (middle > narrowest) std::ranges::for_each(spans, [&](const Placed& placed) { Put(placed); });
+            spans.clear();
+            middle = 0;
+        };
         Pace(course, span.size.x * scale * 0.95f, [&](Vec2 place, Vec2 direction) {
             const Vec2 out = LeftOf(direction) * (way.width / 2 + 0.25f);
-            if (std::max(terrain.shore(place + out), terrain.shore(place - out)) < 0.15f) Put({&span, place, AngleOf(direction), scale});
+            const float left = terrain.shore(place + out), right = terrain.shore(place - out);
+            if (std::max(left, right) >= 0.15f) return finish();
+            spans.push_back({&span, place, AngleOf(direction), scale});
+            middle = std::max({middle, -left, -right});
         });
+        finish();
     }
 
     void Border(const MapText::Route& route) {

@@ -176,7 +176,10 @@ void Terrain::DrawShore() {
         if (!way->isWater && !way->color) continue;
         dry.Each([&](int x, int y, Vec2 place) {
             if (beyond(place) > 1.4f) return;
-            const float away = beyond(way->isWater ? engine::Lerp(place, Strayed(place), 0.8f) : place);
+            float away = beyond(way->isWater ? OnWay(place) : place);
+            if (way->core.a > 0)
+                for (const Network& road : networks)
+                    if (road.way->color) away += way->width * 0.6f * Ramp(1.3f, 0.15f, road.beyond(place));
             // A road is its own bridge.
             if (!way->isWater) dry.At(x, y) = std::max(dry.At(x, y), 0.08f - away);
             else dry.At(x, y) = std::min(dry.At(x, y), away + kit.ragged * way->width * (0.16f * patchy(place) + 0.03f * rough.At(x, y)));

@@ -64,6 +64,8 @@ public:
         float lead = 1;
     };
     Claim ClaimAt(Vec2 place, bool isWater) const;
+    /// Where a way of water is looked up for a place: it winds.
+    Vec2 OnWay(Vec2 place) const { return engine::Lerp(place, Strayed(place), 0.8f); }
     /// Points close together, with the corners rounded.
     static std::vector<Vec2> Course(const MapText::Route& route);
 

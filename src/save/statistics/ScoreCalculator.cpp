@@ -7,7 +7,6 @@
 #include "engine/base/Text.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
-#include "flow/game/GlobalController.h"
 #include "hud/HUDManager.h"
 #include "hud/indicators/HUD_ScoreIndicator.h"
 #include "hud/labels/BitmapFontLabel.h"
@@ -18,6 +17,8 @@
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
+
+#include <algorithm>
 
 namespace Vask {
 
@@ -37,9 +38,13 @@ static void AddToScore(int points) {
 void ScoreCalculator::Initialize() {
     Ref game = GameController::Instance();
     if (game && game->hudManager && game->hudManager->scoreCounter) multiplierLabel = game->hudManager->scoreCounter->multiplierLabel;
-    if (Ref wingmen = WingmanManager::Instance())
-        for (const Wingman* wingman : wingmen->GetGoodGuys(false, false))
-            wingman->healthHandler->OnDamagedUnit.AddUnique(this, &ScoreCalculator::OnDamage);
+    Ref wingmen = WingmanManager::Instance();
+    if (!wingmen) return;
+    const std::vector<Wingman*> squad = wingmen->GetGoodGuys(false, false);
+    comboShares = std::vector<ComboShare>(std::size_t(std::max<std::ptrdiff_t>(std::ranges::count(squad, true, &Wingman::isPlayer), 1)));
+    std::size_t players = 0;
+    for (const Wingman* wingman : squad)
+        wingman->healthHandler->OnDamagedUnit.AddUnique(&comboShares[wingman->isPlayer ? players++ : 0], &ComboShare::OnDamage);
 }
 
 // ---- kills
@@ -49,36 +54,39 @@ int ScoreCalculator::AddScore(int scorePoints, int comboPoints) {
     if (currentComboValue >= COMBO_STEP) {
         currentComboValue -= COMBO_STEP;
         comboTimer = 0;
-        currentScoreMultiplier = std::min(currentScoreMultiplier + 1, MAX_MULTIPLIER);
-        if (currentScoreMultiplier > 1) ShowMultiplier();
-        scorePoints *= currentScoreMultiplier;
+        for (ComboShare& share : comboShares) share.multiplier = std::min(share.multiplier + 1, MAX_MULTIPLIER);
+        if (GetCurrentCombo() > 1) ShowMultiplier();
+        scorePoints *= GetCurrentCombo();
     }
     AddToScore(scorePoints);
     return scorePoints;
 }
 
 void ScoreCalculator::ResetScoreMultiplier() {
-    currentScoreMultiplier = 0;
+    for (ComboShare& share : comboShares) share.multiplier = 0;
     currentComboValue = 0;
     currentMultiplierLabelScale = 1;
     comboTimer = 0;
 }
 
-// Each player loses only their own share of it: four are hit more often than one.
-void ScoreCalculator::OnDamage() {
-    Ref global = GlobalController::Instance();
-    const int players = global ? std::max(global->RegisteredPlayerCount, 1) : 1;
-    const int kept = currentScoreMultiplier * (players - 1) / players;
-    ResetScoreMultiplier();
-    currentScoreMultiplier = kept;
+void ScoreCalculator::ComboShare::OnDamage() {
+    multiplier = 0;
+    Ref score = ScoreCalculator::Instance();
+    if (score && score->GetCurrentCombo() == 0) score->ResetScoreMultiplier();
+}
+
+int ScoreCalculator::GetCurrentCombo() const {
+    int sum = 0;
+    for (const ComboShare& share : comboShares) sum += share.multiplier;
+    return sum / int(comboShares.size());
 }
 
 std::string ScoreCalculator::GetMultiplierText() const {
-    return currentScoreMultiplier > 1 ? engine::ToText('x', currentScoreMultiplier) : "";
+    return GetCurrentCombo() > 1 ? engine::ToText('x', GetCurrentCombo()) : "";
 }
 
 void ScoreCalculator::ShowMultiplier() {
-    const float excitement = float(currentComboValue * currentScoreMultiplier) / float(COMBO_STEP * MAX_MULTIPLIER);
+    const float excitement = float(currentComboValue * GetCurrentCombo()) / float(COMBO_STEP * MAX_MULTIPLIER);
     currentMultiplierLabelScale = VaskMath::Lerp(1, 1.5f, excitement);
     multiplierLabelTimer = 0;
     multiplierLabelShowState = LabelState::Growing;
@@ -125,7 +133,7 @@ DisplayInfoLabel* ScoreCalculator::AddBonusScore(int points, Vec3 startPosition,
 // ---- a frame
 
 void ScoreCalculator::Tick() {
-    if (currentScoreMultiplier > 1) {
+    if (GetCurrentCombo() > 1) {
         comboTimer += VaskTime::gameplayAndFX.deltaTime;
         if (comboTimer > comboTimeout) ResetScoreMultiplier();
     }

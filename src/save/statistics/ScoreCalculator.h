@@ -3,9 +3,11 @@
 #include "core/Singleton.h"
 #include "core/constants/Score.h"
 #include "engine/object/Enum.h"
+#include "engine/object/Living.h"
 
 #include <deque>
 #include <string>
+#include <vector>
 
 namespace Vask {
 
@@ -26,13 +28,14 @@ public:
     Color bonusScoreColor{1, 1, 1, 1};
     Color bonusScoreOutlineColor{0, 0, 0, 1};
 
-    /// Once a level, when the friendly side is there: a hit on any of them ends the combo.
+    /// Once a level, when the friendly side is there: a hit on any of them ends the combo, or a player's share of it.
     void Initialize();
 
     /// For a kill. Returns the points that it has brought.
     int AddScore(int scorePoints, int comboPoints);
     void ResetScoreMultiplier();
-    int GetCurrentCombo() const { return currentScoreMultiplier; }
+    /// What the shares of all players are on the average.
+    int GetCurrentCombo() const;
     /// Empty for a multiplier that changes nothing.
     std::string GetMultiplierText() const;
 
@@ -46,6 +49,11 @@ public:
     void Tick() override;
 
 private:
+    /// What one player has reached without being hit. Four are hit more often than one, and often many times in a row.
+    struct ComboShare : engine::Living {
+        int multiplier = 1;
+        void OnDamage();
+    };
     struct BonusScoreElement {
         int conditionBonusScore = 100;
         Ref<SceneObject> bonusLabelAnchor;
@@ -55,13 +63,12 @@ private:
     enum class LabelState : std::uint8_t { Hidden, Growing, Settling, Shown };
     enum class BonusState : std::uint8_t { Idle, Start, Showing, Pause };
 
-    void OnDamage();
     void ShowMultiplier();
     void UpdateMultiplierLabel(float step);
     void UpdateBonusQueue(float step);
     void StartBonus(BonusScoreElement& bonus);
 
-    int currentScoreMultiplier = 1;
+    std::vector<ComboShare> comboShares{1};         // at least one
     int currentComboValue = 0;                      // combo points towards the next step
     float comboTimer = 0;                           // seconds since the last one
 

@@ -9,6 +9,7 @@
 #include "core/update/UpdateManager.h"
 #include "database/units/GroundUnitData.h"
 #include "engine/animation/Animator.h"
+#include "engine/base/Random.h"
 #include "engine/content/Template.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
@@ -350,8 +351,11 @@ Routine GroundUnitSpawner::LeaveWreck() {
     const Ref<GhostGameObject> mirror = visualGroundUnit;
     co_await engine::Seconds(0.25f);
     if (!mirror) co_return;         // a new unit stands here already
-    if (const Ref<engine::Template>& wreck = SpawnedGroundUnitData()->deathPrefab)
-        VaskUtil::SetLayerRecursively(engine::Instantiate(wreck->Root(), groundUnitContainer.Get()), "Background");
+    if (const Ref<engine::Template>& wreck = SpawnedGroundUnitData()->deathPrefab) {
+        SceneObject* left = engine::Instantiate(wreck->Root(), groundUnitContainer.Get());
+        left->SetLocalAngles(Vec3(0, 0, engine::Random::Looks().Float(-50, 50)));       // no column lies there in line
+        VaskUtil::SetLayerRecursively(left, "Background");
+    }
     engine::Destroy(mirror->object);
 }
 

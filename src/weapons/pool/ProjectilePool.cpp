@@ -191,7 +191,8 @@ int ProjectilePool::PlayerCount() {
 }
 
 bool ProjectilePool::GenerateProjectile(Kind& kind, bool activeAbilityShot) {
-    const SceneObject* source = kind.idle.Count() < MAX_POOLING_AMOUNT * PlayerCount() ? SourceOf(kind) : nullptr;
+    const int shooters = PlayerCount() + 1;             // a ghost can fire beside them
+    const SceneObject* source = kind.idle.Count() < MAX_POOLING_AMOUNT * shooters ? SourceOf(kind) : nullptr;
     if (!source) return false;
     SceneObject* copy = engine::Instantiate(source, m_ProjectilePoolParent.Get());
     copy->name = source->name;

@@ -32,6 +32,11 @@ void CloudInstance::Initialize(engine::Sprite* cloudSprite, CloudSpace* cloudSpa
 
 void CloudInstance::SetVisibleColor(Color newColor) { m_VisibleColor = newColor.WithAlpha(m_VisibleColor.a); }
 
+void CloudInstance::SetVeil(Color veil) {
+    m_Veil = veil;
+    Show(m_ShownColor);
+}
+
 void CloudInstance::Randomize() {
     engine::Random& random = engine::Random::Looks();
     m_VisibleColor.a = random.Float(m_AlphaRange.x, m_AlphaRange.y);
@@ -62,7 +67,7 @@ void CloudInstance::LayerChangeShow(float duration, bool isVisible) {
 
 void CloudInstance::StartFading(float duration) {
     const bool isInSight = m_SpriteRenderer->IsEnabled();
-    m_StartColor = isInSight ? m_SpriteRenderer->color : m_VisibleColor.WithAlpha(0);
+    m_StartColor = isInSight ? m_ShownColor : m_VisibleColor.WithAlpha(0);
     m_FadingTimer = 0;
     m_FadingDuration = duration;
     if (m_IsFading || (!isInSight && TargetColor().a == 0)) return;
@@ -77,8 +82,9 @@ bool CloudInstance::UpdateCloud() {
     return m_IsFading;
 }
 
-void CloudInstance::Show(Color color) const {
-    m_SpriteRenderer->color = color;
+void CloudInstance::Show(Color color) {
+    m_ShownColor = color;
+    m_SpriteRenderer->color = engine::Lerp(color, m_Veil, m_Veil.a).WithAlpha(color.a);
     m_SpriteRenderer->SetEnabled(color.a > 0);
 }
 

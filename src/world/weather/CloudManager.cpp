@@ -3,9 +3,14 @@
 #include "database/levels/LevelData.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/CameraEffects.h"
 #include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
+#include "world/background/LevelBackgroundLooper.h"
 #include "world/camera/CameraSystem.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/ScreenFxCanvas.h"
 #include "world/weather/CloudInstance.h"
 #include "world/weather/CloudSpace.h"
 
@@ -38,6 +43,7 @@ Routine CloudManager::InitializeInternalAsync(Ref<LevelData> level) {
     }
     OnLayerChange(ALTITUDE::GetAltitudeFromEnum(level->initialPlayerAltitudeEnum), 0.001f);
     if (Ref camera = CameraSystem::Instance()) camera->onLayerChange.Add(this, &CloudManager::OnLayerChange);
+    if (Ref looper = LevelBackgroundLooper::Instance()) m_GroundInGrey = looper->object->GetInChildren<engine::GreyscaleEffect>(engine::WithInactive);
 }
 
 void CloudManager::BuildLayer(ALTITUDE_ENUM altitude, const CloudLayerSettings& settings, float modifier, ALTITUDE_ENUM sortedAt) {
@@ -65,6 +71,20 @@ void CloudManager::Tick() {
     m_NegativCameraMovement = IsInitialized() ? m_PrevMainCameraPos - position : Vec3(0);
     m_PrevMainCameraPos = position;
     if (Ref camera = CameraSystem::Instance()) LevelScrollSpeed = camera->GetLevelScrollSpeed();
+    if (const Color veil = FindVeil(); veil != m_Veil) {
+        m_Veil = veil;
+        for (const auto& spaces : m_CloudSpaces)
+            for (const auto& space : spaces) space->SetVeil(veil);
+    }
+}
+
+/// What lies over the ground, which other cameras see: clouds that kept their light would float on black.
+Color CloudManager::FindVeil() const {
+    constexpr float asOnTheGround = 0.78f;          // the tint's picture lets only so much lie on it
+    if (m_GroundInGrey && m_GroundInGrey->IsEnabled()) return {0, 0, 0, 0.6f};
+    Ref effects = ScreenEffects::Instance();
+    const Ref tint = effects && effects->backgroundFx ? effects->backgroundFx->screenBackground : nullptr;
+    return tint ? tint->color.WithAlpha(tint->color.a * asOnTheGround) : Color{0, 0, 0, 0};
 }
 
 void CloudManager::SetDensity(ALTITUDE_ENUM targetAltitude, float newDensity, float duration) {

@@ -7,7 +7,10 @@
 #include <array>
 #include <vector>
 
-namespace engine { class Sprite; }
+namespace engine {
+class GreyscaleEffect;
+class Sprite;
+}
 
 namespace Vask {
 
@@ -52,7 +55,11 @@ private:
     float ShownDensity(float density) const { return 100 * m_DensityCurve.Evaluate(density / 100); }
     std::vector<Ref<CloudSpace>>& SpacesAt(ALTITUDE_ENUM altitude) { return m_CloudSpaces.at(std::size_t(altitude)); }
 
+    Color FindVeil() const;
+
     std::array<std::vector<Ref<CloudSpace>>, 3> m_CloudSpaces;
+    Ref<engine::GreyscaleEffect> m_GroundInGrey;
+    Color m_Veil{0, 0, 0, 0};
     Vec3 m_PrevMainCameraPos;
     Vec3 m_NegativCameraMovement;
 };

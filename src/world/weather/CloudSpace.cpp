@@ -75,6 +75,10 @@ void CloudSpace::SetColor(Color newColor, float duration) {
     }
 }
 
+void CloudSpace::SetVeil(Color veil) {
+    for (const auto& cloud : clouds) cloud->SetVeil(veil);
+}
+
 void CloudSpace::LayerChangeHide(float duration) {
     if (std::exchange(m_IsHidden, true)) return;
     for (const auto& cloud : clouds) cloud->LayerChangeHide(duration);

@@ -1,13 +1,19 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/locomotive/Boss_Locomotive.h"
+#include "bosses/locomotive/SignController.h"
 #include "engine/animation/Animator.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/ui/RectTransform.h"
+#include "flow/game/GameController.h"
+#include "hud/HUDManager.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "world/camera/CameraSystem.h"
 
 namespace Vask {
 
@@ -22,6 +28,11 @@ protected:
     static Vec2 Place() { return Train().train[0]->object->Position(); }
     static Vec2 Ahead() { return Train().train[0]->object->Up(); }
     static void Destroy(std::size_t anchor) { Train().train[anchor]->anchoredWeakSpot->healthHandler->DealDamage(1e6f, nullptr, true); }
+    static Vec2 OnHud(Vec2 place) {
+        const Vec3 pixel = CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(place, 0));
+        return GameController::Instance()->hudManager->activeHUDRect->ScreenToLocal(Vec2(pixel)).value_or(Vec2(0));
+    }
+    static Vec2 SignOnHud() { return Train().warningSign->object->Get<engine::RectTransform>()->AnchoredPosition(); }
     /// Nothing that the squad does is felt.
     static void Toughen() {
         for (const Ref<WeakSpot>& part : Train().bossWeakSpotList)
@@ -41,15 +52,16 @@ TEST_F(LocomotiveProof, StraightRunsAimAtThePlayerAndASkipInAWarningEndsOneRunOn
     Toughen();
     Train().EndCurrentPhase();
     EXPECT_EQ(WagonsLeft(), 8);
-    const struct { Vec2 player, ahead; } runs[] = {{{-5, 2}, {1, 0}}, {{5, -3}, {-1, 0}}, {{-4, -3}, {0, 1}}, {{4, 1}, {-1, 0}}};
+    const struct { Vec2 player, ahead; } runs[] = {{{-5, 2}, {1, 0}}, {{5, -5}, {-1, 0}}, {{-4, -3}, {0, 1}}, {{4, 1}, {-1, 0}}};
     for (const auto& run : runs) {
         Steer(run.player);
         const bool isSkipped = &run == runs;
         StepUntil(IsRunning);
         EXPECT_EQ(StepUntil([] { return !IsRunning(); }) < 1, isSkipped);
         EXPECT_LT(glm::distance(Ahead(), run.ahead), 0.1f);
-        const Vec2 miss = Vec2(PlayerPlane()->object->Position()) - Place();
-        EXPECT_NEAR(miss.x * run.ahead.y - miss.y * run.ahead.x, 0, 0.5f);
+        const auto aside = [&](Vec2 way) { return way.x * run.ahead.y - way.y * run.ahead.x; };
+        EXPECT_NEAR(aside(Vec2(PlayerPlane()->object->Position()) - Place()), 0, 0.5f);
+        EXPECT_NEAR(aside(SignOnHud() - OnHud(Place())), 0, 50) << "the sign shows another way than the train's";
     }
 }
 

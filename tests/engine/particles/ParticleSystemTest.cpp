@@ -123,6 +123,29 @@ TEST_F(ParticleSystemTest, ParticlesMoveInTheirSpace) {
     EXPECT_NEAR(system->Particles()[0].velocity.y, -5, 0.2f);
 }
 
+TEST_F(ParticleSystemTest, ATrailHasNoGapsAtAnySpeed) {
+    const auto fly = [&](float speed, float scale) {
+        ParticleSystem* system = Add("{loop: true, space: WORLD, startLifetime: 9, emission: {rate: 30, spacing: 0.1}}");
+        system->object->SetLocalScale(scale);
+        system->Restart();
+        for (int i = 1; i <= 60; ++i) {
+            system->object->SetPosition({speed * float(i) / 60, 0, 0});
+            Step();
+        }
+        return system;
+    };
+    EXPECT_NEAR(Count(fly(1, 1)), 30, 1) << "the rate is enough";
+    EXPECT_NEAR(Count(fly(20, 1)), 200, 4);
+    EXPECT_NEAR(Count(fly(20, 0.5f)), 400, 8) << "small puffs lie closer";
+    EXPECT_NEAR(Count(fly(600, 1)), 30, 1) << "nobody flies so fast: it leaps";
+
+    // What was left behind stays as large as it was.
+    ParticleSystem* system = fly(5, 1);
+    const Vec3 before = system->GetBounds().extents;
+    system->object->SetLocalScale(0.2f);
+    EXPECT_EQ(system->GetBounds().extents, before);
+}
+
 TEST_F(ParticleSystemTest, TheSameSeedGivesTheSamePicture) {
     const char* yaml = "{seed: 7, duration: 3, startLifetime: [1, 3], startSpeed: [1, 4], startSize: [1, 2], emission: {rate: [20, 40]}}";
     ParticleSystem* one = Add(yaml);

@@ -241,10 +241,23 @@ TEST_F(StatisticsTest, AHitOnTheFormationEndsTheCombo) {
         hit->healthHandler->DealDamage(1, nullptr, true);
         EXPECT_EQ(score->GetCurrentCombo(), 0);
     }
-    global->RegisteredPlayerCount = 4;
-    for (int i = 0; i < 8; ++i) score->AddScore(0, ScoreCalculator::WHOLE_STEP);
-    other->healthHandler->DealDamage(1, nullptr, true);
-    EXPECT_EQ(score->GetCurrentCombo(), 6) << "each of four players has a quarter of it";
+}
+
+TEST_F(StatisticsTest, AHitCostsSeveralPlayersOnlyTheirOwnShareOfTheCombo) {
+    auto* friendOfThem = Plane<PlayerAircraft>("Friend", FACTION::PLAYER);
+    wingmen->activeWingmanAtPosition = {player, friendOfThem};
+    score->Initialize();
+    const auto shootDown = [&](int enemies) {
+        for (int i = 0; i < enemies; ++i) score->AddScore(0, ScoreCalculator::WHOLE_STEP);
+        return score->GetCurrentCombo();
+    };
+    score->ResetScoreMultiplier();
+    EXPECT_EQ(shootDown(8), 8);
+    for (int burning = 0; burning < 5; ++burning) player->healthHandler->DealDamage(1, nullptr, true);
+    EXPECT_EQ(score->GetCurrentCombo(), 4) << "however often they are hit";
+    EXPECT_EQ(shootDown(2), 6) << "2 and 10";
+    friendOfThem->healthHandler->DealDamage(1, nullptr, true);
+    EXPECT_EQ(score->GetCurrentCombo(), 1);
 }
 
 TEST_F(StatisticsTest, BonusesArePaidOneAfterAnother) {
