@@ -67,6 +67,10 @@ static bool IsAnybodyAwaited() { return WingmanRespawnDisplay::CheckForDeadWingm
 
 void WingmanRespawnDisplay::Stop() {
     isCurrentlyActive = false;
+    Hide();
+}
+
+void WingmanRespawnDisplay::Hide() {
     if (std::exchange(isShown, false)) hud->HideSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN, respawnSlideTime, true);
 }
 
@@ -77,6 +81,7 @@ void WingmanRespawnDisplay::Tick() {
     if (!hud || !game) return;
     const GameState state = game->currentGameState();
     if (state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN || !CheckForDeadWingmen()) return Stop();
+    if (state == GameState::CUTSCENE || state == GameState::LEVEL_SUCCESS) return Hide();
     if (state != GameState::GAMEPLAY) return;
     if (!isCurrentlyActive && IsAnybodyAwaited()) OnWingmanDeath();     // a countdown was broken off, as by a continue
     if (!isCurrentlyActive) return;

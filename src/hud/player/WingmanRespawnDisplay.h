@@ -31,6 +31,7 @@ private:
     void OnWingmanRespawn();
     void ShowRespawnDisplay();
     void Stop();
+    void Hide();
     void CountDown();
     void ShowTime();
     void ShowFace();
