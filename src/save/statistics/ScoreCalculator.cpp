@@ -70,9 +70,10 @@ void ScoreCalculator::ResetScoreMultiplier() {
 }
 
 void ScoreCalculator::ComboShare::OnDamage() {
-    multiplier = 0;
-    Ref score = ScoreCalculator::Instance();
-    if (score && score->GetCurrentCombo() == 0) score->ResetScoreMultiplier();
+    const Ref score = ScoreCalculator::Instance();
+    if (!score) return;
+    multiplier = score->comboShares.size() > 1 ? multiplier / 3 : 0;        // friends fly close together, and the dodge of one is a hit for another
+    if (score->GetCurrentCombo() == 0) score->ResetScoreMultiplier();
 }
 
 int ScoreCalculator::GetCurrentCombo() const {

@@ -49,7 +49,7 @@ public:
     void Tick() override;
 
 private:
-    /// What one player has reached without being hit. Four are hit more often than one, and often many times in a row.
+    /// What one player has reached. A hit ends it for who plays alone, and leaves a third of it with friends: four are hit more often.
     struct ComboShare : engine::Living {
         int multiplier = 1;
         void OnDamage();

@@ -257,7 +257,7 @@ TEST_F(StatisticsTest, AHitCostsSeveralPlayersOnlyTheirOwnShareOfTheCombo) {
     EXPECT_EQ(score->GetCurrentCombo(), 4) << "however often they are hit";
     EXPECT_EQ(shootDown(2), 6) << "2 and 10";
     friendOfThem->healthHandler->DealDamage(1, nullptr, true);
-    EXPECT_EQ(score->GetCurrentCombo(), 1);
+    EXPECT_EQ(score->GetCurrentCombo(), 2) << "2 and a third of 10";
 }
 
 TEST_F(StatisticsTest, BonusesArePaidOneAfterAnother) {
