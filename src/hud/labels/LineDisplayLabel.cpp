@@ -142,11 +142,17 @@ void LineDisplayLabel::PlaceWords() {
     const auto height = [&] { return lineImageClones.back()->object->LocalPosition().y + heading.y * (half.y + margin); };
     const auto isTooFar = [&] { const float y = place.y + height() * scale; return y > reach.y - displaysHeight || y < talkHeight - reach.y; };
     const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
-    if (isInBattle && isTooFar()) {
-        heading.y = -heading.y;
+    const auto turn = [&](float& way) {
+        way = -way;
         PlaceDashes();
-    }
+    };
+    if (isInBattle && isTooFar()) turn(heading.y);
     float x = lineImageClones.back()->object->LocalPosition().x;
+    if (isInBattle && heading.x > 0 && place.x + x * scale > CanvasExtents().x - buttonsWidth) {
+        turn(heading.x);
+        shown.offset.x = -shown.offset.x;
+        x = -x;
+    }
     if (heading.x > 0 && shown.canvas == CanvasType::UIFX) x += lineImageTemplate->Rectangle().Width() - half.x;
     x = (std::clamp(place.x + x * scale, margin - reach.x, reach.x - (isInBattle ? buttonsWidth : margin)) - place.x) / scale;
     holder.SetLocalPosition({x, height(), 0});
