@@ -148,7 +148,8 @@ void LineDisplayLabel::PlaceWords() {
     };
     if (isInBattle && isTooFar()) turn(heading.y);
     float x = lineImageClones.back()->object->LocalPosition().x;
-    if (isInBattle && heading.x > 0 && place.x + x * scale > CanvasExtents().x - buttonsWidth) {
+    const float end = place.x + x * scale;
+    if (isInBattle && (end > CanvasExtents().x - buttonsWidth || end < -CanvasExtents().x)) {
         turn(heading.x);
         shown.offset.x = -shown.offset.x;
         x = -x;
