@@ -16,6 +16,9 @@
 
 namespace Vask {
 
+// What points into the battle keeps off the displays above, whoever speaks below, and the buttons on the right.
+static constexpr float displaysHeight = 190, talkHeight = 200, buttonsWidth = 430;
+
 FIELDS(LineDisplayLabel, Component, lineImageTemplate, infoLabel, lineImagesHorizontal, lineImagesVertical)
 
 void LineDisplayLabel::ShowLabel(const Pointer& pointer) {
@@ -76,16 +79,23 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     const float width = lineImageTemplate->Rectangle().Width();
     const float across = (2 * float(lineImagesHorizontal - 1) + 0.5f) * width;
     const float upwards = 2 * float(lineImagesVertical) * width + wordsHeight;
+    const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
+    const float highest = CanvasExtents().y - (isInBattle ? displaysHeight : 0);
     if (drawDirection == AUTO) {
-        heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
+        heading = {place.x < 0 ? 1 : -1, place.y < 0 || isInBattle ? 1 : -1};        // most things in the battle move down
         shown.offset.x = heading.x * std::abs(shown.offset.x);
     }
     else heading = {drawDirection == RIGHT_TOP || drawDirection == RIGHT_BOTTOM ? 1 : -1, drawDirection == LEFT_TOP || drawDirection == RIGHT_TOP ? 1 : -1};
-    if (heading.x * place.x + across > CanvasExtents().x) {
+    if (heading.x * place.x + across > CanvasExtents().x - (isInBattle && heading.x > 0 ? buttonsWidth : 0)) {
         heading.x = -heading.x;
         shown.offset.x = -shown.offset.x;
     }
-    if (heading.y > 0 && place.y + upwards > CanvasExtents().y) heading.y = -1;
+    if (heading.y > 0 && place.y + upwards > highest) heading.y = -1;
+    PlaceDashes();
+}
+
+void LineDisplayLabel::PlaceDashes() const {
+    const float width = lineImageTemplate->Rectangle().Width(), across = (2 * float(lineImagesHorizontal - 1) + 0.5f) * width;
     for (int i = 0; i < int(lineImageClones.size()); ++i) {
         const int up = i - lineImagesHorizontal;
         const Vec2 along = up < 0 ? Vec2((2 * float(i) - 0.5f) * width, 0) : Vec2(across, float(2 * up + 1) * width);
@@ -123,20 +133,30 @@ void LineDisplayLabel::LateTick() {
 }
 
 // Beyond the last dash, and wholly on the screen. What explains the displays on the left keeps to them, for the squad is in the middle.
-void LineDisplayLabel::PlaceWords() const {
+void LineDisplayLabel::PlaceWords() {
     constexpr float margin = 24;
     SceneObject& holder = *infoLabel->object->Parent();
     const Vec2 half = wordsSize * holder.LocalScale().x / 2.0f;
-    Vec2 middle = Vec2(lineImageClones.back()->object->LocalPosition()) + Vec2(0, heading.y * (half.y + margin));
-    if (heading.x > 0 && shown.canvas == CanvasType::UIFX) middle.x += lineImageTemplate->Rectangle().Width() - half.x;
-    const float scale = object->LocalScale().x, reach = std::max(CanvasExtents().x - half.x * scale - margin, 0.0f), x = PlaceOnCanvas().x;
-    middle.x = (std::clamp(x + middle.x * scale, -reach, reach) - x) / scale;
-    if (shown.canvas == CanvasType::GAMECAM) {        // the lower edge belongs to whoever speaks
-        constexpr float talk = 200;
-        const float lowest = talk - CanvasExtents().y + half.y * scale, y = PlaceOnCanvas().y;
-        middle.y = (std::max(y + middle.y * scale, lowest) - y) / scale;
+    const float scale = object->LocalScale().x;
+    const Vec2 place = PlaceOnCanvas(), reach = glm::max(CanvasExtents() - half * scale, Vec2(margin));
+    const auto height = [&] { return lineImageClones.back()->object->LocalPosition().y + heading.y * (half.y + margin); };
+    const auto isTooFar = [&] { const float y = place.y + height() * scale; return y > reach.y - displaysHeight || y < talkHeight - reach.y; };
+    const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
+    const auto turn = [&](float& way) {
+        way = -way;
+        PlaceDashes();
+    };
+    if (isInBattle && isTooFar()) turn(heading.y);
+    float x = lineImageClones.back()->object->LocalPosition().x;
+    const float end = place.x + x * scale;
+    if (isInBattle && (end > CanvasExtents().x - buttonsWidth || end < -CanvasExtents().x)) {
+        turn(heading.x);
+        shown.offset.x = -shown.offset.x;
+        x = -x;
     }
-    holder.SetLocalPosition(Vec3(middle, 0));
+    if (heading.x > 0 && shown.canvas == CanvasType::UIFX) x += lineImageTemplate->Rectangle().Width() - half.x;
+    x = (std::clamp(place.x + x * scale, margin - reach.x, reach.x - (isInBattle ? buttonsWidth : margin)) - place.x) / scale;
+    holder.SetLocalPosition({x, height(), 0});
 }
 
 void LineDisplayLabel::PlaceEffect() const {

@@ -51,9 +51,10 @@ public:
 
 private:
     void MakeDashes();
+    void PlaceDashes() const;
     void PlaceEffect() const;
     void ReturnEffect();
-    void PlaceWords() const;
+    void PlaceWords();
     /// From the middle of its canvas.
     Vec2 PlaceOnCanvas() const;
     Vec2 CanvasExtents() const;
