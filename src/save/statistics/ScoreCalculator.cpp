@@ -77,6 +77,8 @@ void ScoreCalculator::ComboShare::OnDamage() {
     if (score->comboShares.size() == 1) multiplier = 0;
     else if (!isSameHit) multiplier /= 3;       // friends fly close together, and the dodge of one is a hit for another
     if (score->GetCurrentCombo() == 0) score->ResetScoreMultiplier();
+    const bool showsWhatIsLeft = score->comboShares.size() > 1 && score->multiplierLabelShowState != LabelState::Hidden;
+    if (showsWhatIsLeft && score->multiplierLabel) score->multiplierLabel->SetLabel(score->GetMultiplierText());
 }
 
 int ScoreCalculator::GetCurrentCombo() const {
