@@ -44,12 +44,8 @@ void Boss_Locomotive::SetupSigns() {
 void Boss_Locomotive::ShowSign(SignController& sign, Vec2 place, Vec2 direction, float pop, Sound sound) {
     constexpr float blinksASecond = 3;
     constexpr float halfSign = 110;         // units of the HUD
-    const engine::RectTransform& hud = *GameController::Instance()->hudManager->activeHUDRect;
-    const Vec2 local = hud.ScreenToLocal(Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(place, 0)))).value_or(Vec2(0));
     const bool isHorizontal = std::abs(direction.x) > std::abs(direction.y);
-    const Vec2 edge = isHorizontal ? Vec2(warningSignEdgeDistance, halfSign) : Vec2(halfSign, warningSignEdgeDistance);
-    const Vec2 room = glm::max(hud.Size() / 2.0f - edge, 0.0f);
-    sign.object->Get<engine::RectTransform>()->SetAnchoredPosition(glm::clamp(local, -room, room));
+    sign.StandAt(place, isHorizontal ? Vec2(warningSignEdgeDistance, halfSign) : Vec2(halfSign, warningSignEdgeDistance));
     sign.ActivateSign(direction, currentWarningDuration, pop, sound, blinksASecond);
     shownSigns.emplace_back(&sign);
 }
@@ -57,6 +53,7 @@ void Boss_Locomotive::ShowSign(SignController& sign, Vec2 place, Vec2 direction,
 // ---- a run: warning, crossing, a breath
 
 bool Boss_Locomotive::WarningDisplayed() {
+    if (currentPhaseIndex == 0) warningSign->MoveTo(Vec2(train[0]->object->Position()));   // it drifts as players steer aside
     if (!std::ranges::all_of(shownSigns, [](const Ref<SignController>& sign) { return sign->trainStart; })) return false;
     shownSigns.clear();
     SpareWagons(false);

@@ -26,6 +26,7 @@ FIELDS(ScoreCalculator, UpdateBaseMono, bonusScoreColor, bonusScoreOutlineColor)
 
 // Seconds.
 static constexpr float comboTimeout = GameConstants::Score::COMBO_MAX_TIME;
+static constexpr float sameHitTime = 0.6f;             // from one shot of a volley, or one bite of a flame, to the next
 static constexpr float multiplierShowTime = GameConstants::Score::MULTIPLIER_LABEL_SHOWTIME;
 static constexpr float bonusShowTime = GameConstants::Score::BONUS_SCORE_SHOWTIME;
 static constexpr float bonusPause = GameConstants::Score::BONUS_SCORE_PAUSE;
@@ -72,8 +73,12 @@ void ScoreCalculator::ResetScoreMultiplier() {
 void ScoreCalculator::ComboShare::OnDamage() {
     const Ref score = ScoreCalculator::Instance();
     if (!score) return;
-    multiplier = score->comboShares.size() > 1 ? multiplier / 3 : 0;        // friends fly close together, and the dodge of one is a hit for another
+    const bool isSameHit = std::exchange(sameHitTimer, sameHitTime) > 0;
+    if (score->comboShares.size() == 1) multiplier = 0;
+    else if (!isSameHit) multiplier /= 3;       // friends fly close together, and the dodge of one is a hit for another
     if (score->GetCurrentCombo() == 0) score->ResetScoreMultiplier();
+    const bool showsWhatIsLeft = score->comboShares.size() > 1 && score->multiplierLabelShowState != LabelState::Hidden;
+    if (showsWhatIsLeft && score->multiplierLabel) score->multiplierLabel->SetLabel(score->GetMultiplierText());
 }
 
 int ScoreCalculator::GetCurrentCombo() const {
@@ -134,8 +139,10 @@ DisplayInfoLabel* ScoreCalculator::AddBonusScore(int points, Vec3 startPosition,
 // ---- a frame
 
 void ScoreCalculator::Tick() {
+    const float gameStep = VaskTime::gameplayAndFX.deltaTime;
+    for (ComboShare& share : comboShares) share.sameHitTimer -= gameStep;
     if (GetCurrentCombo() > 1) {
-        comboTimer += VaskTime::gameplayAndFX.deltaTime;
+        comboTimer += gameStep;
         if (comboTimer > comboTimeout) ResetScoreMultiplier();
     }
     const float step = VaskTime::gameUITimeInfo.deltaTime;

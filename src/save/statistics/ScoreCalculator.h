@@ -50,8 +50,10 @@ public:
 
 private:
     /// What one player has reached. A hit ends it for who plays alone, and leaves a third of it with friends: four are hit more often.
+    /// A volley is one hit for them, and so is a burn.
     struct ComboShare : engine::Living {
         int multiplier = 1;
+        float sameHitTimer = 0;
         void OnDamage();
     };
     struct BonusScoreElement {

@@ -62,6 +62,9 @@ TEST_F(LocomotiveProof, StraightRunsAimAtThePlayerAndASkipInAWarningEndsOneRunOn
         const auto aside = [&](Vec2 way) { return way.x * run.ahead.y - way.y * run.ahead.x; };
         EXPECT_NEAR(aside(Vec2(PlayerPlane()->object->Position()) - Place()), 0, 0.5f);
         EXPECT_NEAR(aside(SignOnHud() - OnHud(Place())), 0, 50) << "the sign shows another way than the train's";
+        Steer({run.player.x < 0 ? 7 : -7, run.player.y});
+        StepSeconds(1.3f);
+        EXPECT_NEAR(aside(SignOnHud() - OnHud(Place())), 0, 50) << "the sign stays behind when the camera follows the player";
     }
 }
 

@@ -254,10 +254,13 @@ TEST_F(StatisticsTest, AHitCostsSeveralPlayersOnlyTheirOwnShareOfTheCombo) {
     score->ResetScoreMultiplier();
     EXPECT_EQ(shootDown(8), 8);
     for (int burning = 0; burning < 5; ++burning) player->healthHandler->DealDamage(1, nullptr, true);
-    EXPECT_EQ(score->GetCurrentCombo(), 4) << "however often they are hit";
-    EXPECT_EQ(shootDown(2), 6) << "2 and 10";
+    EXPECT_EQ(score->GetCurrentCombo(), 5) << "8 and a third of 8: what burns is one hit";
+    EXPECT_EQ(shootDown(2), 7) << "4 and 10";
     friendOfThem->healthHandler->DealDamage(1, nullptr, true);
-    EXPECT_EQ(score->GetCurrentCombo(), 2) << "2 and a third of 10";
+    EXPECT_EQ(score->GetCurrentCombo(), 3) << "4 and a third of 10";
+    Step(60);
+    player->healthHandler->DealDamage(1, nullptr, true);
+    EXPECT_EQ(score->GetCurrentCombo(), 2) << "a third of 4, and 3";
 }
 
 TEST_F(StatisticsTest, BonusesArePaidOneAfterAnother) {
