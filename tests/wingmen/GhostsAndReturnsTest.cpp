@@ -60,6 +60,17 @@ TEST_F(GhostCurseTest, AGhostFightsInItsPilotsPlaceUntilItIsShotDown) {
     }
 }
 
+TEST_F(GhostCurseTest, AnOutlineLiesBelowItsWingman) {
+    Open({.side = CampaignFaction::AXIS, .wingmen = 3});
+    WingmanManager::Instance()->ToggleWingmanOutlineForGhostEffect(true);
+    const Wingman& plane = *PlaneOf(LISBET_MORROW);
+    ASSERT_TRUE(plane.outline && plane.outline->IsEnabled());
+    for (const auto& entry : plane.baseRenderer) {
+        EXPECT_EQ(plane.outline->sortingLayer, entry.renderer->sortingLayer);
+        EXPECT_LT(plane.outline->sortingOrder, entry.renderer->sortingOrder);
+    }
+}
+
 TEST_F(GhostCurseTest, HoweverItEndsThePilotDiesAndComesBackWhole) {
     const auto scene = [&](Wingman&) {
         Game()->SwitchGameState(GameState::CUTSCENE);

@@ -3,6 +3,7 @@
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -128,7 +129,12 @@ void LineDisplayLabel::LateTick() {
         BalanceLines(words);
         wordsSize = {std::min(words.PreferredWidth(), words.Rectangle().Width()), words.PreferredHeight()};
     }
-    if (hasWords) PlaceWords();
+    if (hasWords) {
+        PlaceWords();
+        constexpr float solid = 0.4f, change = 0.15f, clear = 0.3f;         // the fight goes on behind them
+        const float fading = std::clamp((effectTimer - shown.lineTime - solid) / change, 0.0f, 1.0f);
+        infoLabel->object->Parent()->GetOrAdd<engine::CanvasGroup>()->alpha = 1 - clear * fading;
+    }
     effectTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
 

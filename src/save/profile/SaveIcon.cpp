@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "flow/game/GlobalController.h"
 
 namespace Vask {
@@ -19,8 +20,10 @@ void SaveIcon::StartAnimation() {
     requestStop = false;
     if (animation) return;
     // Hosted by what stays on, whatever becomes of the icon's screen.
-    engine::Component* host = GlobalController::Instance().Get();
-    animation = (host ? host : this)->Start(Animate());
+    GlobalController* host = GlobalController::Instance().Get();
+    constexpr Vec2 onTablets{342, 340};         // above the displays, which are larger there
+    if (host && host->isTabletVersion) engine::RectTransform::Of(*saveIcon).SetAnchoredPosition(onTablets);
+    animation = (host ? static_cast<engine::Component*>(host) : this)->Start(Animate());
 }
 
 engine::Routine SaveIcon::Animate() {

@@ -32,6 +32,8 @@
 #include "world/screen/ScreenEffects.h"
 #include "world/screen/ScreenFxCanvas.h"
 
+#include <limits>
+
 namespace Vask {
 
 static constexpr const char* ghostWeaponID = "114c6bec-d76e-4dba-ab31-36e7a06ddf4e";
@@ -132,9 +134,23 @@ void WingmanManager::TriggerGhostEffects() const {
     Sounds::Play(SoundFxLabel::GhostPosession, {.alwaysHearable = true});
 }
 
+// An outline is a whole silhouette: it belongs below all of its aircraft, wherever that has been sorted to.
+static void PutBelow(const Wingman& wingman, engine::Renderer& outline) {
+    int lowest = std::numeric_limits<int>::max();
+    for (const auto& entry : wingman.baseRenderer) {
+        if (!entry.renderer || entry.renderer->sortingOrder >= lowest) continue;
+        lowest = entry.renderer->sortingOrder;
+        outline.sortingLayer = entry.renderer->sortingLayer;
+        outline.sortingOrder = lowest - 1;
+    }
+}
+
 void WingmanManager::ToggleWingmanOutlineForGhostEffect(bool outlineEnabled) const {
-    for (const Ref<Wingman>& wingman : allNPCWingmen)
-        if (wingman && wingman->outline) wingman->outline->SetEnabled(outlineEnabled && !wingman->isGhostified);
+    for (const Ref<Wingman>& wingman : allNPCWingmen) {
+        if (!wingman || !wingman->outline) continue;
+        PutBelow(*wingman, *wingman->outline);
+        wingman->outline->SetEnabled(outlineEnabled && !wingman->isGhostified);
+    }
 }
 
 void WingmanManager::DeactivateWingmanOutlineForGhostEffect(const Wingman& specificWingman) {

@@ -41,7 +41,9 @@ void CloudInstance::Randomize() {
     engine::Random& random = engine::Random::Looks();
     m_VisibleColor.a = random.Float(m_AlphaRange.x, m_AlphaRange.y);
     const float size = random.Float(m_SizeRange.x, m_SizeRange.y) / 100;
-    object->SetLocalScale({random.Value() < 0.5f ? -size : size, size, size});
+    const float width = random.Float(0.8f, 1.25f);          // there are few pictures: no two clouds look the same
+    object->SetLocalScale({random.Value() < 0.5f ? -size * width : size * width, size / width, size});
+    object->SetLocalAngles({0, 0, random.Float(-14, 14)});
 }
 
 void CloudInstance::FadeIn(float duration, bool force, bool randomize) {
