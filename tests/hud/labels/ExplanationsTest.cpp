@@ -235,7 +235,7 @@ TEST_F(ExplanationsTest, TheFightCallBlinksAndGoesAndACountdownEndsAtThePause) {
         const bool isPale = titles.object->Get<engine::CanvasGroup>()->alpha < 0.5f;
         blinks += !std::exchange(wasPale, isPale) && isPale;
         return !titles.labelOverlayTexts.at(3)->object->IsActive();
-    }), 3.45f, 0.1f);
+    }), 1.65f, 0.1f);
     EXPECT_EQ(blinks, 6);
     EXPECT_FALSE(wasPale);
 
