@@ -146,16 +146,16 @@ void LineDisplayLabel::PlaceWords() {
     const float scale = object->LocalScale().x;
     const Vec2 place = PlaceOnCanvas(), reach = glm::max(CanvasExtents() - half * scale, Vec2(margin));
     const auto height = [&] { return lineImageClones.back()->object->LocalPosition().y + heading.y * (half.y + margin); };
-    const auto isTooFar = [&] { const float y = place.y + height() * scale; return y > reach.y - displaysHeight || y < talkHeight - reach.y; };
+    // On its way: what begins beyond the room and comes back into it stays as it is.
+    const auto isBeyond = [](float way, float end, float low, float high) { return way > 0 ? end > high : end < low; };
     const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
     const auto turn = [&](float& way) {
         way = -way;
         PlaceDashes();
     };
-    if (isInBattle && isTooFar()) turn(heading.y);
+    if (isInBattle && isBeyond(heading.y, place.y + height() * scale, talkHeight - reach.y, reach.y - displaysHeight)) turn(heading.y);
     float x = lineImageClones.back()->object->LocalPosition().x;
-    const float end = place.x + x * scale;
-    if (isInBattle && (end > CanvasExtents().x - buttonsWidth || end < -CanvasExtents().x)) {
+    if (isInBattle && isBeyond(heading.x, place.x + x * scale, -CanvasExtents().x, CanvasExtents().x - buttonsWidth)) {
         turn(heading.x);
         shown.offset.x = -shown.offset.x;
         x = -x;

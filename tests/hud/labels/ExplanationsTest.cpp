@@ -2,6 +2,7 @@
 #include "core/time/VaskTime.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
+#include "engine/draw/Camera.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -40,6 +41,7 @@
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/DamageInfo.h"
 #include "units/health/HealthHandler.h"
+#include "world/camera/CameraSystem.h"
 #include "world/screen/ScreenEffects.h"
 
 using namespace Vask;
@@ -146,6 +148,29 @@ TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
         EXPECT_GT(seen, 0);
         EXPECT_EQ(std::ranges::count(Profile().shownGameplayInfoLabels, Label::UI_PROGRESS), 1);
     }
+}
+
+TEST_F(ExplanationsTest, ALabelInTheBattleNeverLeapsToAndFro) {
+    OpenQuiet();
+    SceneObject* medal = SceneObject::Make("Medal");
+    const auto* camera = CameraSystem::Instance()->gameCamera.Get();
+    const engine::Rect screen = Game()->hudManager->labelHUDCanvasRect->WorldArea();
+    Explain(Label::MEDAL_DROP, medal);
+    StepUntil([] { return !Words().empty(); });
+    const auto* line = engine::FindAllAnywhere<LineDisplayLabel>(engine::ActiveOnly).front();
+    for (float x : {0.03f, 0.5f, 0.75f, 0.9f, 0.97f})
+        for (float y : {0.03f, 0.1f, 0.5f, 0.9f, 0.97f}) {
+            const auto placesAt = [&] {
+                medal->SetPosition(camera->ScreenToWorld({x * screen.width, y * screen.height, 0}));
+                Step();
+                const auto* lastDash = line->object->GetAllInChildren<engine::Image>(engine::ActiveOnly).back();
+                return std::pair(Vec2(line->infoLabel->object->Parent()->Position()), Vec2(lastDash->object->Position()));
+            };
+            placesAt();
+            const auto [words, end] = placesAt();
+            const auto [wordsNow, endNow] = placesAt();
+            EXPECT_LT(glm::distance(wordsNow, words) + glm::distance(endNow, end), 20) << x << ", " << y;
+        }
 }
 
 TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) {
