@@ -12,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "hud/labels/GradientMesh.h"
+#include "hud/widgets/FightGlass.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "missions/Mission.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
@@ -74,17 +75,10 @@ void MissionResultsEffect::Paint(bool missionSolved) {
     if (gradientComponent) gradientComponent->effectGradient = missionSolved ? solvedGradient : failedGradient;
 }
 
-// One has to see through it who still fights.
-float MissionResultsEffect::Clarity() const {
-    constexpr float solidSeconds = 0.4f, fading = 0.3f, inFight = 0.5f;
-    if (GameController::Instance()->currentGameState() != GameState::GAMEPLAY) return 1;
-    return std::lerp(1.0f, inFight, std::clamp((secondsShown - solidSeconds) / fading, 0.0f, 1.0f));
-}
-
 // The last target may well have carried a crate.
 Routine MissionResultsEffect::GiveWayToCards() {
     for (; DisplayQualityCrateOrganizer::IsCardShown(); co_await NextFrame()) myCanvasGroup->alpha = 0;
-    myCanvasGroup->alpha = Clarity();
+    myCanvasGroup->alpha = AlphaOverTheFight(secondsShown);
     secondsShown += VaskTime::gameUITimeInfo.deltaTime;
 }
 

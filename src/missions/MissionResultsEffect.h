@@ -47,7 +47,6 @@ private:
     Routine Zoom(Ref<SceneObject> part, Vec3 from, Vec3 to, float seconds);
     Routine Stay(float seconds);
     Routine GiveWayToCards();
-    float Clarity() const;
 
     bool hasBeenShown = false;
     Vec3 zoomedInScaleFinal{1};

@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "hud/labels/GameplayInfoHandler.h"
+#include "hud/widgets/FightGlass.h"
 #include "missions/MissionResultsEffect.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/statistics/AchievementManager.h"
@@ -42,14 +43,6 @@ Vec2 AchievementPopup::RestingPlace() const {
     return game && std::ranges::count(withoutHud, game->currentGameState()) > 0 ? m_PosAtEdge : m_PosInside;
 }
 
-// One has to see through it who still fights.
-float AchievementPopup::Clarity(float secondsShown) {
-    constexpr float solidSeconds = 0.3f, fading = 0.3f, inFight = 0.45f;
-    Ref game = GameController::Instance();
-    if (!game || game->currentGameState() != GameState::GAMEPLAY) return 1;
-    return std::lerp(1.0f, inFight, std::clamp((secondsShown - solidSeconds) / fading, 0.0f, 1.0f));
-}
-
 // It gives way, and comes again.
 Routine AchievementPopup::ShowAll() {
     constexpr float duration = GameConstants::Achievements::ACHIEVEMENT_POPUP_DURATION, speed = 600;
@@ -60,7 +53,7 @@ Routine AchievementPopup::ShowAll() {
         co_await Slide(m_PosOutside, RestingPlace());
         float time = 0;
         for (; time < duration && !IsPlaceTaken(); time += engine::Time::unscaledDeltaTime) {
-            m_Group->alpha = Clarity(time);
+            m_Group->alpha = AlphaOverTheFight(time);
             m_RectTransform->SetAnchoredPosition(engine::MoveTowards(m_RectTransform->AnchoredPosition(), RestingPlace(), speed * engine::Time::unscaledDeltaTime));
             co_await NextFrame();
         }

@@ -30,7 +30,6 @@ public:
 
 private:
     Vec2 RestingPlace() const;
-    static float Clarity(float secondsShown);
     Routine ShowAll();
     Routine Slide(Vec2 from, Vec2 to);
     void Fill(const Achievement& achievement);

@@ -11,6 +11,7 @@
 #include "flow/game/GlobalController.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/DisplayInfoLabel.h"
+#include "hud/widgets/FightGlass.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
@@ -131,9 +132,7 @@ void LineDisplayLabel::LateTick() {
     }
     if (hasWords) {
         PlaceWords();
-        constexpr float solid = 0.4f, change = 0.15f, clear = 0.3f;         // the fight goes on behind them
-        const float fading = std::clamp((effectTimer - shown.lineTime - solid) / change, 0.0f, 1.0f);
-        infoLabel->object->Parent()->GetOrAdd<engine::CanvasGroup>()->alpha = 1 - clear * fading;
+        infoLabel->object->Parent()->GetOrAdd<engine::CanvasGroup>()->alpha = AlphaOverTheFight(effectTimer - shown.lineTime, 0.7f);
     }
     effectTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
