@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "missions/mapobjects/InteractiveMapObject.h"
 
 #include <algorithm>
@@ -48,9 +49,13 @@ void AntiObfuscator::ToggleDashObfuscator(bool dashAvailable) {
 
 void AntiObfuscator::Tick() {
     if (!antiObfuscatingObject) return;
-    const float step = VaskTime::gameplayAndFX.deltaTime;
+    // Behind a card nothing may shine. The fight crawls meanwhile.
+    const bool isCardShown = DisplayQualityCrateOrganizer::IsCardShown();
+    const float step = isCardShown ? VaskTime::generalUITimeInfo.deltaTime : VaskTime::gameplayAndFX.deltaTime;
     checkTimer += step;
-    if (checkTimer >= CHECK_DURATION) Check();
+    if (isCardShown)
+        for (ObfuscatorObject& element : obfuscatingElements) element.covers = true;
+    else if (checkTimer >= CHECK_DURATION) Check();
     for (ObfuscatorObject& element : obfuscatingElements) element.UpdateFading(step);
 }
 

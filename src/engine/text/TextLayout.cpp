@@ -194,9 +194,24 @@ int TextLayout::ChooseSize() const {
     return fitting;
 }
 
+/// In the middle of a box no word stands alone below a long line: all rows are as narrow as their number allows.
+void TextLayout::BalanceRows() {
+    float fitting = LimitAt(pixelSize), tooNarrow = 0;
+    if (ShareLeft(style.alignment) != 0.5f || rows.size() < 2 || fitting == Unlimited) return;
+    std::vector<Row> trial;
+    if (!BreakRows(fitting, trial)) return;
+    for (int i = 0; i < 8; i++) {
+        const float middle = (fitting + tooNarrow) / 2;
+        const bool isEnough = BreakRows(middle, trial) && trial.size() == rows.size();
+        (isEnough ? fitting : tooNarrow) = middle;
+    }
+    BreakRows(fitting, rows);
+}
+
 void TextLayout::PlaceLines() {
     pixelSize = ChooseSize();
     BreakRows(LimitAt(pixelSize), rows);
+    BalanceRows();
     if (style.verticalOverflow == VerticalOverflow::Truncate) DropRowsBelow();
     lines.clear();
     lines.reserve(rows.size());

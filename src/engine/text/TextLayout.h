@@ -91,6 +91,7 @@ private:
     int GivenSize() const;
     int ChooseSize() const;
 
+    void BalanceRows();
     void PlaceLines();
     void DropRowsBelow();
     int CharacterAt(int letter) const;
