@@ -33,6 +33,13 @@ void AntiObfuscator::Initialize(SceneObject* playerOneTransform) {
     game->onLevelSucceeded.AddUnique(this, &AntiObfuscator::DisableObfuscatorInteraction);
 }
 
+void AntiObfuscator::Add(const SceneObject& part) {
+    const SceneObject* reach = part.Find("Reach");
+    ObfuscatorObject& element = obfuscatingElements.emplace_back();
+    element.groupToFade.push_back(part.Get<engine::CanvasGroup>());
+    if (reach) element.obfuscatingImages.push_back(reach->Get<engine::Image>());
+}
+
 void AntiObfuscator::ToggleObfuscatorInteraction(bool enabled) {
     for (const ObfuscatorObject& element : obfuscatingElements)
         for (const Ref<engine::Image>& image : element.obfuscatingImages)

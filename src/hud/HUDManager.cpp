@@ -11,6 +11,7 @@
 #include "flow/game/GlobalController.h"
 #include "frontend/skins/CampaignMenuSwapManager.h"
 #include "frontend/widgets/ControlTextsHandler.h"
+#include "hud/AntiObfuscator.h"
 #include "hud/buttons/HUDButtonHandler.h"
 #include "hud/devices/CurrentProfile.h"
 #include "hud/devices/HardwareProfile.h"
@@ -144,6 +145,7 @@ void HUDManager::SetupPlayerDisplays() {
         SceneObject* copy = engine::Instantiate(&source, isAbove ? upperPlayerPanels.Get() : source.Parent());
         copy->name = std::string(source.name.Text()) + "_" + std::to_string(slot + 1);
         hudPlayerElements.push_back(copy->Get<HUD_PlayerUI_Element>());
+        if (auto* fading = object->Get<AntiObfuscator>()) fading->Add(*hudPlayerElements.back()->fullRect->object);
     }
     for (std::size_t i = 0; i < present.size(); ++i) {
         hudPlayerElements[i]->InitializePlayerUI(int(i), *present[i]);

@@ -74,8 +74,10 @@ void LevelBackgroundNightLights::SetupNightLights() {
             const bool isTile = MapParts::NameHas(*thing, "TILES_") && look && look->sprite;
             const NightLightInfo* info = nightLightSettings->nightLightDictionary.Find(isTile ? look->sprite->Name() : thing->name.Text());
             if (!info) continue;
-            AddParticles(*thing, look, info->lightObjects);
-            for (const LightObject& light : info->lightObjects) AddObject(*thing, look, light);
+            std::vector<LightObject> lights = info->lightObjects;
+            if (look && look->flipX) for (LightObject& light : lights) light.lightPosition.x *= -1;
+            AddParticles(*thing, look, lights);
+            for (const LightObject& light : lights) AddObject(*thing, look, light);
         }
     }
     for (SpriteRenderer* sprite : thisBackgroundLayer->Map().GetAllInChildren<SpriteRenderer>(WithInactive))
