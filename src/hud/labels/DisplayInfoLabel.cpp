@@ -100,7 +100,7 @@ void DisplayInfoLabel::Show(const Words& words) {
 
 // Above other numbers that it would cover: hits follow each other faster than one reads.
 void DisplayInfoLabel::StandClear(float height) {
-    const float row = height + moveUpDistance;
+    const float row = 1.25f * height + moveUpDistance;
     for (bool isCovering = isPoolItem; std::exchange(isCovering, false);) {
         for (SceneObject& sibling : object->Parent()->Children()) {
             const auto* other = sibling.Get<DisplayInfoLabel>();
