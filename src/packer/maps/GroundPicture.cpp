@@ -34,8 +34,8 @@ Field Shadows(const Field& tops, const Field& ground) {
     return shadows.Blurred(0.05f);
 }
 
-/// The crops of a region by the number of their parcel. They end at straight borders: each is cut back until it lies wholly
-/// on its own ground, and what is left of the parcel is pasture.
+/// By how much the crops of a region stay inside their parcels, by number. They end at straight borders: each is cut back
+/// until it lies wholly on its own ground, and what is left of the parcel is pasture.
 std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::Region& region) {
     constexpr int samples = 9;              // along each side
     constexpr float step = 0.08f, least = 1.1f;
@@ -46,14 +46,15 @@ std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::R
         return count;
     };
     std::map<int, ParcelPlan::Parcel> crops;
-    for (ParcelPlan::Parcel crop : region.plan->All()) {
+    for (const ParcelPlan::Parcel& parcel : region.plan->All()) {
+        ParcelPlan::Parcel crop = parcel;
         const Vec2 cut = (crop.high - crop.low) * step;
         while (std::min(crop.high.x - crop.low.x, crop.high.y - crop.low.y) > least) {
             const Vec2 low = crop.low, high = crop.high, lowRight(high.x, low.y), highLeft(low.x, high.y);
             const std::array sides{outside(low, highLeft), outside(lowRight, high), outside(low, lowRight), outside(highLeft, high)};
             const auto worst = std::ranges::max_element(sides);
             if (*worst == 0) {
-                crops.emplace(crop.number, crop);
+                crops[crop.number] = {crop.low - parcel.low, crop.high - parcel.high, crop.number};
                 break;
             }
             const auto side = worst - sides.begin();
@@ -137,8 +138,10 @@ private:
         ParcelPlan::Parcel parcel = region.plan->At(onPlan);
         if (const auto own = crops.find(&region); own != crops.end()) {
             const auto crop = own->second.find(parcel.number);
-            if (crop == own->second.end() || crop->second.Inside(onPlan) < -parcels.border / 2) return paint;
-            parcel = crop->second;
+            if (crop == own->second.end()) return paint;
+            parcel.low += crop->second.low;
+            parcel.high += crop->second.high;
+            if (parcel.Inside(onPlan) < -parcels.border / 2) return paint;
         }
         const auto chance = [&](int which) { return Chance(parcel.number, which, terrain.map.seed); };
         const float inside = parcel.Inside(onPlan) - parcels.border / 2;
