@@ -88,6 +88,7 @@ void DisplayInfoLabel::Show(const Words& words) {
         bitmapLabel->labelSize = words.labelSize / bitmapFontSize;
         bitmapLabel->ChangeLabelColors(startColorText, startColorOutline, true);
         bitmapLabel->SetLabel(words.text);
+        StandClear(words.labelSize);
     }
     if (!textLabel) return;
     textLabel->Rectangle().SetSizeDelta({words.useSmallWidth ? 400 : 600, 100});
@@ -95,6 +96,21 @@ void DisplayInfoLabel::Show(const Words& words) {
     textLabel->fontSize = words.labelSize;
     textLabel->color = startColorText;
     if (auto* outline = textLabel->object->Get<engine::Outline>()) outline->effectColor = startColorOutline;
+}
+
+// Above other numbers that it would cover: hits follow each other faster than one reads.
+void DisplayInfoLabel::StandClear(float height) {
+    const float row = 1.25f * height + moveUpDistance;
+    for (bool isCovering = isPoolItem; std::exchange(isCovering, false);) {
+        for (SceneObject& sibling : object->Parent()->Children()) {
+            const auto* other = sibling.Get<DisplayInfoLabel>();
+            if (!other || other == this || !other->bitmapLabel || !sibling.IsActive()) continue;
+            const Vec3 apart = labelPos - other->labelPos;
+            if (std::abs(apart.x) >= 2 * height || std::abs(apart.y) >= row) continue;
+            labelPos.y = other->labelPos.y + row + 1;
+            isCovering = true;
+        }
+    }
 }
 
 void DisplayInfoLabel::UpdateMe() {

@@ -61,6 +61,7 @@ private:
     /// False when there is no canvas for it.
     bool Begin(Vec3 objectPosition, SceneObject* specialParent, float showTime, float movingDistance);
     void Show(const Words& words);
+    void StandClear(float height);
 
     Ref<EffectPoolItem> poolItem;
     Ref<engine::CanvasGroup> group;

@@ -9,9 +9,12 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/DisplayInfoLabel.h"
 #include "hud/widgets/FightGlass.h"
+#include "input/Player.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
@@ -34,6 +37,7 @@ void LineDisplayLabel::ShowLabel(const Pointer& pointer) {
     useAnchor = bool(anchorTransform);
     isShown = true;
     hasWords = false;
+    paleness = 0;
     effectTimer = 0;
     if (lineImageClones.empty()) MakeDashes();
     for (const Ref<engine::Image>& dash : lineImageClones) {
@@ -118,7 +122,7 @@ static void BalanceLines(engine::Text& words) {
 
 void LineDisplayLabel::LateTick() {
     if (!isShown || GlobalController::Instance()->InternalCurrentGameState == GameState::INBETWEEN_LEVEL) return;
-    if ((useAnchor && (!anchorTransform || !anchorTransform->IsActive())) || effectTimer > shown.lineTime + shown.effectTime) return BackToPool();
+    if (IsAnchorGone() || effectTimer > shown.lineTime + shown.effectTime) return BackToPool();
     object->SetPosition(GetLabelPosition());
     if (useAnchor) PlaceEffect();
     for (std::size_t i = 0; i < lineImageClones.size(); ++i)
@@ -132,9 +136,29 @@ void LineDisplayLabel::LateTick() {
     }
     if (hasWords) {
         PlaceWords();
-        infoLabel->object->Parent()->GetOrAdd<engine::CanvasGroup>()->alpha = AlphaOverTheFight(effectTimer - shown.lineTime, 0.7f);
+        const float step = VaskTime::gameUITimeInfo.deltaTime / AntiObfuscator::FADING_DURATION;
+        paleness = engine::Clamp01(paleness + (CoversPlayer() ? step : -step));
+        infoLabel->object->Parent()->GetOrAdd<engine::CanvasGroup>()->alpha =
+            AlphaOverTheFight(effectTimer - shown.lineTime, 0.7f) * std::lerp(1.0f, AntiObfuscator::FADE_OUT_ALPHA, paleness);
     }
     effectTimer += VaskTime::gameUITimeInfo.deltaTime;
+}
+
+bool LineDisplayLabel::IsAnchorGone() const {
+    if (!useAnchor) return false;
+    const auto* picture = anchorTransform ? anchorTransform->Get<engine::Image>() : nullptr;
+    return !anchorTransform || !anchorTransform->IsActive() || (picture && !picture->IsEnabled());
+}
+
+bool LineDisplayLabel::CoversPlayer() const {
+    constexpr float wingspan = 120;
+    const Rect words = infoLabel->textLabel->Rectangle().WorldArea();
+    const Vec2 reach = (Vec2(words.width, words.height) + wingspan * Vec2(object->Parent()->Scale())) / 2.0f;
+    return std::ranges::any_of(GlobalController::Instance()->players, [&](const std::shared_ptr<Player>& player) {
+        if (!player || !player->aircraft) return false;
+        const Vec2 apart = glm::abs(Vec2(VaskUtil::WorldToScreenPoint(player->aircraft->object->Position())) - words.Center());
+        return apart.x < reach.x && apart.y < reach.y;
+    });
 }
 
 // Beyond the last dash, and wholly on the screen. What explains the displays on the left keeps to them, for the squad is in the middle.

@@ -55,6 +55,8 @@ private:
     void PlaceEffect() const;
     void ReturnEffect();
     void PlaceWords();
+    bool IsAnchorGone() const;
+    bool CoversPlayer() const;
     /// From the middle of its canvas.
     Vec2 PlaceOnCanvas() const;
     Vec2 CanvasExtents() const;
@@ -67,6 +69,7 @@ private:
     bool isShown = false;
     bool hasWords = false;
     Vec2 wordsSize{0};
+    float paleness = 0;                             // 1 while an aircraft of a player is behind the words
     float effectTimer = 0;                          // seconds since the drawing began
     Vec2 heading{1};                                // the signs of the line's way
 };

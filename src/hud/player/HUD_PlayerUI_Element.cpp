@@ -213,7 +213,7 @@ void HUD_PlayerUI_Element::UpdateWeapon(Ref<engine::Sprite> newWeapon, int weapo
 
 void HUD_PlayerUI_Element::UpdateTurret(Ref<engine::Sprite> newTurret, int turretLevel, float turretDuration) {
     if (const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance())
-        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_TURRET, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, -1);
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_TURRET, turretImage->object, CanvasType::UIFX, LineDrawDirection::RIGHT_TOP, -1);
     if (newTurret) turretImage->sprite = newTurret;
     turretImage->SetEnabled(turretLevel >= 1);
     if (turretLevel < 1) return turretTimeBar->Stop();

@@ -1,5 +1,8 @@
 #include "packer/maps/GroundPicture.h"
 
+#include <array>
+#include <map>
+
 namespace packer {
 
 using engine::Clamp01;
@@ -31,9 +34,41 @@ Field Shadows(const Field& tops, const Field& ground) {
     return shadows.Blurred(0.05f);
 }
 
+/// By how much the crops of a region stay inside their parcels, by number. They end at straight borders: each is cut back
+/// until it lies wholly on its own ground, and what is left of the parcel is pasture.
+std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::Region& region) {
+    constexpr int samples = 9;              // along each side
+    constexpr float step = 0.08f, least = 1.1f;
+    const auto outside = [&](Vec2 from, Vec2 to) {
+        int count = 0;
+        for (int i = 0; i < samples; ++i)
+            count += terrain.ClaimAt(region.plan->ToMap(Lerp(from, to, float(i) / (samples - 1))), false).first != &region;
+        return count;
+    };
+    std::map<int, ParcelPlan::Parcel> crops;
+    for (const ParcelPlan::Parcel& parcel : region.plan->All()) {
+        ParcelPlan::Parcel crop = parcel;
+        const Vec2 cut = (crop.high - crop.low) * step;
+        while (std::min(crop.high.x - crop.low.x, crop.high.y - crop.low.y) > least) {
+            const Vec2 low = crop.low, high = crop.high, lowRight(high.x, low.y), highLeft(low.x, high.y);
+            const std::array sides{outside(low, highLeft), outside(lowRight, high), outside(low, lowRight), outside(highLeft, high)};
+            const auto worst = std::ranges::max_element(sides);
+            if (*worst == 0) {
+                crops[crop.number] = {crop.low - parcel.low, crop.high - parcel.high, crop.number};
+                break;
+            }
+            const auto side = worst - sides.begin();
+            (side % 2 == 0 ? crop.low : crop.high)[int(side / 2)] += side % 2 == 0 ? cut[int(side / 2)] : -cut[int(side / 2)];
+        }
+    }
+    return crops;
+}
+
 class Brush {
 public:
     Brush(const Terrain& terrain, std::vector<Placed>& pieces) : terrain(terrain), kit(terrain.kit), around(terrain.height.Blurred(0.6f)) {
+        for (const Terrain::Region& region : terrain.regions)
+            if (region.plan && region.ground->parcels->furrows > 0) crops[&region] = Crops(terrain, region);
         const Field ofLand = Shadows(terrain.height, terrain.height);
         onWater = ofLand.Blurred(1.6f);
         Field tops = terrain.height;
@@ -100,7 +135,14 @@ private:
         if (!region.plan) return paint;
         const Parcels& parcels = *ground.parcels;
         const Vec2 onPlan = region.plan->ToPlan(place);
-        const ParcelPlan::Parcel parcel = region.plan->At(onPlan);
+        ParcelPlan::Parcel parcel = region.plan->At(onPlan);
+        if (const auto own = crops.find(&region); own != crops.end()) {
+            const auto crop = own->second.find(parcel.number);
+            if (crop == own->second.end()) return paint;
+            parcel.low += crop->second.low;
+            parcel.high += crop->second.high;
+            if (parcel.Inside(onPlan) < -parcels.border / 2) return paint;
+        }
         const auto chance = [&](int which) { return Chance(parcel.number, which, terrain.map.seed); };
         const float inside = parcel.Inside(onPlan) - parcels.border / 2;
         if (!parcels.colors.empty()) {
@@ -151,6 +193,7 @@ private:
 
     const Terrain& terrain;
     const LandKit& kit;
+    std::map<const Terrain::Region*, std::map<int, ParcelPlan::Parcel>> crops;
     Field around;       // the height, smoothed
     Field shadows;
     Field onWater;      // there mountains throw only a breath of theirs, since water shows the sky

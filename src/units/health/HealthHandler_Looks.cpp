@@ -109,6 +109,11 @@ void HealthHandler::ReinitializeHighlighting(const std::vector<SceneObject*>& ta
     }
 }
 
+void HealthHandler::SetOutline(engine::SpriteRenderer& shape) {
+    outline = &shape;
+    outlineColor = shape.color;
+}
+
 void HealthHandler::StartBlink() {
     onHitTimer = 1;
     showHitHighlight = true;
@@ -127,6 +132,7 @@ static void SetAlpha(const std::vector<Ref<engine::SpriteRenderer>>& renderers, 
 void HealthHandler::PlayOnHitEffect() {
     if (!showHitHighlight) return;
     constexpr float deepest = 0.8f, speed = 10;
+    constexpr Color hurt{1, 0.16f, 0.12f, 1};
     float dip = 0;
     if (onHitTimer > 0) {
         dip = VaskMath::Clamp(std::sin(onHitTimer * engine::Pi / 2), 0.0f, deepest);
@@ -135,6 +141,7 @@ void HealthHandler::PlayOnHitEffect() {
         showHitHighlight = false;
     }
     SetAlpha(tempSpecificRenderers.empty() ? renderers : tempSpecificRenderers, maxHitAlpha - dip);
+    if (outline) outline->color = engine::Lerp(outlineColor, hurt, dip / deepest).WithAlpha(outline->color.a);
     if (!showHitHighlight) tempSpecificRenderers.clear();
 }
 

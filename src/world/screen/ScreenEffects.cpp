@@ -14,6 +14,7 @@
 #include "hud/labels/CountdownMessage.h"
 #include "hud/labels/LabelOverlay.h"
 #include "missions/MissionResultsEffect.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "world/camera/CameraSystem.h"
 #include "world/screen/CrackedGlass.h"
@@ -95,7 +96,7 @@ static bool IsPlayOver() {
 void ScreenEffects::UpdateWarning() {
     constexpr float popped = 1.25f;
     if (IsPlayOver()) return HideWarningMessage(true);
-    if (IsStampShown()) return DrawWarning(0, 1);
+    if (IsStampShown() || DisplayQualityCrateOrganizer::IsCardShown()) return DrawWarning(0, 1);
     const bool fades = warningMessageFadeWhileBlinking, pops = warningMessageScale;
     const float t = warningMessageBlinkingTimer, beat = 1 / warningMessageBlinkingRate;
     switch (warningMessageState) {

@@ -323,6 +323,44 @@ TEST_F(ExplanationsTest, WhatHidesThePlayerTurnsPale) {
     StepUntil([&] { return panel.alpha == 1; }, 4);
 }
 
+TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {
+    OpenQuiet();
+    SceneObject* medal = SceneObject::Make("Medal");
+    const auto* camera = CameraSystem::Instance()->gameCamera.Get();
+    Explain(Label::MEDAL_DROP, medal);
+    StepUntil([] { return !Words().empty(); });
+    const SceneObject& words = *engine::FindAllAnywhere<LineDisplayLabel>(engine::ActiveOnly).front()->infoLabel->object->Parent();
+    StepSeconds(1);
+    EXPECT_GT(words.Get<engine::CanvasGroup>()->alpha, 0.6f);
+    medal->SetPosition(medal->Position() + PlayerPlane()->object->Position() - camera->ScreenToWorld(words.Position()));
+    StepSeconds(0.5f);
+    EXPECT_LT(words.Get<engine::CanvasGroup>()->alpha, 0.2f);
+}
+
+TEST_F(ExplanationsTest, TheTurretsWordsGoWithTheTurret) {
+    OpenQuiet();
+    const Texts turret{Language::Get("T_TUTORIAL_UI_TURRET")};
+    auto& panel = *Game()->hudManager->hudPlayerElements.front();
+    panel.UpdateTurret(nullptr, 1, 5);
+    StepUntil([&] { return Words() == turret; });
+    panel.UpdateTurret(nullptr, 0, 0);
+    Step(2);
+    EXPECT_EQ(Words(), Texts{});
+}
+
+TEST_F(ExplanationsTest, NumbersNeverCoverEachOther) {
+    OpenQuiet();
+    std::array<DisplayInfoLabel*, 3> labels{};
+    for (DisplayInfoLabel*& label : labels) {
+        label = DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont);
+        label->SetupLabel({.text = "x 2", .labelSize = 50, .movingDistance = 20}, {0, 0, 0});
+        StepSeconds(0.3f);
+    }
+    const auto height = [&](std::size_t i) { return labels[i]->object->LocalPosition().y; };
+    EXPECT_GT(height(1) - height(0), 50);
+    EXPECT_GT(height(2) - height(1), 50);
+}
+
 TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     Open({.players = 3});
     const auto& panels = Game()->hudManager->hudPlayerElements;

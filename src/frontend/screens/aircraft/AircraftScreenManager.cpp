@@ -26,7 +26,7 @@
 namespace Vask {
 
 FIELDS(AircraftScreenManager, CanvasManager, m_ButtonLayoutGroup, m_AircraftButtonPrefab, m_CellSize, m_AircraftRows, m_AircraftColumns,
-       m_TeaserAdditionalAircraftRows, m_TeaserAdditionalAircraftColumns, m_ButtonFrameQuality, m_InputAnimationTime, m_InputAnimationScale,
+       m_TeaserAdditionalAircraftRows, m_TeaserAdditionalAircraftColumns, m_ButtonFrameQuality, m_VacantPlace, m_InputAnimationTime, m_InputAnimationScale,
        m_AircraftSelectors, m_AttributeTemplates, m_Speciality, m_FormationInfos, m_Tabs, m_AircraftSpawnAnchor, m_AttributeHelper, m_UnlockPopup, m_InfoHint)
 
 // ---- opening and closing

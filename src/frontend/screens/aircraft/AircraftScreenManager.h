@@ -37,6 +37,7 @@ public:
     int m_AircraftRows = 2, m_AircraftColumns = 5;
     int m_TeaserAdditionalAircraftRows = 0, m_TeaserAdditionalAircraftColumns = 4;      // with the aircraft pack
     std::vector<Ref<engine::Sprite>> m_ButtonFrameQuality;  // from quality 0
+    Ref<engine::Sprite> m_VacantPlace;                      // where a side has no more aircraft
     float m_InputAnimationTime = 0.1f;                      // seconds
     float m_InputAnimationScale = 1.4f;
 

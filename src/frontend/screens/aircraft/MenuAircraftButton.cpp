@@ -44,7 +44,7 @@ void MenuAircraftButton::Reinitialize() {
     const int quality = isOwned ? record->highestAircraftQualityLevel : 0;
 
     m_ButtonFrame->sprite = m_ScreenManager->GetQualityFrame(quality);
-    m_AircraftImage->sprite = isOwned ? entry->AircraftMenuIcon : entry ? entry->AircraftMenuIconLocked : teaser ? teaser->AircraftMenuIconLocked : nullptr;
+    m_AircraftImage->sprite = !record ? m_ScreenManager->m_VacantPlace : isOwned ? entry->AircraftMenuIcon : entry ? entry->AircraftMenuIconLocked : teaser ? teaser->AircraftMenuIconLocked : nullptr;
     m_AircraftImage->color = WhiteIf(bool(m_AircraftImage->sprite));
     m_Lock->SetActive(record && !isOwned);
     m_ExclamationMark->alpha = record && record->newAircraft ? 1 : 0;
