@@ -52,8 +52,13 @@ void Boss_Locomotive::ShowSign(SignController& sign, Vec2 place, Vec2 direction,
 
 // ---- a run: warning, crossing, a breath
 
+// A straight run drifts as players steer aside, also in the last half second of its sign, when the train already comes.
+void Boss_Locomotive::KeepSignBeforeTrain() {
+    if (currentPhaseIndex == 0) warningSign->MoveTo(Vec2(train[0]->object->Position()));
+}
+
 bool Boss_Locomotive::WarningDisplayed() {
-    if (currentPhaseIndex == 0) warningSign->MoveTo(Vec2(train[0]->object->Position()));   // it drifts as players steer aside
+    KeepSignBeforeTrain();
     if (!std::ranges::all_of(shownSigns, [](const Ref<SignController>& sign) { return sign->trainStart; })) return false;
     shownSigns.clear();
     SpareWagons(false);
@@ -62,6 +67,7 @@ bool Boss_Locomotive::WarningDisplayed() {
 }
 
 bool Boss_Locomotive::TrainLeftScreen() {
+    KeepSignBeforeTrain();
     const float outOfSight = 1.1f * VaskMath::SqrMagnitudeNoZ(CameraSystem::Instance()->gameCameraBounds.extents);
     return std::exchange(skipTrigger, false) || std::ranges::all_of(train, [&](const Ref<MovingAnchor>& anchor) {
         return anchor->motionHandler->motionHasEnded && VaskMath::SqrMagnitudeNoZ(anchor->object->Position()) >= outOfSight;

@@ -38,7 +38,7 @@ Field Shadows(const Field& tops, const Field& ground) {
 /// until it lies wholly on its own ground, and what is left of the parcel is pasture.
 std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::Region& region) {
     constexpr int samples = 9;              // along each side
-    constexpr float step = 0.08f, least = 1.1f;
+    constexpr float step = 0.08f, least = 0.4f;     // parts of a parcel
     const auto outside = [&](Vec2 from, Vec2 to) {
         int count = 0;
         for (int i = 0; i < samples; ++i)
@@ -48,8 +48,8 @@ std::map<int, ParcelPlan::Parcel> Crops(const Terrain& terrain, const Terrain::R
     std::map<int, ParcelPlan::Parcel> crops;
     for (const ParcelPlan::Parcel& parcel : region.plan->All()) {
         ParcelPlan::Parcel crop = parcel;
-        const Vec2 cut = (crop.high - crop.low) * step;
-        while (std::min(crop.high.x - crop.low.x, crop.high.y - crop.low.y) > least) {
+        const Vec2 size = crop.high - crop.low, cut = size * step;
+        while (glm::all(glm::greaterThan(crop.high - crop.low, size * least))) {
             const Vec2 low = crop.low, high = crop.high, lowRight(high.x, low.y), highLeft(low.x, high.y);
             const std::array sides{outside(low, highLeft), outside(lowRight, high), outside(low, lowRight), outside(highLeft, high)};
             const auto worst = std::ranges::max_element(sides);

@@ -63,8 +63,10 @@ TEST_F(LocomotiveProof, StraightRunsAimAtThePlayerAndASkipInAWarningEndsOneRunOn
         EXPECT_NEAR(aside(Vec2(PlayerPlane()->object->Position()) - Place()), 0, 0.5f);
         EXPECT_NEAR(aside(SignOnHud() - OnHud(Place())), 0, 50) << "the sign shows another way than the train's";
         Steer({run.player.x < 0 ? 7 : -7, run.player.y});
-        StepSeconds(1.3f);
-        EXPECT_NEAR(aside(SignOnHud() - OnHud(Place())), 0, 50) << "the sign stays behind when the camera follows the player";
+        StepUntil(IsRunning);
+        Steer(run.player);
+        StepSeconds(0.5f);          // it is still there, and the train is coming
+        EXPECT_NEAR(aside(SignOnHud() - OnHud(Place())), 0, 15) << "the sign stays behind when the camera follows the player";
     }
 }
 

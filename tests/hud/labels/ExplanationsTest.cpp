@@ -32,6 +32,7 @@
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
 #include "missions/MissionResultsEffect.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "skills/pilot/PilotSystem.h"
@@ -123,6 +124,13 @@ TEST_F(ExplanationsTest, LabelsWaitForAWarningAndTheWarningForTheStamp) {
     effects.missionResultsFx->ShowResultsEffect(true, false, false);
     StepSeconds(1);
     EXPECT_EQ(opacity(), 0);
+    StepUntil([&] { return opacity() == 1; }, 6);
+
+    warn();
+    StepSeconds(0.5f);
+    DisplayQualityCrateOrganizer::Take()->SetDisplayItem({.dropType = DropType::UPGRADE_COIN}, DropQuality::GREEN, 1, Vec3(0), 0, false);
+    StepSeconds(0.5f);
+    EXPECT_EQ(opacity(), 0) << "the card has the middle";
     StepUntil([&] { return opacity() == 1; }, 6);
 
     StepUntil([&] { return opacity() == 0; }, 8);
