@@ -116,7 +116,7 @@ private:
     void BeginRespawn();
     void FinishRespawn();
     bool SkipsBlinking() const;
-    void Blink(bool isVisible, bool isLast);
+    void Blink(bool isVisible);
     void ShowOutline();
 
     void GhostlyUpdate();

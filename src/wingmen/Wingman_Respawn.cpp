@@ -104,7 +104,7 @@ bool Wingman::UpdateRespawn() {
         FinishRespawn();
         return false;
     }
-    Blink(std::cos(blinkSpeed * respawnTimer) >= 0, false);
+    Blink(std::cos(blinkSpeed * respawnTimer) >= 0);
     respawnTimer += timeRef->deltaTime;
     return true;
 }
@@ -141,7 +141,7 @@ bool Wingman::SkipsBlinking() const {
 // Who has died meanwhile stays dead.
 void Wingman::ReleaseRespawningWingmen() {
     if (std::exchange(respawnState, RespawnState::None) != RespawnState::Blinks) return;
-    Blink(true, true);
+    Blink(true);
     respawnSafety.clear();
     for (const Ref<Wingman>& wingman : std::exchange(respawningWingmen, {}))
         if (wingman && !wingman->alreadyDeadOrGone) wingman->state = WingmanState::ACTIVE;
@@ -182,7 +182,7 @@ static void Pale(engine::SpriteRenderer& sprite, bool isPale) {
 }
 
 // Outlines blink along only where the player wants to see the circle with them.
-void Wingman::Blink(bool isVisible, bool isLast) {
+void Wingman::Blink(bool isVisible) {
     Ref user = UserProfile::Instance();
     Ref global = GlobalController::Instance();
     const bool showsCircle = user && user->selectedProfile && user->selectedProfile->optionsValues.m_ShowHealthCircle && global &&
@@ -190,11 +190,12 @@ void Wingman::Blink(bool isVisible, bool isLast) {
     for (const Ref<Wingman>& wingman : respawningWingmen) {
         if (!wingman || wingman->isGhostified) continue;
         for (const auto& entry : wingman->baseRenderer) {
-            const bool isOutline = std::ranges::find(outlineRenderers, entry.renderer) != outlineRenderers.end();
-            if (!entry.renderer || (isOutline && !showsCircle && !isLast)) continue;
-            const auto sprite = entry.renderer.As<engine::SpriteRenderer>();
-            if (sprite) Pale(*sprite.Get(), !isVisible);
-            entry.renderer->SetEnabled((isVisible || sprite) && (showsCircle || !isOutline));
+            if (!entry.renderer) continue;
+            // An outline is a whole silhouette, which would show through a pale aircraft.
+            const bool isOutline = std::ranges::count(wingman->outlineRenderers, entry.renderer);
+            const auto body = isOutline ? Ref<engine::SpriteRenderer>() : entry.renderer.As<engine::SpriteRenderer>();
+            if (body) Pale(*body.Get(), !isVisible);
+            entry.renderer->SetEnabled((isVisible || body) && (showsCircle || !isOutline));
         }
     }
 }

@@ -53,7 +53,7 @@ void VertexGradient::Change(GraphicMesh& mesh) {
     }
     for (PaintVertex& vertex : mesh.vertices) {
         const Color there = gradient.Evaluate(high > low ? (vertex.position[axis] - low) / (high - low) : 0);
-        vertex.color = multiplies ? vertex.color * there : there;
+        vertex.color = multiplies ? vertex.color * there : there.WithAlpha(there.a * vertex.color.a);
     }
 }
 

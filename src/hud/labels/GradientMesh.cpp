@@ -17,7 +17,8 @@ void GradientMesh::Change(engine::GraphicMesh& mesh) {
     const float start = along(*first), extent = along(*last) - start;
     for (engine::PaintVertex& vertex : mesh.vertices) {
         const engine::Color there = effectGradient.Evaluate((extent > 0 ? (along(vertex) - start) / extent : 0) - offset);
-        vertex.color = blendMode == GradientMeshBlend::Multiply ? vertex.color * there : there;
+        const bool multiply = blendMode == GradientMeshBlend::Multiply;
+        vertex.color = multiply ? vertex.color * there : there.WithAlpha(there.a * vertex.color.a);
     }
 }
 

@@ -89,6 +89,7 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     const float highest = CanvasExtents().y - (isInBattle ? displaysHeight : 0);
     if (drawDirection == AUTO) {
         heading = {place.x < 0 ? 1 : -1, place.y < 0 || isInBattle ? 1 : -1};        // most things in the battle move down
+        if (HasCompany()) heading.x = -heading.x;
         shown.offset.x = heading.x * std::abs(shown.offset.x);
     }
     else heading = {drawDirection == RIGHT_TOP || drawDirection == RIGHT_BOTTOM ? 1 : -1, drawDirection == LEFT_TOP || drawDirection == RIGHT_TOP ? 1 : -1};
@@ -98,6 +99,14 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     }
     if (heading.y > 0 && place.y + upwards > highest) heading.y = -1;
     PlaceDashes();
+}
+
+bool LineDisplayLabel::HasCompany() const {
+    constexpr float near = 150;
+    return std::ranges::any_of(object->Parent()->GetAllInChildren<LineDisplayLabel>(engine::ActiveOnly), [&](const LineDisplayLabel* other) {
+        return other != this && other->isShown && other->heading.x == heading.x &&
+               glm::distance(Vec2(other->object->LocalPosition()), Vec2(object->LocalPosition())) < near;
+    });
 }
 
 void LineDisplayLabel::PlaceDashes() const {

@@ -57,6 +57,8 @@ private:
     void PlaceWords();
     bool IsAnchorGone() const;
     bool CoversPlayer() const;
+    /// Another one points there from the same side.
+    bool HasCompany() const;
     /// From the middle of its canvas.
     Vec2 PlaceOnCanvas() const;
     Vec2 CanvasExtents() const;

@@ -27,21 +27,10 @@ private:
         changes.Hold(Side::REST, Freedom::FIRE);
         for (int i = 0; i < std::min(int(targets.size()), SkillEffects::slots); ++i) {
             changes.Tint(*targets[std::size_t(i)], stealthColor, 1);
-            DimOutline(*targets[std::size_t(i)]);
             effectAtPilot.Hold(changes, i, *targets[std::size_t(i)]);
         }
         PlaySound(SoundFxLabel::Aircraft_StealthOn);
         changes.SoundMix(SnapshotType::STEALTH);
-    }
-
-    // A player's outline is a whole silhouette, which would shine through.
-    void DimOutline(const Wingman& wingman) {
-        for (const Ref<engine::Renderer>& renderer : wingman.outlineRenderers) {
-            const Ref outline = renderer.As<engine::SpriteRenderer>();
-            if (!outline) continue;
-            changes.OnUndo(outline, [alpha = outline->color.a](engine::SpriteRenderer& same) { same.color.a = alpha; });
-            outline->color.a *= 0.25f;
-        }
     }
 
     Color stealthColor;

@@ -4,6 +4,7 @@
 #include "core/update/UpdateManager.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "support/SceneTest.h"
+#include "units/aircraft/Aircraft.h"
 
 using namespace Vask;
 
@@ -87,6 +88,18 @@ TEST_F(ShaderManagerTest, LeavesSomePartsAlone) {
     EXPECT_EQ(sprite->color, red);
     EXPECT_EQ(glass->color, white);
     EXPECT_EQ(lamp->color, white);
+}
+
+TEST_F(ShaderManagerTest, APlayersOutlineIsPalerThanTheAircraft) {
+    auto* aircraft = tints->object->Add<Aircraft>();
+    auto* outline = Make("Outline")->Add<engine::SpriteRenderer>();
+    aircraft->outlineRenderers = {outline};
+    tints->Initialize(true);
+    Add(ShaderManager::LOW_PRIORITY, {1, 1, 1, 0.3f});
+    aircraft->DoOnUpdate(aircraft);
+    EXPECT_LT(outline->color.a, sprite->color.a);
+    tints->ResetShaderManager();
+    EXPECT_EQ(outline->color.a, 1);
 }
 
 } // namespace

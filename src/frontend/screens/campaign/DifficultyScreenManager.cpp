@@ -23,8 +23,9 @@
 
 namespace Vask {
 
-FIELDS(DifficultyElement, Component, m_DifficultyTextMakro, m_DifficultyImage, m_UnlockedSprite, m_LockedSprite, m_MaskImage, m_SelectedMaskColor,
-       m_UnselectedMaskColor, m_Highlight, m_UnSelectedScale, m_MinScale, m_MaxScale, m_WobbleSpeed, m_InputAnimationTime, m_InputAnimationScale)
+FIELDS(DifficultyElement, Component, m_DifficultyTextMakro, m_DifficultyImage, m_UnlockedSprite, m_LockedSprite, m_LockedAxisSprite,
+       m_MaskImage, m_SelectedMaskColor, m_UnselectedMaskColor, m_Highlight, m_UnSelectedScale, m_MinScale, m_MaxScale, m_WobbleSpeed,
+       m_InputAnimationTime, m_InputAnimationScale)
 FIELDS(DifficultyScreenManager, CanvasManager, m_EasyElement, m_MediumElement, m_HardElement, m_DifficultyText, m_Content,
        m_PositionBesideTags, m_ScaleBesideTags)
 
@@ -56,8 +57,10 @@ void DifficultyElement::Initialize(GameDifficulty difficulty, DifficultyScreenMa
 
 bool DifficultyElement::CheckForUnlock() {
     if (m_Difficulty != GameDifficulty::HARD || !m_DifficultyImage) return m_Unlocked;
-    m_Unlocked = IsHardOpen(MainMenuController::Side());
-    m_DifficultyImage->sprite = m_Unlocked ? m_UnlockedSprite : m_LockedSprite;
+    const CampaignFaction side = MainMenuController::Side();
+    m_Unlocked = IsHardOpen(side);
+    const Ref locked = side == CampaignFaction::AXIS && m_LockedAxisSprite ? m_LockedAxisSprite : m_LockedSprite;
+    m_DifficultyImage->sprite = m_Unlocked ? m_UnlockedSprite : locked;
     m_DifficultyImage->SetEnabled(bool(m_DifficultyImage->sprite));
     return m_Unlocked;
 }

@@ -23,6 +23,7 @@ public:
     TextKey m_DifficultyTextMakro;          // what it is like
     Ref<engine::Image> m_DifficultyImage;   // only of one that can be locked
     Ref<engine::Sprite> m_UnlockedSprite, m_LockedSprite;       // none: it shows nothing
+    Ref<engine::Sprite> m_LockedAxisSprite;                     // none: as on the other side
     Ref<engine::Image> m_MaskImage;
     Color m_SelectedMaskColor, m_UnselectedMaskColor;
     Ref<SceneObject> m_Highlight;           // on while it is selected
