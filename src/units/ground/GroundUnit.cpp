@@ -167,10 +167,9 @@ void GroundUnit::RemoveInstaDeathOnCrit() {
 }
 
 void GroundUnit::InstantDeathOnBeingCrited(DamageInfo* dmgInfo) {
-    constexpr float deadly = 666666;
     HealthHandler& health = *healthHandler;
     if (!dmgInfo || !dmgInfo->m_IsCritical || health.isImmortal() || health.keepHealthAtOne || health.damageShieldIsActive) return;
-    dmgInfo->m_Damage = deadly;
+    dmgInfo->m_Damage = health.currentMaxHp;        // all that it can lose: the statistics keep the hardest hit
     health.KillIt(dmgInfo, false);
 }
 
