@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
+#include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
 #include "hud/widgets/AnchorUIToGameObject.h"
 #include "missions/Mission.h"
@@ -25,6 +26,7 @@ void ProgressBarController::Initialize(Ref<engine::Sprite> iconSprite, Vec3 icon
     object->SetParent(game->hudManager->activeHUDRect->object, engine::KeepLocal);
     object->SetLocalScale(0);
     anchorComponent = object->GetOrAdd<AnchorUIToGameObject>();
+    if (auto* fading = game->hudManager->object->Get<AntiObfuscator>()) fading->Add(*object);      // pale behind a card
     game->missionManager->missionProgressBarControllers.push_back(this);
 }
 

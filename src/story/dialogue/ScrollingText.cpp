@@ -14,7 +14,7 @@
 
 namespace Vask {
 
-FIELDS(ScrollingText, Component, scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight, scrollBox, myCanvasScaler)
+FIELDS(ScrollingText, Component, scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight, scrollBox, title, myCanvasScaler)
 
 void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float duration, bool autostart, bool filterIntro, bool filterOutro) {
     constexpr float MIN_OFFSET = 100, CENTER_SPACE = 25, ROLL_WIDTH = 760;
@@ -64,6 +64,7 @@ void ScrollingText::UpdateTexts(bool filterIntro, bool filterOutro) {
         right += (statistic ? statistic->m_Value : translated(row.rightString)) + feeds;
         center += (row.rightStringStatistics == StatisticsValues::NAME ? row.centerString : translated(row.centerString)) + feeds;
     }
+    if (title) title->SetActive(!rows.empty() && rows.front().centerString == "T_CREDITS_GAME");
     scrollTextComponentLeft->text = left;
     scrollTextComponentCenter->text = center;
     scrollTextComponentRight->text = right;

@@ -18,6 +18,7 @@ class ScrollingText : public Component, public ILocalized {
 public:
     Ref<engine::Text> scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight;
     Ref<engine::RectTransform> scrollBox;       // hangs by its top from the lower edge of the screen
+    Ref<SceneObject> title;                     // the game's own, in the room that its row leaves
     Ref<engine::Canvas> myCanvasScaler;
     bool isActive = false;
 
