@@ -70,7 +70,7 @@ void FlightLessons::Tick() {
     holdHere->SetActive(hasRoom && hasToSteer);
     Give(steering, hasRoom && hasToSteer, *holdHere, LineDrawDirection::LEFT_TOP);
     Give(firing, hasRoom && hasToFire && hasEnemies, *display.FireTriggerButton->object, LineDrawDirection::LEFT_TOP);
-    // Its words would lie on those of a skill that has others beside it
+    // Its words would lie on those of the second skill
     const bool hasWordsToItself = hasRoom && !GameplayInfoHandler::Instance()->IsExplaining(GameplayInfoLabelType::UI_SECOND_ACTIVE_SKILL);
     Give(dashing, hasWordsToItself && hasToDash && hasEnemies && IsTimeToDash(player->aircraft ? player->aircraft->healthHandler->hp : 0), *display.DashButton->object, LineDrawDirection::LEFT_TOP);
 }

@@ -131,7 +131,7 @@ static void BalanceLines(engine::Text& words) {
 
 void LineDisplayLabel::LateTick() {
     if (!isShown || GlobalController::Instance()->InternalCurrentGameState == GameState::INBETWEEN_LEVEL) return;
-    if (IsAnchorGone() || effectTimer > shown.lineTime + shown.effectTime) return BackToPool();
+    if ((useAnchor && (!anchorTransform || !anchorTransform->IsActive())) || effectTimer > shown.lineTime + shown.effectTime) return BackToPool();
     object->SetPosition(GetLabelPosition());
     if (useAnchor) PlaceEffect();
     for (std::size_t i = 0; i < lineImageClones.size(); ++i)
@@ -151,12 +151,6 @@ void LineDisplayLabel::LateTick() {
             AlphaOverTheFight(effectTimer - shown.lineTime, 0.7f) * std::lerp(1.0f, AntiObfuscator::FADE_OUT_ALPHA, paleness);
     }
     effectTimer += VaskTime::gameUITimeInfo.deltaTime;
-}
-
-bool LineDisplayLabel::IsAnchorGone() const {
-    if (!useAnchor) return false;
-    const auto* picture = anchorTransform ? anchorTransform->Get<engine::Image>() : nullptr;
-    return !anchorTransform || !anchorTransform->IsActive() || (picture && !picture->IsEnabled());
 }
 
 bool LineDisplayLabel::CoversPlayer() const {

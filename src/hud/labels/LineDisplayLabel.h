@@ -55,7 +55,6 @@ private:
     void PlaceEffect() const;
     void ReturnEffect();
     void PlaceWords();
-    bool IsAnchorGone() const;
     bool CoversPlayer() const;
     /// Another one points there from the same side.
     bool HasCompany() const;

@@ -213,7 +213,7 @@ void HUD_PlayerUI_Element::UpdateWeapon(Ref<engine::Sprite> newWeapon, int weapo
 
 void HUD_PlayerUI_Element::UpdateTurret(Ref<engine::Sprite> newTurret, int turretLevel, float turretDuration) {
     if (const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance())
-        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_TURRET, turretImage->object, CanvasType::UIFX, LineDrawDirection::RIGHT_TOP, -1);
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_TURRET, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, -1);
     if (newTurret) turretImage->sprite = newTurret;
     turretImage->SetEnabled(turretLevel >= 1);
     if (turretLevel < 1) return turretTimeBar->Stop();
@@ -258,18 +258,16 @@ void HUD_PlayerUI_Element::FadeWhoIsOut() {
     Fade(wasOut ? outAlpha : 1, 1);
 }
 
-// The words for another skill stand above, so those for the skill itself give way to them.
 void HUD_PlayerUI_Element::ShowTutorialLabels() {
-    using enum LineDrawDirection;
     const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance();
     if (!hints) return;
-    const Ref<Wingman> leader = WingmanManager::Instance() ? WingmanManager::Instance()->leader : nullptr;
-    const bool hasOtherSkill = leader && leader->pilotClass && leader->pilotClass->ActiveSkillCount() > 1 && !unusedActiveSkillImages.empty();
     if (skillButton && skillButton->object->IsActive())     // a hidden one would end the whole group
-        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, hasOtherSkill ? LEFT_BOTTOM : LEFT_TOP, 0);
-    hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_WEAPON, weaponImage->object, CanvasType::UIFX, LEFT_TOP, 0);
-    if (hasOtherSkill)
-        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_SECOND_ACTIVE_SKILL, unusedActiveSkillImages.front()->object, CanvasType::UIFX, LEFT_TOP, 0);
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, skillButton->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
+    hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_WEAPON, weaponImage->object, CanvasType::UIFX, LineDrawDirection::LEFT_TOP, 0);
+    const Ref<Wingman> leader = WingmanManager::Instance() ? WingmanManager::Instance()->leader : nullptr;
+    if (leader && leader->pilotClass && leader->pilotClass->ActiveSkillCount() > 1 && !skillChoice.empty())
+        hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_SECOND_ACTIVE_SKILL, skillChoice.front().ChoiceObjectTransform.Get(), CanvasType::UIFX,
+                                LineDrawDirection::LEFT_BOTTOM, 0);
 }
 
 } // namespace Vask

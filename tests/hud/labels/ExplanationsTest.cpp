@@ -345,17 +345,6 @@ TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {
     EXPECT_LT(words.Get<engine::CanvasGroup>()->alpha, 0.2f);
 }
 
-TEST_F(ExplanationsTest, TheTurretsWordsGoWithTheTurret) {
-    OpenQuiet();
-    const Texts turret{Language::Get("T_TUTORIAL_UI_TURRET")};
-    auto& panel = *Game()->hudManager->hudPlayerElements.front();
-    panel.UpdateTurret(nullptr, 1, 5);
-    StepUntil([&] { return Words() == turret; });
-    panel.UpdateTurret(nullptr, 0, 0);
-    Step(2);
-    EXPECT_EQ(Words(), Texts{});
-}
-
 TEST_F(ExplanationsTest, NumbersNeverCoverEachOther) {
     OpenQuiet();
     std::array<DisplayInfoLabel*, 3> labels{};

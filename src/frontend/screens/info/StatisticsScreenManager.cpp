@@ -22,7 +22,7 @@ void StatisticsText::FillWithInformation(StatisticsValues value, Color bgColor) 
 }
 
 void StatisticsText::ReInitializeLanguage() {
-    const auto line = GlobalStatisticsManager::Instance()->GetStatisticsContainerByValue(m_StatValue, false, false, false);
+    const auto line = GlobalStatisticsManager::Instance()->GetStatisticsContainerByValue(m_StatValue, false, true, false);
     m_Title->text = line ? Language::Get(line->m_Name) : "";
     m_Value->text = line ? line->m_Value : "";
 }
