@@ -194,12 +194,31 @@ int TextLayout::ChooseSize() const {
     return fitting;
 }
 
-/// In the middle of a box no word stands alone below a long line: all rows are as narrow as their number allows.
+/// One word on the last line of a paragraph, in languages that have spaces.
+bool TextLayout::LeavesWordAlone(const std::vector<Row>& some) const {
+    for (std::size_t i = 1; i < some.size(); i++) {
+        const auto first = letters.begin() + some[i].first, end = letters.begin() + some[i].end;
+        const bool isWrapped = first != end && std::prev(first)->isSpace && !std::prev(first)->endsLine;
+        const bool isLast = end == letters.end() || std::prev(end)->endsLine;
+        if (isWrapped && isLast && std::none_of(first, end, [](const Letter& letter) { return letter.isSpace && !letter.endsLine; })) return true;
+    }
+    return false;
+}
+
+/// No word stands alone below a long line. In the middle of a box all rows are as narrow as their number allows, at its side
+/// only as much narrower as it takes.
 void TextLayout::BalanceRows() {
     float fitting = LimitAt(pixelSize), tooNarrow = 0;
-    if (ShareLeft(style.alignment) != 0.5f || rows.size() < 2 || fitting == Unlimited) return;
+    if (rows.size() < 2 || fitting == Unlimited) return;
     std::vector<Row> trial;
     if (!BreakRows(fitting, trial)) return;
+    if (ShareLeft(style.alignment) != 0.5f) {
+        for (float limit = fitting; limit > 0.7f * fitting; limit -= 0.02f * fitting) {
+            if (!BreakRows(limit, trial) || trial.size() != rows.size()) return;
+            if (!LeavesWordAlone(trial)) return rows.swap(trial);
+        }
+        return;
+    }
     for (int i = 0; i < 8; i++) {
         const float middle = (fitting + tooNarrow) / 2;
         const bool isEnough = BreakRows(middle, trial) && trial.size() == rows.size();

@@ -91,6 +91,7 @@ private:
     int GivenSize() const;
     int ChooseSize() const;
 
+    bool LeavesWordAlone(const std::vector<Row>& some) const;
     void BalanceRows();
     void PlaceLines();
     void DropRowsBelow();
