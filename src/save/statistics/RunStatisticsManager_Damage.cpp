@@ -109,7 +109,11 @@ void RunStatisticsManager::RegisterDamage(const DamageInfo& record, const Party&
     const Wingman* pilot = PilotOf(attacker.unit);
     const Projectile* projectile = record.m_Projectile.Last();
     Ref statistics = GlobalStatisticsManager::Instance();
-    if (statistics && pilot && projectile) statistics->RegisterDamage(record.m_Damage, projectile->weaponHashID, pilot->wingmanName);
+    if (!statistics || !pilot || !projectile) return;
+    float damage = record.m_Damage;
+    // What only breaks because it is frozen takes a blow of no measure, and that would stay the hardest one for ever.
+    if (damage >= DamageInfo::Shattering && record.m_Victim) damage = record.m_Victim->healthHandler->currentMaxHp;
+    statistics->RegisterDamage(damage, projectile->weaponHashID, pilot->wingmanName);
 }
 
 // ---- cures

@@ -18,15 +18,12 @@
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 
-#include <algorithm>
-
 namespace Vask {
 
 FIELDS(ScoreCalculator, UpdateBaseMono, bonusScoreColor, bonusScoreOutlineColor)
 
 // Seconds.
 static constexpr float comboTimeout = GameConstants::Score::COMBO_MAX_TIME;
-static constexpr float sameHitTime = 0.6f;             // from one shot of a volley, or one bite of a flame, to the next
 static constexpr float multiplierShowTime = GameConstants::Score::MULTIPLIER_LABEL_SHOWTIME;
 static constexpr float bonusShowTime = GameConstants::Score::BONUS_SCORE_SHOWTIME;
 static constexpr float bonusPause = GameConstants::Score::BONUS_SCORE_PAUSE;
@@ -39,13 +36,9 @@ static void AddToScore(int points) {
 void ScoreCalculator::Initialize() {
     Ref game = GameController::Instance();
     if (game && game->hudManager && game->hudManager->scoreCounter) multiplierLabel = game->hudManager->scoreCounter->multiplierLabel;
-    Ref wingmen = WingmanManager::Instance();
-    if (!wingmen) return;
-    const std::vector<Wingman*> squad = wingmen->GetGoodGuys(false, false);
-    comboShares = std::vector<ComboShare>(std::size_t(std::max<std::ptrdiff_t>(std::ranges::count(squad, true, &Wingman::isPlayer), 1)));
-    std::size_t players = 0;
-    for (const Wingman* wingman : squad)
-        wingman->healthHandler->OnDamagedUnit.AddUnique(&comboShares[wingman->isPlayer ? players++ : 0], &ComboShare::OnDamage);
+    if (Ref wingmen = WingmanManager::Instance())
+        for (const Wingman* wingman : wingmen->GetGoodGuys(false, false))
+            wingman->healthHandler->OnDamagedUnit.AddUnique(this, &ScoreCalculator::OnDamage);
 }
 
 // ---- kills
@@ -55,44 +48,27 @@ int ScoreCalculator::AddScore(int scorePoints, int comboPoints) {
     if (currentComboValue >= COMBO_STEP) {
         currentComboValue -= COMBO_STEP;
         comboTimer = 0;
-        for (ComboShare& share : comboShares) share.multiplier = std::min(share.multiplier + 1, MAX_MULTIPLIER);
-        if (GetCurrentCombo() > 1) ShowMultiplier();
-        scorePoints *= GetCurrentCombo();
+        currentScoreMultiplier = std::min(currentScoreMultiplier + 1, MAX_MULTIPLIER);
+        if (currentScoreMultiplier > 1) ShowMultiplier();
+        scorePoints *= currentScoreMultiplier;
     }
     AddToScore(scorePoints);
     return scorePoints;
 }
 
 void ScoreCalculator::ResetScoreMultiplier() {
-    for (ComboShare& share : comboShares) share.multiplier = 0;
+    currentScoreMultiplier = 0;
     currentComboValue = 0;
     currentMultiplierLabelScale = 1;
     comboTimer = 0;
 }
 
-void ScoreCalculator::ComboShare::OnDamage() {
-    const Ref score = ScoreCalculator::Instance();
-    if (!score) return;
-    const bool isSameHit = std::exchange(sameHitTimer, sameHitTime) > 0;
-    if (score->comboShares.size() == 1) multiplier = 0;
-    else if (!isSameHit) multiplier /= 3;       // friends fly close together, and the dodge of one is a hit for another
-    if (score->GetCurrentCombo() == 0) score->ResetScoreMultiplier();
-    const bool showsWhatIsLeft = score->comboShares.size() > 1 && score->multiplierLabelShowState != LabelState::Hidden;
-    if (showsWhatIsLeft && score->multiplierLabel) score->multiplierLabel->SetLabel(score->GetMultiplierText());
-}
-
-int ScoreCalculator::GetCurrentCombo() const {
-    int sum = 0;
-    for (const ComboShare& share : comboShares) sum += share.multiplier;
-    return sum / int(comboShares.size());
-}
-
 std::string ScoreCalculator::GetMultiplierText() const {
-    return GetCurrentCombo() > 1 ? engine::ToText('x', GetCurrentCombo()) : "";
+    return currentScoreMultiplier > 1 ? engine::ToText('x', currentScoreMultiplier) : "";
 }
 
 void ScoreCalculator::ShowMultiplier() {
-    const float excitement = float(currentComboValue * GetCurrentCombo()) / float(COMBO_STEP * MAX_MULTIPLIER);
+    const float excitement = float(currentComboValue * currentScoreMultiplier) / float(COMBO_STEP * MAX_MULTIPLIER);
     currentMultiplierLabelScale = VaskMath::Lerp(1, 1.5f, excitement);
     multiplierLabelTimer = 0;
     multiplierLabelShowState = LabelState::Growing;
@@ -139,10 +115,8 @@ DisplayInfoLabel* ScoreCalculator::AddBonusScore(int points, Vec3 startPosition,
 // ---- a frame
 
 void ScoreCalculator::Tick() {
-    const float gameStep = VaskTime::gameplayAndFX.deltaTime;
-    for (ComboShare& share : comboShares) share.sameHitTimer -= gameStep;
-    if (GetCurrentCombo() > 1) {
-        comboTimer += gameStep;
+    if (currentScoreMultiplier > 1) {
+        comboTimer += VaskTime::gameplayAndFX.deltaTime;
         if (comboTimer > comboTimeout) ResetScoreMultiplier();
     }
     const float step = VaskTime::gameUITimeInfo.deltaTime;

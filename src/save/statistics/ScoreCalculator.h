@@ -3,11 +3,9 @@
 #include "core/Singleton.h"
 #include "core/constants/Score.h"
 #include "engine/object/Enum.h"
-#include "engine/object/Living.h"
 
 #include <deque>
 #include <string>
-#include <vector>
 
 namespace Vask {
 
@@ -28,14 +26,13 @@ public:
     Color bonusScoreColor{1, 1, 1, 1};
     Color bonusScoreOutlineColor{0, 0, 0, 1};
 
-    /// Once a level, when the friendly side is there: a hit on any of them ends the combo, or a player's share of it.
+    /// Once a level, when the friendly side is there: a hit on any of them ends the combo.
     void Initialize();
 
     /// For a kill. Returns the points that it has brought.
     int AddScore(int scorePoints, int comboPoints);
     void ResetScoreMultiplier();
-    /// What the shares of all players are on the average.
-    int GetCurrentCombo() const;
+    int GetCurrentCombo() const { return currentScoreMultiplier; }
     /// Empty for a multiplier that changes nothing.
     std::string GetMultiplierText() const;
 
@@ -49,13 +46,6 @@ public:
     void Tick() override;
 
 private:
-    /// What one player has reached. A hit ends it for who plays alone, and leaves a third of it with friends: four are hit more often.
-    /// A volley is one hit for them, and so is a burn.
-    struct ComboShare : engine::Living {
-        int multiplier = 1;
-        float sameHitTimer = 0;
-        void OnDamage();
-    };
     struct BonusScoreElement {
         int conditionBonusScore = 100;
         Ref<SceneObject> bonusLabelAnchor;
@@ -65,12 +55,13 @@ private:
     enum class LabelState : std::uint8_t { Hidden, Growing, Settling, Shown };
     enum class BonusState : std::uint8_t { Idle, Start, Showing, Pause };
 
+    void OnDamage() { ResetScoreMultiplier(); }
     void ShowMultiplier();
     void UpdateMultiplierLabel(float step);
     void UpdateBonusQueue(float step);
     void StartBonus(BonusScoreElement& bonus);
 
-    std::vector<ComboShare> comboShares{1};         // at least one
+    int currentScoreMultiplier = 1;
     int currentComboValue = 0;                      // combo points towards the next step
     float comboTimer = 0;                           // seconds since the last one
 

@@ -169,7 +169,7 @@ void GroundUnit::RemoveInstaDeathOnCrit() {
 void GroundUnit::InstantDeathOnBeingCrited(DamageInfo* dmgInfo) {
     HealthHandler& health = *healthHandler;
     if (!dmgInfo || !dmgInfo->m_IsCritical || health.isImmortal() || health.keepHealthAtOne || health.damageShieldIsActive) return;
-    dmgInfo->m_Damage = health.currentMaxHp;        // all that it can lose: the statistics keep the hardest hit
+    dmgInfo->m_Damage = DamageInfo::Shattering;
     health.KillIt(dmgInfo, false);
 }
 

@@ -21,6 +21,7 @@ ENUM(DamageInfoType, PROJECTILE, COLLISION, SPECIAL, UNKNOWN)
 class DamageInfo : public engine::Living {
 public:
     static constexpr int ExplodeAtOnce = 1;
+    static constexpr float Shattering = 666666;         // the damage of the blow that breaks what is frozen
 
     DamageInfoType m_InfoType = DamageInfoType::UNKNOWN;
     engine::Ref<VaskModularUnit> m_Predator;            // of a shot: who fired it

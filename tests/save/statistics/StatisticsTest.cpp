@@ -147,6 +147,9 @@ TEST_F(StatisticsTest, OneCriticalHitInHalfASecond) {
     EXPECT_EQ(enemy->healthHandler->hp, 40);
     EXPECT_THAT(witness.Read(), ElementsAre("PLAYER hits AIRCRAFT for 20", "PLAYER hits AIRCRAFT for 10", "PLAYER hits AIRCRAFT for 100, deadly"));
     EXPECT_EQ(Saved().TotalCritAmount, 2u);
+    Step(31);
+    strike(DamageInfo::Shattering);
+    EXPECT_EQ(Saved().MaxDamage, 100) << "it only broke, since it was frozen";
 }
 
 TEST_F(StatisticsTest, EveryKillCountsForWhoeverDidIt) {
@@ -241,26 +244,6 @@ TEST_F(StatisticsTest, AHitOnTheFormationEndsTheCombo) {
         hit->healthHandler->DealDamage(1, nullptr, true);
         EXPECT_EQ(score->GetCurrentCombo(), 0);
     }
-}
-
-TEST_F(StatisticsTest, AHitCostsSeveralPlayersOnlyTheirOwnShareOfTheCombo) {
-    auto* friendOfThem = Plane<PlayerAircraft>("Friend", FACTION::PLAYER);
-    wingmen->activeWingmanAtPosition = {player, friendOfThem};
-    score->Initialize();
-    const auto shootDown = [&](int enemies) {
-        for (int i = 0; i < enemies; ++i) score->AddScore(0, ScoreCalculator::WHOLE_STEP);
-        return score->GetCurrentCombo();
-    };
-    score->ResetScoreMultiplier();
-    EXPECT_EQ(shootDown(8), 8);
-    for (int burning = 0; burning < 5; ++burning) player->healthHandler->DealDamage(1, nullptr, true);
-    EXPECT_EQ(score->GetCurrentCombo(), 5) << "8 and a third of 8: what burns is one hit";
-    EXPECT_EQ(shootDown(2), 7) << "4 and 10";
-    friendOfThem->healthHandler->DealDamage(1, nullptr, true);
-    EXPECT_EQ(score->GetCurrentCombo(), 3) << "4 and a third of 10";
-    Step(60);
-    player->healthHandler->DealDamage(1, nullptr, true);
-    EXPECT_EQ(score->GetCurrentCombo(), 2) << "a third of 4, and 3";
 }
 
 TEST_F(StatisticsTest, BonusesArePaidOneAfterAnother) {

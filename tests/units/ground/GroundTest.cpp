@@ -204,7 +204,6 @@ TEST_F(GroundTest, AUnitThatIsMadeAgainDiesLikeTheFirst) {
         EXPECT_EQ(unit.healthHandler->hp, 99);
         hit.m_IsCritical = true;
         unit.healthHandler->DealDamage(1, &hit, true);
-        EXPECT_LE(hit.m_Damage, 2 * 100) << "the statistics would keep it as the hardest hit";
         StepSeconds(0.5f);
         EXPECT_TRUE(flak.noUnit) << "frozen, it breaks";
         EXPECT_FALSE(flak.visualGroundUnit);
