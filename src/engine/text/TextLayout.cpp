@@ -95,6 +95,7 @@ void TextLayout::AddLetter(const RichCharacter& character, char32_t before) {
     letter.isSpace = isSpace;
     letter.endsLine = isFeed;
     letter.mayStartLine = !isFeed && MayBreakBetween(before, character.code);
+    letter.beginsPhrase = letter.mayStartLine && BeginsPhrase(before, character.code);
     letter.isMark = !isSpace && !MayBreakBetween(U'あ', character.code);
     FontFace* face = letter.glyph.face;
     if (face && !letters.empty() && letters.back().glyph.face == face && letters.back().scale == letter.scale)
@@ -103,13 +104,13 @@ void TextLayout::AddLetter(const RichCharacter& character, char32_t before) {
 }
 
 /// Fills the row from its first letter on. False when a word is too long for it and had to be cut.
-bool TextLayout::BreakRow(Row& row, float limit) const {
+bool TextLayout::BreakRow(Row& row, float limit, bool keepsPhrases) const {
     Row lastBreak;
     float pen = 0;
     for (row.end = row.first; row.end < static_cast<int>(letters.size()); row.end++) {
         const Letter& letter = letters[row.end];
         const bool isFirst = row.end == row.first;
-        if (letter.mayStartLine && !isFirst) lastBreak = row;
+        if ((keepsPhrases ? letter.beginsPhrase : letter.mayStartLine) && !isFirst) lastBreak = row;
         pen += letter.advance + (isFirst ? 0 : letter.kerning);
         if (!letter.isSpace && !isFirst && pen > limit) {
             if (lastBreak.end == 0) return false;
@@ -127,14 +128,14 @@ bool TextLayout::BreakRow(Row& row, float limit) const {
 }
 
 /// False when a word had to be cut. There is always a row, be it empty.
-bool TextLayout::BreakRows(float limit, std::vector<Row>& result) const {
+bool TextLayout::BreakRows(float limit, std::vector<Row>& result, bool keepsPhrases) const {
     result.clear();
     bool wordsAreWhole = true;
     const int count = static_cast<int>(letters.size());
     for (int first = 0; first < count; first = result.back().end) {
         Row& row = result.emplace_back();
         row.first = first;
-        wordsAreWhole &= BreakRow(row, limit);
+        wordsAreWhole &= BreakRow(row, limit, keepsPhrases);
     }
     if (letters.empty() || letters.back().endsLine) result.push_back({count, count, 0, 1});
     return wordsAreWhole;
@@ -194,18 +195,20 @@ int TextLayout::ChooseSize() const {
     return fitting;
 }
 
-/// In the middle of a box no word stands alone below a long line: all rows are as narrow as their number allows.
+/// In the middle of a box no word stands alone below a long line: all rows are as narrow as their number allows. Japanese
+/// phrases stay whole if that takes no more rows.
 void TextLayout::BalanceRows() {
     float fitting = LimitAt(pixelSize), tooNarrow = 0;
     if (ShareLeft(style.alignment) != 0.5f || rows.size() < 2 || fitting == Unlimited) return;
     std::vector<Row> trial;
     if (!BreakRows(fitting, trial)) return;
+    const bool keepsPhrases = BreakRows(fitting, trial, true) && trial.size() == rows.size();
     for (int i = 0; i < 8; i++) {
         const float middle = (fitting + tooNarrow) / 2;
-        const bool isEnough = BreakRows(middle, trial) && trial.size() == rows.size();
+        const bool isEnough = BreakRows(middle, trial, keepsPhrases) && trial.size() == rows.size();
         (isEnough ? fitting : tooNarrow) = middle;
     }
-    BreakRows(fitting, rows);
+    BreakRows(fitting, rows, keepsPhrases);
 }
 
 void TextLayout::PlaceLines() {

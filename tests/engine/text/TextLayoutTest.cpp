@@ -73,6 +73,13 @@ TEST_F(TextLayoutTest, BreaksLinesWhereAReaderExpectsIt) {
     }
 }
 
+TEST_F(TextLayoutTest, JapanesePhrasesStayWholeInTheMiddleOfABox) {
+    style.alignment = TextAlignment::MiddleCenter;
+    EXPECT_EQ(LinesOf("クラウドにセーブデータはありません。", {WidthOf("セーブデータはありません。。"), 1000}),
+              (std::vector<std::string>{"クラウドに", "セーブデータはありません。"}));
+    EXPECT_EQ(LinesOf("データセーブ", {WidthOf("データセ"), 1000}).size(), 2u) << "A phrase that is too long is cut.";
+}
+
 TEST_F(TextLayoutTest, CutsOnlyWordsThatAreWiderThanTheBox) {
     const auto lines = LinesOf("an Donaudampfschiff", {WidthOf("Donaudamp"), 1000});
     EXPECT_EQ(lines, (std::vector<std::string>{"an", "Donaudamp", "fschiff"}));
