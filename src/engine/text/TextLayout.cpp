@@ -128,16 +128,21 @@ bool TextLayout::BreakRow(Row& row, float limit, bool keepsPhrases) const {
 }
 
 /// False when a word had to be cut. There is always a row, be it empty.
-bool TextLayout::BreakRows(float limit, std::vector<Row>& result, bool keepsPhrases) const {
+bool TextLayout::BreakRows(float limit, std::vector<Row>& result) const {
     result.clear();
-    bool wordsAreWhole = true;
     const int count = static_cast<int>(letters.size());
-    for (int first = 0; first < count; first = result.back().end) {
+    const bool wordsAreWhole = BreakRows(0, count, limit, false, result);
+    if (letters.empty() || letters.back().endsLine) result.push_back({count, count, 0, 1});
+    return wordsAreWhole;
+}
+
+bool TextLayout::BreakRows(int first, int end, float limit, bool keepsPhrases, std::vector<Row>& result) const {
+    bool wordsAreWhole = true;
+    for (; first < end; first = result.back().end) {
         Row& row = result.emplace_back();
         row.first = first;
         wordsAreWhole &= BreakRow(row, limit, keepsPhrases);
     }
-    if (letters.empty() || letters.back().endsLine) result.push_back({count, count, 0, 1});
     return wordsAreWhole;
 }
 
@@ -195,20 +200,32 @@ int TextLayout::ChooseSize() const {
     return fitting;
 }
 
-/// In the middle of a box no word stands alone below a long line: all rows are as narrow as their number allows. Japanese
-/// phrases stay whole if that takes no more rows.
+/// In the middle of a box no word stands alone below a long line: the rows of a paragraph are as narrow as their number
+/// allows. Japanese phrases stay whole if that takes no more rows.
 void TextLayout::BalanceRows() {
-    float fitting = LimitAt(pixelSize), tooNarrow = 0;
-    if (ShareLeft(style.alignment) != 0.5f || rows.size() < 2 || fitting == Unlimited) return;
-    std::vector<Row> trial;
-    if (!BreakRows(fitting, trial)) return;
-    const bool keepsPhrases = BreakRows(fitting, trial, true) && trial.size() == rows.size();
-    for (int i = 0; i < 8; i++) {
-        const float middle = (fitting + tooNarrow) / 2;
-        const bool isEnough = BreakRows(middle, trial, keepsPhrases) && trial.size() == rows.size();
-        (isEnough ? fitting : tooNarrow) = middle;
+    const float widest = LimitAt(pixelSize);
+    if (ShareLeft(style.alignment) != 0.5f || rows.size() < 2 || widest == Unlimited) return;
+    std::vector<Row> balanced, trial;
+    for (std::size_t i = 0, next; i < rows.size(); i = next) {
+        for (next = i + 1; next < rows.size() && !letters[rows[next].first - 1].endsLine;) next++;
+        const auto takesNoMore = [&, count = next - i](float limit, bool keepsPhrases) {
+            trial.clear();
+            return BreakRows(rows[i].first, rows[next - 1].end, limit, keepsPhrases, trial) && trial.size() == count;
+        };
+        const bool keepsPhrases = takesNoMore(widest, true);
+        if (next - i < 2 || (!keepsPhrases && !takesNoMore(widest, false))) {
+            balanced.insert(balanced.end(), rows.begin() + i, rows.begin() + next);
+            continue;
+        }
+        float fitting = widest, tooNarrow = 0;
+        for (int step = 0; step < 8; step++) {
+            const float middle = (fitting + tooNarrow) / 2;
+            (takesNoMore(middle, keepsPhrases) ? fitting : tooNarrow) = middle;
+        }
+        takesNoMore(fitting, keepsPhrases);
+        balanced.insert(balanced.end(), trial.begin(), trial.end());
     }
-    BreakRows(fitting, rows, keepsPhrases);
+    rows = std::move(balanced);
 }
 
 void TextLayout::PlaceLines() {

@@ -82,7 +82,8 @@ private:
     void AddLetter(const RichCharacter& character, char32_t before);
 
     bool BreakRow(Row& row, float limit, bool keepsPhrases) const;
-    bool BreakRows(float limit, std::vector<Row>& result, bool keepsPhrases = false) const;
+    bool BreakRows(float limit, std::vector<Row>& result) const;
+    bool BreakRows(int first, int end, float limit, bool keepsPhrases, std::vector<Row>& result) const;
     float StepBetween(const Row& upper, const Row& lower) const;
     float HeightOf(const std::vector<Row>& some) const;
     float LimitAt(int size) const;

@@ -80,6 +80,13 @@ TEST_F(TextLayoutTest, JapanesePhrasesStayWholeInTheMiddleOfABox) {
     EXPECT_EQ(LinesOf("データセーブ", {WidthOf("データセ"), 1000}).size(), 2u) << "A phrase that is too long is cut.";
 }
 
+TEST_F(TextLayoutTest, EachParagraphInTheMiddleOfABoxIsBalanced) {
+    style.alignment = TextAlignment::MiddleCenter;
+    EXPECT_EQ(LinesOf("one and two and six\nThe roads are rivers", {WidthOf("The roads are rivers") + 1, 1000}).size(), 2u);
+    EXPECT_EQ(LinesOf("it has rained for days\nThe roads are rivers", {WidthOf("The roads are rivers") + 1, 1000}),
+              (std::vector<std::string>{"it has rained", "for days", "The roads are rivers"}));
+}
+
 TEST_F(TextLayoutTest, CutsOnlyWordsThatAreWiderThanTheBox) {
     const auto lines = LinesOf("an Donaudampfschiff", {WidthOf("Donaudamp"), 1000});
     EXPECT_EQ(lines, (std::vector<std::string>{"an", "Donaudamp", "fschiff"}));
