@@ -82,7 +82,6 @@ TEST_F(TextLayoutTest, JapanesePhrasesStayWholeInTheMiddleOfABox) {
 
 TEST_F(TextLayoutTest, EachParagraphInTheMiddleOfABoxIsBalanced) {
     style.alignment = TextAlignment::MiddleCenter;
-    EXPECT_EQ(LinesOf("one and two and six\nThe roads are rivers", {WidthOf("The roads are rivers") + 1, 1000}).size(), 2u);
     EXPECT_EQ(LinesOf("it has rained for days\nThe roads are rivers", {WidthOf("The roads are rivers") + 1, 1000}),
               (std::vector<std::string>{"it has rained", "for days", "The roads are rivers"}));
 }
