@@ -263,9 +263,10 @@ void PrepareOutline(const ShaderValues& values, ShaderLook& look) {
 }
 void PrepareGlow(const ShaderValues&, ShaderLook& look) { look.wantsRect = true; }
 void PrepareWater(const ShaderValues& values, ShaderLook& look) {
-    Vec4 base = InLevelLight(values, values.GetVector(colorA, {0.05f, 0.27f, 0.38f, 1}));
-    look.color = look.color * Color{base.x, base.y, base.z, base.w};
-    look.values = InLevelLight(values, values.GetVector(colorB, {0.42f, 0.7f, 0.77f, 1}));
+    const Vec4 deep = values.GetVector(colorA, {0.05f, 0.27f, 0.38f, 1}), shine = values.GetVector(colorB, {0.42f, 0.7f, 0.77f, 1});
+    const Vec4 base = glm::mix(deep, InLevelLight(values, deep), deep.w);
+    look.color = look.color * Color{base.x, base.y, base.z, 1};
+    look.values = glm::mix(shine, InLevelLight(values, shine), deep.w);
 }
 
 const Shader shaders[] = {
@@ -280,7 +281,7 @@ const Shader shaders[] = {
     {"Wind", wind, PrepareWind},                    // sways; the colour is the sprite's rectangle in its texture
     {"Glow", glow, PrepareGlow},                    // shines from the middle of the sprite
     {"Ring", ring, PreparePlain},
-    {"Water", water, PrepareWater},                 // _ColorA deep, _ColorB shining
+    {"Water", water, PrepareWater},                 // _ColorA deep, the less alpha, the more it shines by itself; _ColorB its waves
     {"Land", land, PrepareLand},                    // _GrainSize, _Surf or _Glow, _Fray
 };
 

@@ -200,11 +200,33 @@ int TextLayout::ChooseSize() const {
     return fitting;
 }
 
-/// In the middle of a box no word stands alone below a long line: the rows of a paragraph are as narrow as their number
-/// allows. Japanese phrases stay whole if that takes no more rows.
+/// One word on the last line of a paragraph, in languages that have spaces.
+bool TextLayout::LeavesWordAlone(const std::vector<Row>& some) const {
+    for (std::size_t i = 1; i < some.size(); i++) {
+        const auto first = letters.begin() + some[i].first, end = letters.begin() + some[i].end;
+        const bool isWrapped = first != end && std::prev(first)->isSpace && !std::prev(first)->endsLine;
+        const bool isLast = end == letters.end() || std::prev(end)->endsLine;
+        if (isWrapped && isLast && std::none_of(first, end, [](const Letter& letter) { return letter.isSpace && !letter.endsLine; })) return true;
+    }
+    return false;
+}
+
+/// Only as much narrower as it takes for no word to stand alone below a long line.
+void TextLayout::KeepWordsCompany() {
+    const float widest = LimitAt(pixelSize);
+    std::vector<Row> trial;
+    for (float limit = widest; limit > 0.7f * widest; limit -= 0.02f * widest) {
+        if (!BreakRows(limit, trial) || trial.size() != rows.size()) return;
+        if (!LeavesWordAlone(trial)) return rows.swap(trial);
+    }
+}
+
+/// In the middle of a box the rows of a paragraph are as narrow as their number allows. Japanese phrases stay whole if that
+/// takes no more rows.
 void TextLayout::BalanceRows() {
     const float widest = LimitAt(pixelSize);
-    if (ShareLeft(style.alignment) != 0.5f || rows.size() < 2 || widest == Unlimited) return;
+    if (rows.size() < 2 || widest == Unlimited) return;
+    if (ShareLeft(style.alignment) != 0.5f) return KeepWordsCompany();
     std::vector<Row> balanced, trial;
     for (std::size_t i = 0, next; i < rows.size(); i = next) {
         for (next = i + 1; next < rows.size() && !letters[rows[next].first - 1].endsLine;) next++;

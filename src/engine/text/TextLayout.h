@@ -92,6 +92,8 @@ private:
     int GivenSize() const;
     int ChooseSize() const;
 
+    bool LeavesWordAlone(const std::vector<Row>& some) const;
+    void KeepWordsCompany();
     void BalanceRows();
     void PlaceLines();
     void DropRowsBelow();

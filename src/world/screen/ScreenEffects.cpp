@@ -13,6 +13,7 @@
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/labels/CountdownMessage.h"
 #include "hud/labels/LabelOverlay.h"
+#include "hud/widgets/FightGlass.h"
 #include "missions/MissionResultsEffect.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "story/cutscenes/CinematicBarsController.h"
@@ -159,7 +160,8 @@ void ScreenEffects::UpdateDeathSkull() {
 
 void ScreenEffects::DrawDeathSkull(float alpha, float scale) const {
     if (!deathSkull) return;
-    deathSkull->color.a = deathSkullDefaultColor.a * alpha;
+    for (engine::Image* part : deathSkull->object->GetAllInChildren<engine::Image>(engine::WithInactive)) part->color.a = deathSkullDefaultColor.a * alpha;
+    if (auto* glass = deathSkull->object->Get<engine::CanvasGroup>()) glass->alpha = AlphaOverTheFight(deathSkullTimer, 0.45f);
     deathSkull->object->SetLocalScale(deathSkullDefaultScale * scale);
 }
 

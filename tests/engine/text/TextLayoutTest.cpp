@@ -86,6 +86,12 @@ TEST_F(TextLayoutTest, EachParagraphInTheMiddleOfABoxIsBalanced) {
               (std::vector<std::string>{"it has rained", "for days", "The roads are rivers"}));
 }
 
+TEST_F(TextLayoutTest, NoWordStandsAloneWhereTheLineAboveCanSpareOne) {
+    const glm::vec2 box{WidthOf("Hover there, and the propeller blows"), 1000};
+    EXPECT_EQ(LinesOf("Hover there, and the propeller blows snow.", box), (std::vector<std::string>{"Hover there, and the propeller", "blows snow."}));
+    EXPECT_EQ(LinesOf("Unbelievable congratulations!", {WidthOf("congratulations!"), 1000}), (std::vector<std::string>{"Unbelievable", "congratulations!"}));
+}
+
 TEST_F(TextLayoutTest, CutsOnlyWordsThatAreWiderThanTheBox) {
     const auto lines = LinesOf("an Donaudampfschiff", {WidthOf("Donaudamp"), 1000});
     EXPECT_EQ(lines, (std::vector<std::string>{"an", "Donaudamp", "fschiff"}));
