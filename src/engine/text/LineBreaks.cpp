@@ -26,6 +26,8 @@ bool IsEastAsian(char32_t c) {
            (c >= 0x20000 && c < 0x40000);
 }
 
+bool IsHiragana(char32_t c) { return c > 0x3040 && c < 0x30A0; }
+
 bool IsLetter(char32_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= 0xC0 && c < 0x250); }
 
 } // namespace
@@ -37,6 +39,11 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     if (IsBreakingSpace(before)) return !Has(NeverFirstAfterSpace, after);
     if (IsEastAsian(before) || IsEastAsian(after)) return !Has(NeverFirst, after) && !Has(NeverLast, before);
     return before == '-' && IsLetter(after);
+}
+
+bool BeginsPhrase(char32_t before, char32_t after) {
+    if (!IsEastAsian(before) || !IsEastAsian(after)) return true;
+    return IsHiragana(before) ? !IsHiragana(after) : Has(NeverFirst, before) && !Has(U"ー・", before);
 }
 
 } // namespace engine

@@ -95,6 +95,7 @@ void TextLayout::AddLetter(const RichCharacter& character, char32_t before) {
     letter.isSpace = isSpace;
     letter.endsLine = isFeed;
     letter.mayStartLine = !isFeed && MayBreakBetween(before, character.code);
+    letter.beginsPhrase = letter.mayStartLine && BeginsPhrase(before, character.code);
     letter.isMark = !isSpace && !MayBreakBetween(U'あ', character.code);
     FontFace* face = letter.glyph.face;
     if (face && !letters.empty() && letters.back().glyph.face == face && letters.back().scale == letter.scale)
@@ -103,13 +104,13 @@ void TextLayout::AddLetter(const RichCharacter& character, char32_t before) {
 }
 
 /// Fills the row from its first letter on. False when a word is too long for it and had to be cut.
-bool TextLayout::BreakRow(Row& row, float limit) const {
+bool TextLayout::BreakRow(Row& row, float limit, bool keepsPhrases) const {
     Row lastBreak;
     float pen = 0;
     for (row.end = row.first; row.end < static_cast<int>(letters.size()); row.end++) {
         const Letter& letter = letters[row.end];
         const bool isFirst = row.end == row.first;
-        if (letter.mayStartLine && !isFirst) lastBreak = row;
+        if ((keepsPhrases ? letter.beginsPhrase : letter.mayStartLine) && !isFirst) lastBreak = row;
         pen += letter.advance + (isFirst ? 0 : letter.kerning);
         if (!letter.isSpace && !isFirst && pen > limit) {
             if (lastBreak.end == 0) return false;
@@ -129,14 +130,19 @@ bool TextLayout::BreakRow(Row& row, float limit) const {
 /// False when a word had to be cut. There is always a row, be it empty.
 bool TextLayout::BreakRows(float limit, std::vector<Row>& result) const {
     result.clear();
-    bool wordsAreWhole = true;
     const int count = static_cast<int>(letters.size());
-    for (int first = 0; first < count; first = result.back().end) {
+    const bool wordsAreWhole = BreakRows(0, count, limit, false, result);
+    if (letters.empty() || letters.back().endsLine) result.push_back({count, count, 0, 1});
+    return wordsAreWhole;
+}
+
+bool TextLayout::BreakRows(int first, int end, float limit, bool keepsPhrases, std::vector<Row>& result) const {
+    bool wordsAreWhole = true;
+    for (; first < end; first = result.back().end) {
         Row& row = result.emplace_back();
         row.first = first;
-        wordsAreWhole &= BreakRow(row, limit);
+        wordsAreWhole &= BreakRow(row, limit, keepsPhrases);
     }
-    if (letters.empty() || letters.back().endsLine) result.push_back({count, count, 0, 1});
     return wordsAreWhole;
 }
 
@@ -205,26 +211,43 @@ bool TextLayout::LeavesWordAlone(const std::vector<Row>& some) const {
     return false;
 }
 
-/// No word stands alone below a long line. In the middle of a box all rows are as narrow as their number allows, at its side
-/// only as much narrower as it takes.
-void TextLayout::BalanceRows() {
-    float fitting = LimitAt(pixelSize), tooNarrow = 0;
-    if (rows.size() < 2 || fitting == Unlimited) return;
+/// Only as much narrower as it takes for no word to stand alone below a long line.
+void TextLayout::KeepWordsCompany() {
+    const float widest = LimitAt(pixelSize);
     std::vector<Row> trial;
-    if (!BreakRows(fitting, trial)) return;
-    if (ShareLeft(style.alignment) != 0.5f) {
-        for (float limit = fitting; limit > 0.7f * fitting; limit -= 0.02f * fitting) {
-            if (!BreakRows(limit, trial) || trial.size() != rows.size()) return;
-            if (!LeavesWordAlone(trial)) return rows.swap(trial);
+    for (float limit = widest; limit > 0.7f * widest; limit -= 0.02f * widest) {
+        if (!BreakRows(limit, trial) || trial.size() != rows.size()) return;
+        if (!LeavesWordAlone(trial)) return rows.swap(trial);
+    }
+}
+
+/// In the middle of a box the rows of a paragraph are as narrow as their number allows. Japanese phrases stay whole if that
+/// takes no more rows.
+void TextLayout::BalanceRows() {
+    const float widest = LimitAt(pixelSize);
+    if (rows.size() < 2 || widest == Unlimited) return;
+    if (ShareLeft(style.alignment) != 0.5f) return KeepWordsCompany();
+    std::vector<Row> balanced, trial;
+    for (std::size_t i = 0, next; i < rows.size(); i = next) {
+        for (next = i + 1; next < rows.size() && !letters[rows[next].first - 1].endsLine;) next++;
+        const auto takesNoMore = [&, count = next - i](float limit, bool keepsPhrases) {
+            trial.clear();
+            return BreakRows(rows[i].first, rows[next - 1].end, limit, keepsPhrases, trial) && trial.size() == count;
+        };
+        const bool keepsPhrases = takesNoMore(widest, true);
+        if (next - i < 2 || (!keepsPhrases && !takesNoMore(widest, false))) {
+            balanced.insert(balanced.end(), rows.begin() + i, rows.begin() + next);
+            continue;
         }
-        return;
+        float fitting = widest, tooNarrow = 0;
+        for (int step = 0; step < 8; step++) {
+            const float middle = (fitting + tooNarrow) / 2;
+            (takesNoMore(middle, keepsPhrases) ? fitting : tooNarrow) = middle;
+        }
+        takesNoMore(fitting, keepsPhrases);
+        balanced.insert(balanced.end(), trial.begin(), trial.end());
     }
-    for (int i = 0; i < 8; i++) {
-        const float middle = (fitting + tooNarrow) / 2;
-        const bool isEnough = BreakRows(middle, trial) && trial.size() == rows.size();
-        (isEnough ? fitting : tooNarrow) = middle;
-    }
-    BreakRows(fitting, rows);
+    rows = std::move(balanced);
 }
 
 void TextLayout::PlaceLines() {

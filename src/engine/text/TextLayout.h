@@ -70,7 +70,7 @@ private:
         float kerning;  // to the letter before
         float scale;    // of a span with a size of its own
         int character, span;
-        bool isSpace, endsLine, mayStartLine;
+        bool isSpace, endsLine, mayStartLine, beginsPhrase;
         bool isMark;    // never without a letter before it
     };
     struct Row {
@@ -81,8 +81,9 @@ private:
     void Measure();
     void AddLetter(const RichCharacter& character, char32_t before);
 
-    bool BreakRow(Row& row, float limit) const;
+    bool BreakRow(Row& row, float limit, bool keepsPhrases) const;
     bool BreakRows(float limit, std::vector<Row>& result) const;
+    bool BreakRows(int first, int end, float limit, bool keepsPhrases, std::vector<Row>& result) const;
     float StepBetween(const Row& upper, const Row& lower) const;
     float HeightOf(const std::vector<Row>& some) const;
     float LimitAt(int size) const;
@@ -92,6 +93,7 @@ private:
     int ChooseSize() const;
 
     bool LeavesWordAlone(const std::vector<Row>& some) const;
+    void KeepWordsCompany();
     void BalanceRows();
     void PlaceLines();
     void DropRowsBelow();

@@ -11,10 +11,11 @@
 #include "level/timeline/EventDataPreloader.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "story/cutscenes/SkipHandler.h"
+#include "story/text/FontManager.h"
 
 namespace Vask {
 
-FIELDS(ScrollingText, Component, scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight, scrollBox, title, myCanvasScaler)
+FIELDS(ScrollingText, Component, scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight, scrollBox, title, rollFont, myCanvasScaler)
 
 void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float duration, bool autostart, bool filterIntro, bool filterOutro) {
     constexpr float MIN_OFFSET = 100, CENTER_SPACE = 25, ROLL_WIDTH = 760;
@@ -29,7 +30,7 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
     // On a narrow screen the lines of a roll would lie on the squad beside them.
     const float size = std::min(1.f, scrollBox->Width() / ROLL_WIDTH);
     if (!Stands())
-        for (const auto& column : {scrollTextComponentLeft, scrollTextComponentCenter, scrollTextComponentRight}) column->fontSize *= size;
+        for (const auto& column : {scrollTextComponentLeft, scrollTextComponentCenter, scrollTextComponentRight}) SetRollFont(*column, size);
 
     const float height = scrollTextComponentCenter->PreferredHeight();
     const float top = scrollTextComponentCenter->Rectangle().AnchoredPosition().y;
@@ -44,6 +45,16 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
     if (Stands()) initialPosition = targetPosition = {0, (engine::RectTransform::Of(*object).Height() + height) / 2 - top};
     ResetScrolling(true);
     isActive = autostart;
+}
+
+void ScrollingText::SetRollFont(engine::Text& column, float size) const {
+    constexpr float CAPITALS = 1.25f;       // its letters are narrow
+    column.fontSize *= size;
+    auto* handler = column.object->Get<TextFontHandler>();
+    if (!handler || rollFont.empty() || handler->defaultFontName == rollFont) return;
+    handler->defaultFontName = column.font = rollFont;
+    handler->UpdateFont();
+    if (column.font == rollFont) column.fontSize *= CAPITALS;
 }
 
 void ScrollingText::UpdateTexts(bool filterIntro, bool filterOutro) {

@@ -19,6 +19,7 @@ public:
     Ref<engine::Text> scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight;
     Ref<engine::RectTransform> scrollBox;       // hangs by its top from the lower edge of the screen
     Ref<SceneObject> title;                     // the game's own, in the room that its row leaves
+    std::string rollFont;                       // of the credits, in place of the one in which paragraphs are read
     Ref<engine::Canvas> myCanvasScaler;
     bool isActive = false;
 
@@ -35,6 +36,7 @@ public:
 
 private:
     bool Stands() const { return rows.size() == 1; }
+    void SetRollFont(engine::Text& column, float size) const;
     void ShowSoftly() const;
 
     std::vector<GlobalData::ScrollTextInfo> rows;

@@ -73,6 +73,19 @@ TEST_F(TextLayoutTest, BreaksLinesWhereAReaderExpectsIt) {
     }
 }
 
+TEST_F(TextLayoutTest, JapanesePhrasesStayWholeInTheMiddleOfABox) {
+    style.alignment = TextAlignment::MiddleCenter;
+    EXPECT_EQ(LinesOf("クラウドにセーブデータはありません。", {WidthOf("セーブデータはありません。。"), 1000}),
+              (std::vector<std::string>{"クラウドに", "セーブデータはありません。"}));
+    EXPECT_EQ(LinesOf("データセーブ", {WidthOf("データセ"), 1000}).size(), 2u) << "A phrase that is too long is cut.";
+}
+
+TEST_F(TextLayoutTest, EachParagraphInTheMiddleOfABoxIsBalanced) {
+    style.alignment = TextAlignment::MiddleCenter;
+    EXPECT_EQ(LinesOf("it has rained for days\nThe roads are rivers", {WidthOf("The roads are rivers") + 1, 1000}),
+              (std::vector<std::string>{"it has rained", "for days", "The roads are rivers"}));
+}
+
 TEST_F(TextLayoutTest, NoWordStandsAloneWhereTheLineAboveCanSpareOne) {
     const glm::vec2 box{WidthOf("Hover there, and the propeller blows"), 1000};
     EXPECT_EQ(LinesOf("Hover there, and the propeller blows snow.", box), (std::vector<std::string>{"Hover there, and the propeller", "blows snow."}));

@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "frontend/hub/BackgroundChanger.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/screens/cloud/CloudSaveScreenManager.h"
 #include "frontend/screens/info/CreditsCanvasManager.h"
@@ -57,6 +58,7 @@ TEST_F(LogbookTest, TheCreditsRollAndCloseOnlyThemselves) {
     EXPECT_GT(height(), start + 100);
     StepSeconds(length);
     EXPECT_EQ(OpenScreens(), "");
+    EXPECT_TRUE(BackgroundChanger::Instance()->m_SplashBackground->IsShown()) << "The logbook lies before the same sky.";
 
     Click(TagOf("Credits"));
     Click(BackButton());

@@ -37,7 +37,8 @@ Routine CreditsCanvasManager::CloseAtTheEnd() {
 void CreditsCanvasManager::TransitionOut(const Elements& ignoreElements) {
     if (!m_IsShown) return;
     CanvasManager::TransitionOut(ignoreElements);
-    BackgroundChanger::ShowSky(false);
+    Ref hub = MainMenuController::Instance();
+    if (!hub || hub->m_CurrentMenuType != MenuType::HELP) BackgroundChanger::ShowSky(false);     // the logbook lies before the same sky
     scrollText->isActive = false;
     if (timerRoutine) timerRoutine->Stop();
 }

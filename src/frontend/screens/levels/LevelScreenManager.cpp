@@ -283,7 +283,9 @@ void LevelScreenManager::SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosi
     SetPinPosition(pinPos);
     m_NextMove = m_IsInMove ? std::optional(pinPos) : std::nullopt;
     if (m_NextMove) return;
-    const Vec2 sight = m_CamZomedSize * Vec2(engine::Screen::width / float(engine::Screen::height), 1);
+    constexpr float BLUR = 0.2f;
+    const float size = s_IsOpen ? m_CamZomedSize : m_PinCamera->size + BLUR;    // behind other menus it sees more of the map
+    const Vec2 sight = size * Vec2(engine::Screen::width / float(engine::Screen::height), 1);
     const Vec2 target = fixPosition ? pinPos : m_CamAnchorManager->GetNewAnchor(pinPos, sight);
     m_Timer = 0;
     if (std::exchange(m_CamTargetPos, target) == target) return;
