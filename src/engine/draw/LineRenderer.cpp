@@ -6,8 +6,36 @@
 
 namespace engine {
 
-FIELDS(LineRenderer, Renderer, points, isLocal, isClosed, startWidth, endWidth, startColor, endColor, textureLength)
+FIELDS(LineRenderer, Renderer, points, isLocal, isClosed, startWidth, endWidth, startColor, endColor, textureLength, roundness)
 FIELDS(TrailRenderer, Renderer, time, minDistance, width, colors, isEmitting)
+
+namespace {
+
+// Both ends get more points, so that they can narrow in a bow. Lengths are those from the start to each point.
+void RoundOff(Ribbon& ribbon, std::vector<float>& lengths, float end) {
+    constexpr int steps = 10;
+    ribbon.strips = 8;
+    const float whole = lengths.back();
+    for (int step = 1; step <= steps; step++) {
+        const float way = end * (1 - std::cos(float(step) / steps * Pi * 0.5f));
+        for (const float length : {way, whole - way}) {
+            const auto next = std::ranges::upper_bound(lengths, length);
+            if (next == lengths.begin() || next == lengths.end()) continue;
+            const auto after = ribbon.points.begin() + (next - lengths.begin());
+            const Ribbon::Point &from = after[-1], &to = *after;
+            const float part = (length - next[-1]) / (next[0] - next[-1]);
+            ribbon.points.insert(after, {glm::mix(from.place, to.place, part), Lerp(from.width, to.width, part),
+                                         Lerp(from.along, to.along, part), Lerp(from.color, to.color, part)});
+            lengths.insert(next, length);
+        }
+    }
+    for (std::size_t i = 0; i < lengths.size(); i++) {
+        const float missing = 1 - std::min({lengths[i] / end, (whole - lengths[i]) / end, 1.0f});
+        ribbon.points[i].width *= std::sqrt(std::max(0.0f, 1 - missing * missing));
+    }
+}
+
+} // namespace
 
 void LineRenderer::SetPoint(int index, Vec3 point) {
     if (index >= 0 && index < int(points.size())) points[std::size_t(index)] = point;
@@ -45,6 +73,8 @@ void LineRenderer::Paint(Painter& painter) const {
         point.color = Lerp(startColor, endColor, part);
         point.along = textureLength > 0 ? lengths[i] / textureLength : part;
     }
+    const float end = std::min(std::max(startWidth, endWidth) * roundness, whole * 0.5f);
+    if (end > 0 && !isClosed) RoundOff(ribbon, lengths, end);
     ribbon.Draw(painter, isClosed);
 }
 

@@ -17,6 +17,7 @@ public:
     Color startColor;
     Color endColor;
     float textureLength = 0;        // units that the texture covers along the line; 0: the whole line
+    float roundness = 0;            // widths that each end takes to narrow; 0: cut straight, 0.5: half a circle
 
     void SetCount(int count) { points.resize(count > 0 ? count : 0); }
     /// Ignores an index that is not there.

@@ -26,12 +26,13 @@ Vec2 Across(Vec2 before, Vec2 after) {
 
 void Ribbon::Draw(Painter& painter, bool isClosed) const {
     const std::size_t count = points.size();
-    if (count < 2 || count > 16000) return;
+    const std::size_t row = std::size_t(strips) + 3;
+    if (count < 2 || count * row > 64000) return;
     const float softness = 1 / painter.PixelsPerUnit();
     std::vector<PaintVertex> vertices;
     std::vector<std::uint16_t> indices;
-    vertices.reserve(count * 4);
-    indices.reserve(count * 18);
+    vertices.reserve(count * row);
+    indices.reserve(count * (row - 1) * 6);
     for (std::size_t i = 0; i < count; i++) {
         const Point& point = points[i];
         const Vec2 before = i > 0 ? Direction(points[i - 1].place, point.place)
@@ -45,13 +46,15 @@ void Ribbon::Draw(Painter& painter, bool isClosed) const {
         const Color color = point.color.WithAlpha(point.color.a * std::min(1.0f, point.width / softness));
         const Color clear = color.WithAlpha(0);
         vertices.push_back({point.place + across * outer, {point.along, 1}, clear});
-        vertices.push_back({point.place + across * inner, {point.along, 1}, color});
-        vertices.push_back({point.place - across * inner, {point.along, 0}, color});
+        for (int strip = strips; strip >= 0; strip--) {
+            const float side = float(strip) / float(strips);
+            vertices.push_back({point.place + across * (inner * (side * 2 - 1)), {point.along, side}, color});
+        }
         vertices.push_back({point.place - across * outer, {point.along, 0}, clear});
         if (i == 0) continue;
-        const int corner = int(i) * 4;
-        for (int strip = 0; strip < 3; strip++)
-            for (int offset : {-4, -3, 0, -3, 1, 0}) indices.push_back(std::uint16_t(corner + strip + offset));
+        const int here = int(i * row), last = here - int(row);
+        for (int side = 0; side < int(row) - 1; side++)
+            for (int corner : {last, last + 1, here, last + 1, here + 1, here}) indices.push_back(std::uint16_t(corner + side));
     }
     painter.DrawTriangles(nullptr, vertices, indices);
 }

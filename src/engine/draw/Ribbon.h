@@ -16,6 +16,7 @@ public:
         Color color;
     };
     std::vector<Point> points;
+    int strips = 1;         // side by side: more of them keep the texture straight where the width changes fast
 
     void Draw(Painter& painter, bool isClosed = false) const;
 };

@@ -176,13 +176,18 @@ void Terrain::DrawShore() {
         if (!way->isWater && !way->color) continue;
         dry.Each([&](int x, int y, Vec2 place) {
             if (beyond(place) > 1.4f) return;
-            float away = beyond(way->isWater ? OnWay(place) : place);
-            if (way->core.a > 0)
-                for (const Network& road : networks)
-                    if (road.way->color) away += way->width * 0.6f * Ramp(1.3f, 0.15f, road.beyond(place));
-            // A road is its own bridge.
-            if (!way->isWater) dry.At(x, y) = std::max(dry.At(x, y), 0.08f - away);
-            else dry.At(x, y) = std::min(dry.At(x, y), away + kit.ragged * way->width * (0.16f * patchy(place) + 0.03f * rough.At(x, y)));
+            const float away = beyond(place);
+            // A road is its own bridge, and a river as wide on one side of it as on the other. Lava cools there.
+            if (!way->isWater) {
+                dry.At(x, y) = std::max(dry.At(x, y), 0.08f - away);
+                return;
+            }
+            float toRoad = 2;
+            for (const Network& road : networks)
+                if (road.way->color) toRoad = std::min(toRoad, road.beyond(place));
+            const float freedom = Ramp(0.3f, 1.5f, toRoad), cooled = way->core.a > 0 ? way->width * 0.6f * Ramp(1.3f, 0.15f, toRoad) : 0;
+            const float wild = kit.ragged * way->width * (0.16f * patchy(place) + 0.03f * rough.At(x, y));
+            dry.At(x, y) = std::min(dry.At(x, y), LerpUnclamped(away, beyond(OnWay(place)), freedom) + freedom * wild + cooled);
         });
     }
     shore = dry.DistanceToZero();

@@ -207,6 +207,12 @@ TEST_F(PictureTest, TrailsAndLinesFollow) {
     ExpectNear(At(picture, {2, 0}), {255, 255, 255, 255}, "trail");
     Step(40);
     ExpectNear(At(Draw(), {2, 0}), {0, 0, 255, 255}, "the trail has gone");
+    line->SetWidth(2);
+    ExpectNear(At(Draw(), {-7.8f, 2.8f}), {255, 255, 255, 255}, "cut straight");
+    line->roundness = 0.5f;
+    picture = Draw();
+    ExpectNear(At(picture, {-7.8f, 2.8f}), {0, 0, 255, 255}, "round");
+    ExpectNear(At(picture, {-6, 2.8f}), {255, 255, 255, 255}, "as wide as before between the ends");
     line->SetWidth(0);
     ExpectNear(At(Draw(), {-6, 2}), {0, 0, 255, 255}, "no width");
 }
