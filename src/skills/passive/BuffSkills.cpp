@@ -5,7 +5,6 @@
 #include "missions/drops/DropManager.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotBuffSkill.h"
-#include "skills/pilot/PilotProcSkill.h"
 #include "units/health/HealthHandler.h"
 #include "weapons/guns/WeaponHandler.h"
 #include "wingmen/Wingman.h"
@@ -84,21 +83,13 @@ SKILL(AIRCRAFT_POWERUP, AircraftSkillPowerUp)
 
 /// All the pilot's skills go off more often.
 class LuckSkill : public PilotBuffSkill {
-protected:
     void Apply() override {
         for (const auto& skill : pilot->GetSkills()) changes.Multiply(Ref(skill.get()), &PilotSkill::chance, abilityValue);
     }
 };
 SKILL(LUCK, LuckSkill)
 
-/// Those that wait for something to happen also rest a shorter time.
-class AircraftSkillLuck final : public LuckSkill {
-    void Apply() override {
-        LuckSkill::Apply();
-        for (const auto& skill : pilot->GetSkills())
-            if (dynamic_cast<PilotProcSkill*>(skill.get())) changes.Multiply(Ref(skill.get()), &PilotSkill::cooldown, 1 / abilityValue);
-    }
-};
+class AircraftSkillLuck final : public LuckSkill {};
 SKILL(AIRCRAFT_LUCK, AircraftSkillLuck)
 
 /// Whether enabled or not. With every new list of skills the cooldown is whole again.

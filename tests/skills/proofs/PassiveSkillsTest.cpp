@@ -109,17 +109,4 @@ TEST_F(PassiveSkills, OfAircraft) {
     for (const SkillRow& row : rows) Prove(row);
 }
 
-TEST_F(PassiveSkills, ALuckyCharmShortensTheRestOfWhatWaitsForSomething) {
-    OpenWith("aircraft_luck,time_stop");
-    Pilot& pilot = *PlayerPlane()->pilotClass;
-    const PilotSkill* waiting = pilot.GetSpecificSkill(TIME_STOP);
-    PilotSkill* charm = pilot.GetSpecificSkill(AIRCRAFT_LUCK);
-    ASSERT_TRUE(waiting && charm);
-    const float rest = waiting->cooldown;
-    charm->Disable();
-    EXPECT_FLOAT_EQ(waiting->cooldown, 2 * rest);
-    charm->Enable();
-    EXPECT_FLOAT_EQ(waiting->cooldown, rest);
-}
-
 } // namespace
