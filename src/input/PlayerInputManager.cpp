@@ -2,6 +2,7 @@
 
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "input/Player.h"
@@ -82,14 +83,17 @@ Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     return DirectInput(steered ? *steered : *playerAircraft);
 }
 
-int PlayerInputManager::PlaceInRow(const Aircraft& aircraft) const {
-    return int(std::ranges::find_if(players, [&](const Ref<Player>& player) { return player && player->aircraft.Get() == &aircraft; }) - players.begin());
+// In the squad, from its leader. They fly so close together that one finger can take all of them through a gap.
+Vec2 PlayerInputManager::PlaceOf(const Aircraft& aircraft) const {
+    static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};         // units at the highest altitude
+    const auto player = std::ranges::find_if(players, [&](const Ref<Player>& other) { return other && other->aircraft.Get() == &aircraft; });
+    const int place = player == players.end() ? -1 : GameConstants::GetWingmanDefaultPosition((*player)->wingmanName);
+    return place < 0 ? Vec2(0) : places[place];
 }
 
 Vec2 PlayerInputManager::DirectInput(const Aircraft& steered) const {
-    constexpr float abreast = 2;                // units between two players, at the highest altitude
     Vec2 way = directTouchInput->Input() - Vec2(steered.object->Position());
-    if (steered.altitude) way.x += abreast * steered.altitude->scaleFactor * float(PlaceInRow(steered) - PlaceInRow(*playerAircraft));
+    if (steered.altitude) way += (PlaceOf(steered) - PlaceOf(*playerAircraft)) * float(steered.altitude->scaleFactor);
     if (inputStyleCurrent == DIRECT) way.y += PlayerOffset();
     return way / std::max(glm::length(way), 1.0f);
 }

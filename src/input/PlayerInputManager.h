@@ -27,7 +27,7 @@ public:
 
     /// From now on this player's aircraft is steered too, as the options say.
     void RegisterSinglePlayer(Player& player);
-    /// The one that flies to the finger: the last of those who are flying. The others keep abreast of it.
+    /// The one that flies to the finger: the last of those who are flying. The others keep their places beside it.
     PlayerAircraft* LeadingAircraft() const;
 
     InputStyles InputStyle() const { return inputStyleCurrent; }
@@ -52,7 +52,7 @@ private:
     void ChooseLead();
     void SetInputType(PlayerInputType type) const;
     Vec2 DirectInput(const Aircraft& steered) const;
-    int PlaceInRow(const Aircraft& aircraft) const;
+    Vec2 PlaceOf(const Aircraft& aircraft) const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
 

@@ -181,6 +181,7 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
     std::vector<Vec2> toOthers;
     for (const Ref<PlayerAircraft>& player : GameController::Instance()->activeBattleParticipants->activePlayers)
         if (player && player != &aircraft && !player->alreadyDeadOrGone) toOthers.push_back(Vec2(aircraft.object->Position() - player->object->Position()));
+    fromFirst = toOthers.empty() ? Vec2(0) : toOthers.front();
     decltype(seen) now;
     dangers = advice->dangers;
     targets.clear();
@@ -198,7 +199,6 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
             if (collider->colliderType != ColliderType::PROJECTILE && unit->faction != FACTION::ATTACK_ALL) targets.push_back(place + speed * shotTime);
             if (collider->colliderType == ColliderType::GROUND) continue;
             dangers.push_back({place, speed, collider->currentMainColliderRadius + ownRadius});
-            if (collider->colliderType == ColliderType::PROJECTILE) continue;
             for (Vec2 beside : toOthers) dangers.push_back({place + beside, speed, collider->currentMainColliderRadius + ownRadius});
         }
     }
@@ -237,7 +237,8 @@ float TestPilot::AimError(Vec2 place) const {
 }
 
 float TestPilot::Dislike(Vec2 place, Vec2 home) const {
-    const float habit = AimError(place) * 0.5f + std::abs(place.y - home.y) * 0.3f + std::abs(place.x - home.x) * 0.1f;
+    const Vec2 first = place - fromFirst;
+    const float habit = AimError(first) * 0.5f + std::abs(first.y - home.y) * 0.3f + std::abs(first.x - home.x) * 0.1f;
     if (!advice->goal) return habit;
     const float distance = glm::distance(place, advice->goal->place);
     switch (advice->goal->urgency) {

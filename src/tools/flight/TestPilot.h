@@ -61,6 +61,7 @@ private:
     std::int64_t levelBegan = 0;                            // the frame
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
+    Vec2 fromFirst{0};                                      // player, whose guns it aims, to the one that is steered
     Vec2 wantedPlace{0};
     Vec2 steeredPlace{0};                                   // on the way there
     std::optional<Advice> advice;                           // of the last look; its aircraft may have gone since

@@ -146,8 +146,8 @@ TEST_F(Pilots, AllPlayersFollowOneFingerAndShareItsButtons) {
     const auto expectToFollow = [&](std::vector<int> players, float x) {
         Steer({x, -2});
         StepSeconds(4);
-        const float apart = 2 * PlayerPlane(players.back())->altitude->scaleFactor;
-        for (int i : players) EXPECT_NEAR(PlayerPlane(i)->object->Position().x, x + apart * float(i - players.back()), 0.5f) << "player " << i;
+        EXPECT_NEAR(PlayerPlane(players.back())->object->Position().x, x, 0.5f);
+        for (int i : players) EXPECT_LT(glm::distance(Vec2(PlayerPlane(i)->object->Position()), {x, -2}), 2.5f) << "player " << i;
     };
     expectToFollow({0, 1, 2}, -1);
 

@@ -136,7 +136,7 @@ TEST_F(SupportSkills, ARaisedPlayerFliesAgainAtNoCostOfLives) {
             EXPECT_FALSE(Game()->levelExecutionManager->GetExecutionIsBlocked());
             Steer({0, 2});
             StepSeconds(4);
-            EXPECT_NEAR(raised.object->Position().y, 2, 0.5f);
+            EXPECT_NEAR(raised.object->Position().y, 2, 0.8f);
         }
 }
 

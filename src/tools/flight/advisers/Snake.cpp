@@ -9,6 +9,7 @@
 #include "units/health/HealthHandler.h"
 #include "units/pools/BossPreloader.h"
 #include "weapons/missiles/BossMissiles.h"
+#include "wingmen/WingmanManager.h"
 
 #include <map>
 
@@ -36,7 +37,7 @@ Vec2 SpeedOfRing(const Collider& ring) {
 
 // Out of its mouth and out of the fire; into the clocks; and no meteor may come through.
 static void AdviseOnSnake(Advice& advice) {
-    constexpr float mouth = 3.2f, wall = 2, roomForWingmen = 1.2f;
+    constexpr float mouth = 3.2f, wall = 2, roomForWingmen = 1.2f, roomForAnother = 0.45f;
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Snake> boss = preloader ? preloader->bossReference.As<Boss_Snake>() : nullptr;
     if (!boss || boss->currentPhaseIndex < 0 || boss->IsKilled()) return;
@@ -45,8 +46,12 @@ static void AdviseOnSnake(Advice& advice) {
         for (const auto& ring : boss->snake->colliderHandler->Colliders) {
             if (!ring->registeredAtColissionSystem || ring->colliderType != ColliderType::AIRCRAFT) continue;
             const bool swallows = ring == boss->snake->colliderHandler->Colliders.front() && boss->currentPhaseIndex < Boss_Snake::METEORS;
-            advice.Avoid(ring->currentMainCollider, swallows ? mouth : ring->currentMainColliderRadius + roomForWingmen, SpeedOfRing(*ring));
-            if (!boss->snake->healthHandler->isImmortal()) advice.Shoot(ring->currentMainCollider);
+            const Vec2 place = ring->currentMainCollider, speed = SpeedOfRing(*ring);
+            advice.Avoid(place, swallows ? mouth : ring->currentMainColliderRadius + roomForWingmen, speed);
+            // One finger steers all players: what would touch another one lies as far beside this one.
+            for (const PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers())
+                if (player != &advice.aircraft) advice.Avoid(place + advice.here - Vec2(player->object->Position()), ring->currentMainColliderRadius + roomForAnother, speed);
+            if (!boss->snake->healthHandler->isImmortal()) advice.Shoot(place);
         }
     if (boss->currentPhaseIndex >= Boss_Snake::TIME_ZONES)
         for (const float side : {-1.0f, 1.0f}) advice.AvoidLine({side * (boss->meteorStormDamageRadius + wall), -8}, {side * (boss->meteorStormDamageRadius + wall), 8}, wall);

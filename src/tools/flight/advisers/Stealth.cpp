@@ -48,7 +48,7 @@ static void AdviseOnStealth(Advice& advice) {
         const bool isFollowed = before.middles.size() == now.middles.size() && frames > 0 && frames <= longestLook && engine::Time::deltaTime > 0;
         for (std::size_t i = 0; i < now.middles.size(); ++i) {
             const Vec2 speed = isFollowed ? (now.middles[i] - before.middles[i]) / (float(frames) * engine::Time::deltaTime) : Vec2(0);
-            // All players fly abreast after the one finger.
+            // All players follow the one finger.
             for (const PlayerAircraft* player : players)
                 advice.Avoid(now.middles[i] - (Vec2(player->object->Position()) - advice.here), now.radius + berth, speed);
         }
