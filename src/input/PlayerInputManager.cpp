@@ -43,10 +43,14 @@ void PlayerInputManager::RegisterSinglePlayer(Player& player) {
 PlayerAircraft* PlayerInputManager::LeadingAircraft() const { return playerAircraft.Get(); }
 
 // Whoever is down, on the way in or carried off by a hindrance must not keep the others from steering.
+static bool FollowsFinger(const Ref<Player>& player) {
+    const PlayerAircraft* aircraft = player ? player->aircraft.Get() : nullptr;
+    return aircraft && !aircraft->alreadyDeadOrGone && aircraft->motionHandler->GetCurrentBaseMotion() == player->playerMotion;
+}
+
 void PlayerInputManager::ChooseLead() {
     for (const Ref<Player>& player : players) {
-        const PlayerAircraft* aircraft = player ? player->aircraft.Get() : nullptr;
-        if (!aircraft || aircraft->alreadyDeadOrGone || aircraft->motionHandler->GetCurrentBaseMotion() != player->playerMotion) continue;
+        if (!FollowsFinger(player)) continue;
         playerAircraft = player->aircraft;
         playerMotion = player->playerMotion;
     }
@@ -74,28 +78,42 @@ bool PlayerInputManager::IsSteered() const {
 
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     if (!playerAircraft || inputDisabled) return Vec2(0);
-    if (UsesJoystick(inputStyleCurrent)) {
-        if (virtualJoystick->IsTouched()) SetInputType(PlayerInputType::VIRTUAL_JOYSTICK);
-        return virtualJoystick->JoystickDeviation();
-    }
-    if (!directTouchInput->IsTouched()) return Vec2(0);
-    SetInputType(PlayerInputType::TOUCH);
-    return DirectInput(steered ? *steered : *playerAircraft);
+    const bool usesJoystick = UsesJoystick(inputStyleCurrent);
+    if (usesJoystick ? virtualJoystick->IsTouched() : directTouchInput->IsTouched())
+        SetInputType(usesJoystick ? PlayerInputType::VIRTUAL_JOYSTICK : PlayerInputType::TOUCH);
+    else if (!usesJoystick) return Vec2(0);
+    const Vec2 way = WayOfSquad(), beside = steered ? PlaceBesideLead(*steered) - Vec2(steered->object->Position() - playerAircraft->object->Position()) : Vec2(0);
+    return (way + beside) / std::max(glm::length(way + beside), 1.0f);
 }
 
-// In the squad, from its leader. They fly so close together that one finger can take all of them through a gap.
-Vec2 PlayerInputManager::PlaceOf(const Aircraft& aircraft) const {
-    static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};         // units at the highest altitude
-    const auto player = std::ranges::find_if(players, [&](const Ref<Player>& other) { return other && other->aircraft.Get() == &aircraft; });
-    const int place = player == players.end() ? -1 : GameConstants::GetWingmanDefaultPosition((*player)->wingmanName);
-    return place < 0 ? Vec2(0) : places[place];
-}
-
-Vec2 PlayerInputManager::DirectInput(const Aircraft& steered) const {
-    Vec2 way = directTouchInput->Input() - Vec2(steered.object->Position());
-    if (steered.altitude) way += (PlaceOf(steered) - PlaceOf(*playerAircraft)) * float(steered.altitude->scaleFactor);
+// Of its leader, to where the finger is or points.
+Vec2 PlayerInputManager::WayOfSquad() const {
+    const Vec2 here(playerAircraft->object->Position());
+    Vec2 way = UsesJoystick(inputStyleCurrent) ? virtualJoystick->JoystickDeviation() : directTouchInput->Input() - here;
     if (inputStyleCurrent == DIRECT) way.y += PlayerOffset();
-    return way / std::max(glm::length(way), 1.0f);
+    if (std::ranges::count_if(players, FollowsFinger) < 2) return way;
+
+    // At an edge nobody is pushed into another one.
+    Vec2 low(std::numeric_limits<float>::lowest()), high(std::numeric_limits<float>::max());
+    for (const Ref<Player>& player : players) {
+        if (!FollowsFinger(player)) continue;
+        const engine::Bounds field = player->playerMotion->Playfield();
+        const Vec2 place = here + PlaceBesideLead(*player->aircraft);
+        low = glm::max(low, Vec2(field.Min()) - place);
+        high = glm::min(high, Vec2(field.Max()) - place);
+    }
+    return glm::clamp(way, glm::min(low, high), high);
+}
+
+// They fly so close together that one finger can take all of them through a gap.
+Vec2 PlayerInputManager::PlaceBesideLead(const Aircraft& aircraft) const {
+    static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};         // in the squad, in units at the highest altitude
+    const auto placeOf = [this](const Aircraft& other) {
+        const auto player = std::ranges::find_if(players, [&](const Ref<Player>& someone) { return someone && someone->aircraft.Get() == &other; });
+        const int place = player == players.end() ? -1 : GameConstants::GetWingmanDefaultPosition((*player)->wingmanName);
+        return place < 0 ? Vec2(0) : places[place];
+    };
+    return (placeOf(aircraft) - placeOf(*playerAircraft)) * (aircraft.altitude ? float(aircraft.altitude->scaleFactor) : 1.0f);
 }
 
 // Near the lower edge the aircraft comes closer to the finger: it has to reach the edge, too.

@@ -51,8 +51,8 @@ private:
 
     void ChooseLead();
     void SetInputType(PlayerInputType type) const;
-    Vec2 DirectInput(const Aircraft& steered) const;
-    Vec2 PlaceOf(const Aircraft& aircraft) const;
+    Vec2 WayOfSquad() const;
+    Vec2 PlaceBesideLead(const Aircraft& aircraft) const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
 

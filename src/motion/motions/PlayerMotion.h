@@ -28,6 +28,8 @@ public:
     /// Within so many seconds.
     void MakeDash(float duration);
     bool IsDashing() const { return dashDistance > 0; }
+    /// Where the aircraft may be.
+    engine::Bounds Playfield() const;
 
     void UpdateBaseMotion() override;
     Vec3 GetPosition() override { return newPosition; }
@@ -44,8 +46,6 @@ private:
     void Dash(float step);
     void EndDash(int forcedDeathType);
 
-    /// Where the aircraft may be.
-    engine::Bounds Playfield() const;
     void MoveWithin(Vec2 way, float step);
 
     Ref<Aircraft> aircraft;

@@ -30,8 +30,16 @@ TEST_F(FlyingTogetherTest, OneFingerLeadsAllPlayersInTheOrderOfTheSquad) {
     for (int players = 2; players <= 4; ++players) {
         Open({.players = players, .record = "initialPlayerAltitudeEnum: HIGH"});
         ExpectSquadAt({4, 1}, players);
-        ExpectSquadAt({-5, -1}, players);
+        ExpectSquadAt({-20, -20}, players);
+        ExpectSquadAt({20, 20}, players);
     }
+    Game()->inputManager->SetInputStyle(InputStyles::JOYSTICK_NORMAL);
+    StopSteering();
+    Steer({-4, 0});
+    ExpectSquadAt({-9, -5}, 4);
+    ExpectSquadAt({-4, 0}, 4);
+    Game()->inputManager->SetInputStyle(InputStyles::DIRECT);
+    StopSteering();
     Kill(PlayerPlane(3));
     ExpectSquadAt({2, 0}, 3);
 }
