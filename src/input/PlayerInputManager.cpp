@@ -26,10 +26,9 @@ static bool UsesJoystick(InputStyles style) { return style == JOYSTICK_NORMAL ||
 
 void PlayerInputManager::RegisterSinglePlayer(Player& player) {
     players.push_back(&player);
-    playerAircraft = player.aircraft;
-    playerMotion = player.playerMotion;
+    lead = &player;
     virtualJoystick->Initialize();
-    directTouchInput->Initialize(playerAircraft->object);
+    directTouchInput->Initialize(player.aircraft->object);
 
     OptionsValueContainer& options = UserProfile::Instance()->selectedProfile->optionsValues;
     SetInputStyle(options.m_SelectedInputStyle);
@@ -40,7 +39,7 @@ void PlayerInputManager::RegisterSinglePlayer(Player& player) {
     options.OnVirtualJoystickSensitivityChanged.AddUnique(this, &PlayerInputManager::SetVirtualJoystickSensitivity);
 }
 
-PlayerAircraft* PlayerInputManager::LeadingAircraft() const { return playerAircraft.Get(); }
+PlayerAircraft* PlayerInputManager::LeadingAircraft() const { return lead ? lead->aircraft.Get() : nullptr; }
 
 // Whoever is down, on the way in or carried off by a hindrance must not keep the others from steering.
 static bool FollowsFinger(const Ref<Player>& player) {
@@ -48,13 +47,15 @@ static bool FollowsFinger(const Ref<Player>& player) {
     return aircraft && !aircraft->alreadyDeadOrGone && aircraft->motionHandler->GetCurrentBaseMotion() == player->playerMotion;
 }
 
+// Who steers the wrong way goes their own, and leads only themselves.
+static bool KeepsPlace(const Ref<Player>& player) { return FollowsFinger(player) && !player->playerMotion->IsInverted(); }
+
 void PlayerInputManager::ChooseLead() {
-    for (const Ref<Player>& player : players) {
-        if (!FollowsFinger(player)) continue;
-        playerAircraft = player->aircraft;
-        playerMotion = player->playerMotion;
-    }
-    if (playerAircraft) directTouchInput->Follow(playerAircraft->object);
+    Ref<Player> chosen;
+    for (const Ref<Player>& player : players)
+        if (FollowsFinger(player) && (!chosen || KeepsPlace(player))) chosen = player;
+    if (chosen) lead = chosen;
+    if (LeadingAircraft()) directTouchInput->Follow(LeadingAircraft()->object);
 }
 
 void PlayerInputManager::SetInputType(PlayerInputType type) const {
@@ -77,43 +78,46 @@ bool PlayerInputManager::IsSteered() const {
 }
 
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
-    if (!playerAircraft || inputDisabled) return Vec2(0);
+    if (!LeadingAircraft() || inputDisabled) return Vec2(0);
     const bool usesJoystick = UsesJoystick(inputStyleCurrent);
     if (usesJoystick ? virtualJoystick->IsTouched() : directTouchInput->IsTouched())
         SetInputType(usesJoystick ? PlayerInputType::VIRTUAL_JOYSTICK : PlayerInputType::TOUCH);
     else if (!usesJoystick) return Vec2(0);
-    const Vec2 way = WayOfSquad(), beside = steered ? PlaceBesideLead(*steered) - Vec2(steered->object->Position() - playerAircraft->object->Position()) : Vec2(0);
-    return (way + beside) / std::max(glm::length(way + beside), 1.0f);
+    Vec2 way = WayOfSquad();
+    for (const Ref<Player>& player : players)
+        if (KeepsPlace(player) && player->aircraft.Get() == steered) way += PlaceBesideLead(*player) - Vec2(steered->object->Position() - lead->aircraft->object->Position());
+    return way / std::max(glm::length(way), 1.0f);
 }
 
 // Of its leader, to where the finger is or points.
 Vec2 PlayerInputManager::WayOfSquad() const {
-    const Vec2 here(playerAircraft->object->Position());
+    const Vec2 here(lead->aircraft->object->Position());
     Vec2 way = UsesJoystick(inputStyleCurrent) ? virtualJoystick->JoystickDeviation() : directTouchInput->Input() - here;
     if (inputStyleCurrent == DIRECT) way.y += PlayerOffset();
-    if (std::ranges::count_if(players, FollowsFinger) < 2) return way;
+    if (std::ranges::count_if(players, KeepsPlace) < 2) return way;
 
     // At an edge nobody is pushed into another one.
     Vec2 low(std::numeric_limits<float>::lowest()), high(std::numeric_limits<float>::max());
     for (const Ref<Player>& player : players) {
-        if (!FollowsFinger(player)) continue;
+        if (!KeepsPlace(player)) continue;
         const engine::Bounds field = player->playerMotion->Playfield();
-        const Vec2 place = here + PlaceBesideLead(*player->aircraft);
+        const Vec2 place = here + PlaceBesideLead(*player);
         low = glm::max(low, Vec2(field.Min()) - place);
         high = glm::min(high, Vec2(field.Max()) - place);
     }
     return glm::clamp(way, glm::min(low, high), high);
 }
 
-// They fly so close together that one finger can take all of them through a gap.
-Vec2 PlayerInputManager::PlaceBesideLead(const Aircraft& aircraft) const {
-    static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};         // in the squad, in units at the highest altitude
-    const auto placeOf = [this](const Aircraft& other) {
-        const auto player = std::ranges::find_if(players, [&](const Ref<Player>& someone) { return someone && someone->aircraft.Get() == &other; });
-        const int place = player == players.end() ? -1 : GameConstants::GetWingmanDefaultPosition((*player)->wingmanName);
-        return place < 0 ? Vec2(0) : places[place];
-    };
-    return (placeOf(aircraft) - placeOf(*playerAircraft)) * (aircraft.altitude ? float(aircraft.altitude->scaleFactor) : 1.0f);
+// From the squad's leader, in units at the highest altitude: close enough for one finger to take all of them through a gap.
+static Vec2 PlaceInSquad(const Player& player) {
+    static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};
+    const int place = GameConstants::GetWingmanDefaultPosition(player.wingmanName);
+    return place < 0 ? Vec2(0) : places[place];
+}
+
+Vec2 PlayerInputManager::PlaceBesideLead(const Player& player) const {
+    const float scale = lead->aircraft->altitude ? float(lead->aircraft->altitude->scaleFactor) : 1;
+    return (PlaceInSquad(player) - PlaceInSquad(*lead)) * scale;
 }
 
 // Near the lower edge the aircraft comes closer to the finger: it has to reach the edge, too.
@@ -126,11 +130,12 @@ float PlayerInputManager::OffsetFactor() const {
 
 // Something else may fly the aircraft; from outside of the battle area the player may already steer it in.
 bool PlayerInputManager::IsInputDisabled() const {
-    if (blocked.Blocked() || !playerAircraft || !playerAircraft->motionHandler) return true;
-    const auto flying = playerAircraft->motionHandler->GetCurrentBaseMotion();
-    if (!flying || VaskTime::isPaused || playerAircraft->timeRef->deltaTime == 0) return true;
+    const PlayerAircraft* aircraft = LeadingAircraft();
+    if (blocked.Blocked() || !aircraft || !aircraft->motionHandler) return true;
+    const auto flying = aircraft->motionHandler->GetCurrentBaseMotion();
+    if (!flying || VaskTime::isPaused || aircraft->timeRef->deltaTime == 0) return true;
     Ref area = BattleArea::Instance();
-    return flying != playerMotion && area && area->IsInsideBattleArea(playerAircraft->object->Position());
+    return flying != lead->playerMotion && area && area->IsInsideBattleArea(aircraft->object->Position());
 }
 
 void PlayerInputManager::Tick() {

@@ -4,15 +4,12 @@
 #include "core/update/InitializableBehaviour.h"
 #include "engine/base/BlockCount.h"
 
-#include <memory>
-
 namespace Vask {
 
 class Aircraft;
 class DirectTouchInput;
 class Player;
 class PlayerAircraft;
-class PlayerMotion;
 class VirtualJoystick;
 
 /// Turns fingers into steering, in the style that the player has chosen. There is one for a level, and all its players
@@ -27,7 +24,7 @@ public:
 
     /// From now on this player's aircraft is steered too, as the options say.
     void RegisterSinglePlayer(Player& player);
-    /// The one that flies to the finger: the last of those who are flying. The others keep their places beside it.
+    /// The one that flies to the finger: the last of those who fly and steer the right way. The others keep their places beside it.
     PlayerAircraft* LeadingAircraft() const;
 
     InputStyles InputStyle() const { return inputStyleCurrent; }
@@ -52,13 +49,12 @@ private:
     void ChooseLead();
     void SetInputType(PlayerInputType type) const;
     Vec2 WayOfSquad() const;
-    Vec2 PlaceBesideLead(const Aircraft& aircraft) const;
+    Vec2 PlaceBesideLead(const Player& player) const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
 
     std::vector<Ref<Player>> players;
-    Ref<PlayerAircraft> playerAircraft;             // that leads
-    std::shared_ptr<PlayerMotion> playerMotion;
+    Ref<Player> lead;
 
     InputStyles inputStyleCurrent = InputStyles::NONE;
     bool inputDisabled = false;

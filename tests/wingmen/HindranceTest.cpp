@@ -254,7 +254,7 @@ TEST_F(HindranceTest, TheOtherSelfSteersTheWrongWay) {
     OpenFor(HINDRANCE_TYPE::SCHIZOPHRENIA, true);
     Switch();
     for (Vec2 wrong : {Vec2(-1, 1), Vec2(1, -1), Vec2(-1, 1)}) {
-        plane->object->SetPosition({0, 0, 0});
+        for (const Wingman* player : WingmanManager::Instance()->GetActivePlayerAircrafts()) player->object->SetPosition({0, 0, 0});
         Steer({3, 3});
         StepSeconds(0.3f);
         EXPECT_EQ(glm::sign(Place(plane)), wrong);

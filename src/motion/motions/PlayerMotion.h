@@ -25,6 +25,7 @@ public:
     // Steering the wrong way round.
     void HorizontalInput(bool invert) { inversion.x = invert ? -1 : 1; }
     void VerticalInput(bool invert) { inversion.y = invert ? -1 : 1; }
+    bool IsInverted() const { return inversion != Vec2(1); }
     /// Within so many seconds.
     void MakeDash(float duration);
     bool IsDashing() const { return dashDistance > 0; }

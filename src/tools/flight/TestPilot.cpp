@@ -155,7 +155,8 @@ void TestPilot::Steer(const PlayerAircraft& aircraft) {
     steeredPlace = creeps ? engine::MoveTowards(steeredPlace, wantedPlace, slowly * engine::Time::deltaTime) : advice->flySlowly ? here : wantedPlace;
     const Vec2 place = advice->inversion == Vec2(1) ? steeredPlace : here + (steeredPlace - here) * advice->inversion;
     const auto isTouching = [](const PlayerInput& input) { return input.currentInputType == PlayerInputType::TOUCH; };
-    Press(Steering, ScreenPlaces::ToSteerTo(place), AnyPlayer(isTouching));
+    // It comes down in the open sky, and not on a button.
+    Press(Steering, ScreenPlaces::ToSteerTo(pressed[Steering] ? place : Vec2(CameraSystem::Instance()->gameCameraBounds.center)), AnyPlayer(isTouching));
 }
 
 void TestPilot::HoldTrigger() {

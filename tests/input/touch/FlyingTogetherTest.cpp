@@ -1,5 +1,7 @@
 #include "flow/game/GameController.h"
+#include "input/Player.h"
 #include "input/PlayerInputManager.h"
+#include "motion/motions/PlayerMotion.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 
@@ -40,6 +42,10 @@ TEST_F(FlyingTogetherTest, OneFingerLeadsAllPlayersInTheOrderOfTheSquad) {
     ExpectSquadAt({-4, 0}, 4);
     Game()->inputManager->SetInputStyle(InputStyles::DIRECT);
     StopSteering();
+
+    PlayerPlane(3)->player->playerMotion->HorizontalInput(true);
+    ExpectSquadAt({4, 0}, 3);
+    EXPECT_NEAR(Game()->inputManager->LeadingAircraft()->object->Position().x, 4, 0.3f) << "who steers the wrong way must not lead";
     Kill(PlayerPlane(3));
     ExpectSquadAt({2, 0}, 3);
 }
