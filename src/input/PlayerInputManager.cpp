@@ -80,8 +80,7 @@ bool PlayerInputManager::IsSteered() const {
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     if (!LeadingAircraft() || inputDisabled) return Vec2(0);
     const bool usesJoystick = UsesJoystick(inputStyleCurrent);
-    if (usesJoystick ? virtualJoystick->IsTouched() : directTouchInput->IsTouched())
-        SetInputType(usesJoystick ? PlayerInputType::VIRTUAL_JOYSTICK : PlayerInputType::TOUCH);
+    if (IsSteered()) SetInputType(usesJoystick ? PlayerInputType::VIRTUAL_JOYSTICK : PlayerInputType::TOUCH);
     else if (!usesJoystick) return Vec2(0);
     Vec2 way = WayOfSquad();
     for (const Ref<Player>& player : players)

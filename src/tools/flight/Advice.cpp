@@ -1,6 +1,8 @@
 #include "tools/flight/Advice.h"
 
+#include "flow/game/GameController.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "units/pools/ActiveBattleParticipants.h"
 
 #include <map>
 
@@ -14,7 +16,14 @@ static std::map<std::string_view, void (*)(Advice&)>& Advisers() {
 
 bool Advice::AddAdviser(const char* name, void (*advise)(Advice&)) { return Advisers().emplace(name, advise).second; }
 
-Advice::Advice(const PlayerAircraft& aircraft) : aircraft(aircraft), here(aircraft.object->Position()) {}
+static std::vector<Vec2> WaysFromOthers(const PlayerAircraft& aircraft) {
+    std::vector<Vec2> ways;
+    for (const Ref<PlayerAircraft>& player : GameController::Instance()->activeBattleParticipants->activePlayers)
+        if (player && player != &aircraft && !player->alreadyDeadOrGone) ways.push_back(Vec2(aircraft.object->Position() - player->object->Position()));
+    return ways;
+}
+
+Advice::Advice(const PlayerAircraft& aircraft) : aircraft(aircraft), here(aircraft.object->Position()), toOthers(WaysFromOthers(aircraft)) {}
 
 Advice Advice::For(const PlayerAircraft& aircraft) {
     Advice advice(aircraft);

@@ -41,6 +41,8 @@ public:
 
     const PlayerAircraft& aircraft;
     const Vec2 here;
+    /// One finger steers all players: what would hit another one lies as far beside this one.
+    const std::vector<Vec2> toOthers;
     bool holdsFire = false;
     bool flySlowly = false;
     Vec2 inversion{1, 1};       // of the steering

@@ -178,11 +178,7 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
     const float sinceLastLook = reactionFrames * engine::Time::deltaTime;
     const auto& own = aircraft.colliderHandler->Colliders;
     const float ownRadius = own.empty() ? 0 : own.front()->currentMainColliderRadius;
-    // One finger steers all players: what another one would touch lies as far beside this one.
-    std::vector<Vec2> toOthers;
-    for (const Ref<PlayerAircraft>& player : GameController::Instance()->activeBattleParticipants->activePlayers)
-        if (player && player != &aircraft && !player->alreadyDeadOrGone) toOthers.push_back(Vec2(aircraft.object->Position() - player->object->Position()));
-    fromFirst = toOthers.empty() ? Vec2(0) : toOthers.front();
+    fromFirst = advice->toOthers.empty() ? Vec2(0) : advice->toOthers.front();
     decltype(seen) now;
     dangers = advice->dangers;
     targets.clear();
@@ -200,7 +196,7 @@ void TestPilot::LookAround(const PlayerAircraft& aircraft) {
             if (collider->colliderType != ColliderType::PROJECTILE && unit->faction != FACTION::ATTACK_ALL) targets.push_back(place + speed * shotTime);
             if (collider->colliderType == ColliderType::GROUND) continue;
             dangers.push_back({place, speed, collider->currentMainColliderRadius + ownRadius});
-            for (Vec2 beside : toOthers) dangers.push_back({place + beside, speed, collider->currentMainColliderRadius + ownRadius});
+            for (Vec2 beside : advice->toOthers) dangers.push_back({place + beside, speed, collider->currentMainColliderRadius + ownRadius});
         }
     }
     seen = std::move(now);

@@ -1,17 +1,14 @@
 #include "bosses/ship/AnchorController.h"
 #include "bosses/ship/Boss_Ship.h"
-#include "flow/game/GameController.h"
 #include "tools/flight/Advice.h"
-#include "units/aircraft/PlayerAircraft.h"
 #include "units/health/WeakSpot.h"
-#include "units/pools/ActiveBattleParticipants.h"
 #include "units/pools/BossPreloader.h"
 
 namespace Vask {
 
 // Keep out of the way that a lit anchor will take, and off the chimney.
 static void AdviseOnShip(Advice& advice) {
-    constexpr float anchorReach = 8;
+    constexpr float anchorReach = 8, berth = 1.6f;
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Ship> ship = preloader ? preloader->bossReference.As<Boss_Ship>() : nullptr;
     if (!ship || ship->state != Boss::BossState::ACTIVE || ship->IsKilled()) return;
@@ -19,12 +16,9 @@ static void AdviseOnShip(Advice& advice) {
         using enum AnchorController::AnchorStates;
         if (anchor->anchorState == INACTIVE || anchor->anchorState == GLOW_END) continue;
         const Vec2 hawse(anchor->rotationSegment->Position());
-        // One finger steers all players: what would catch another one lies as far beside this one.
-        for (const Ref<PlayerAircraft>& player : GameController::Instance()->activeBattleParticipants->activePlayers) {
-            if (!player || player->alreadyDeadOrGone) continue;
-            const Vec2 from = hawse + advice.here - Vec2(player->object->Position());
-            advice.AvoidLine(from, from + Vec2(anchor->rotationSegment->Up()) * anchorReach, 1.6f);
-        }
+        const Vec2 reach = Vec2(anchor->rotationSegment->Up()) * anchorReach;
+        advice.AvoidLine(hawse, hawse + reach, berth);
+        for (Vec2 beside : advice.toOthers) advice.AvoidLine(hawse + beside, hawse + beside + reach, berth);
     }
     if (!ship->chimney->isDead) advice.Avoid(Vec2(ship->chimney->object->Position()), 1.9f);
 }

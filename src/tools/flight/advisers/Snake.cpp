@@ -9,7 +9,6 @@
 #include "units/health/HealthHandler.h"
 #include "units/pools/BossPreloader.h"
 #include "weapons/missiles/BossMissiles.h"
-#include "wingmen/WingmanManager.h"
 
 #include <map>
 
@@ -42,7 +41,6 @@ static void AdviseOnSnake(Advice& advice) {
     Ref preloader = BossPreloader::Instance();
     const Ref<Boss_Snake> boss = preloader ? preloader->bossReference.As<Boss_Snake>() : nullptr;
     if (!boss || boss->currentPhaseIndex < 0 || boss->IsKilled()) return;
-    const std::vector<PlayerAircraft*> players = WingmanManager::Instance()->GetLivingPlayers();
     advice.Ignore(*boss->snake);                // one enemy, not as many as it has rings
     if (boss->snake->faction != FACTION::PLAYER)
         for (const auto& ring : boss->snake->colliderHandler->Colliders) {
@@ -50,17 +48,14 @@ static void AdviseOnSnake(Advice& advice) {
             const bool swallows = ring == boss->snake->colliderHandler->Colliders.front() && boss->currentPhaseIndex < Boss_Snake::METEORS;
             const Vec2 place = ring->currentMainCollider, speed = SpeedOfRing(*ring);
             advice.Avoid(place, swallows ? mouth : ring->currentMainColliderRadius + roomForWingmen, speed);
-            // One finger steers all players: what would touch another one lies as far beside this one.
-            for (const PlayerAircraft* player : players)
-                if (player != &advice.aircraft) advice.Avoid(place + advice.here - Vec2(player->object->Position()), ring->currentMainColliderRadius + roomForAnother, speed);
+            for (Vec2 beside : advice.toOthers) advice.Avoid(place + beside, ring->currentMainColliderRadius + roomForAnother, speed);
             if (!boss->snake->healthHandler->isImmortal()) advice.Shoot(place);
         }
     if (boss->currentPhaseIndex >= Boss_Snake::TIME_ZONES)
         for (const float side : {-1.0f, 1.0f}) advice.AvoidLine({side * (boss->meteorStormDamageRadius + wall), -8}, {side * (boss->meteorStormDamageRadius + wall), 8}, wall);
-    const bool isInFire = boss->currentPhaseIndex >= Boss_Snake::TIME_ZONES && std::ranges::any_of(players, [&](const PlayerAircraft* player) {
-        return glm::length(Vec2(player->object->Position())) >= boss->meteorStormDamageRadius;
-    });
-    if (isInFire) advice.GoTo(belowCoil, Advice::Urgency::Hold);
+    const auto isInFire = [&](Vec2 toPlayer) { return glm::length(advice.here - toPlayer) >= boss->meteorStormDamageRadius; };
+    if (boss->currentPhaseIndex >= Boss_Snake::TIME_ZONES && (isInFire(Vec2(0)) || std::ranges::any_of(advice.toOthers, isInFire)))
+        advice.GoTo(belowCoil, Advice::Urgency::Hold);
 
     const bool isHurt = advice.aircraft.healthHandler->GetCurrentHealthPercentage() < 0.6f;
     const TimeAnomaly& zone = isHurt ? *boss->p4HealingAnomaly : *boss->p4DamageAnomaly;

@@ -3,9 +3,7 @@
 #include "missions/kinds/Mission_Stealth.h"
 #include "missions/mapobjects/PlayerSpotter.h"
 #include "tools/flight/Advice.h"
-#include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
-#include "wingmen/WingmanManager.h"
 
 #include <map>
 
@@ -39,7 +37,6 @@ static void AdviseOnStealth(Advice& advice) {
     constexpr int longestLook = 40;         // frames; a slow pilot looks every 24
     const auto* stealth = Mission::Current<Mission_Stealth>();
     if (!stealth || !stealth->IsActive()) return;
-    const auto players = WingmanManager::Instance()->GetActivePlayerAircrafts();
     for (const PlayerSpotter* spotter : engine::FindAllAnywhere<PlayerSpotter>(engine::ActiveOnly)) {
         const auto& sensors = spotter->colliderHandler->Colliders;
         if (sensors.empty() || spotter->extensionState == PlayerSpotter::ExtensionState::INACTIVE) continue;
@@ -48,9 +45,8 @@ static void AdviseOnStealth(Advice& advice) {
         const bool isFollowed = before.middles.size() == now.middles.size() && frames > 0 && frames <= longestLook && engine::Time::deltaTime > 0;
         for (std::size_t i = 0; i < now.middles.size(); ++i) {
             const Vec2 speed = isFollowed ? (now.middles[i] - before.middles[i]) / (float(frames) * engine::Time::deltaTime) : Vec2(0);
-            // All players follow the one finger.
-            for (const PlayerAircraft* player : players)
-                advice.Avoid(now.middles[i] - (Vec2(player->object->Position()) - advice.here), now.radius + berth, speed);
+            advice.Avoid(now.middles[i], now.radius + berth, speed);
+            for (Vec2 beside : advice.toOthers) advice.Avoid(now.middles[i] + beside, now.radius + berth, speed);
         }
     }
 }
