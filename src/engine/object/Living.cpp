@@ -1,11 +1,13 @@
 #include "engine/object/Living.h"
 
+#include "engine/base/Log.h"
 #include "engine/object/Ref.h"
 
 #include <cxxabi.h>
 #include <cstdlib>
 #include <memory>
 #include <stdexcept>
+#include <thread>
 #include <vector>
 
 namespace engine {
@@ -27,12 +29,19 @@ Slots& AllSlots() {
     return *slots;
 }
 
+// Nothing guards the table.
+Slots& SlotsToChange() {
+    static const std::thread::id owner = std::this_thread::get_id();
+    if (std::this_thread::get_id() != owner) LogError("Something that a Ref can hold was made or freed beside the game's own thread");
+    return AllSlots();
+}
+
 } // namespace
 
 std::uint32_t* Living::generations = &firstGeneration;
 
 Living::Living() {
-    Slots& slots = AllSlots();
+    Slots& slots = SlotsToChange();
     if (slots.free.empty()) {
         slot = std::uint32_t(slots.generations.size());
         slots.generations.push_back(0);
@@ -47,7 +56,7 @@ Living::Living() {
 }
 
 Living::~Living() {
-    Slots& slots = AllSlots();
+    Slots& slots = SlotsToChange();
     generations[slot] = generation + 2;
     slots.owners[slot] = nullptr;
     slots.free.push_back(slot);

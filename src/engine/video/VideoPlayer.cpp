@@ -25,7 +25,7 @@ struct VideoPlayer::Show {
 
     struct Opened {
         std::unique_ptr<Movie> movie;
-        std::unique_ptr<AudioClip> sound;
+        std::shared_ptr<PackedSound> sound;
         std::string problem;
     };
     std::future<Opened> opening;
@@ -48,8 +48,7 @@ void VideoPlayer::Prepare() {
     show->opening = std::async(std::launch::async, [file = file, hasSound = hasSound] {
         Show::Opened opened;
         opened.movie = Movie::Open(file, opened.problem);
-        if (opened.movie && hasSound)
-            if (auto sound = Movie::SoundOf(file)) opened.sound = std::make_unique<AudioClip>(std::move(sound));
+        if (opened.movie && hasSound) opened.sound = Movie::SoundOf(file);
         return opened;
     });
 }
@@ -109,7 +108,7 @@ void VideoPlayer::TakeOpened() {
         return;
     }
     show->movie = std::move(opened.movie);
-    show->sound = std::move(opened.sound);
+    if (opened.sound) show->sound = std::make_unique<AudioClip>(std::move(opened.sound));
     if (!target) show->own = std::make_unique<Texture>(Width(), Height());
     Draw();
     if (isPlaying) StartSound();
