@@ -19,7 +19,7 @@ public:
     // ---- buttons on the screen
     bool TouchFireTrigger = false;                                  // held, or firing by itself
     bool SpecialSkillTriggered = false;                             // since somebody asked for it last
-    std::vector<Ref<PlayerInput>> sharingButtons;                   // players without touch buttons of their own
+    std::vector<Ref<PlayerInput>> sharingButtons;                   // all other players: these buttons are for everybody
     bool dashFlag = false;                                          // likewise
 
     bool GetFireState() const { return TouchFireTrigger; }

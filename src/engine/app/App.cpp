@@ -77,7 +77,6 @@ private:
     FramePacer pacer;
     FolderLock dataLock;
     std::unique_ptr<GraphicsContext> context;
-    double lastPicture = 0;
     bool hasFailed = false;
 };
 
@@ -168,13 +167,8 @@ void GameRun::Play() {
 // False when it is too early for another picture.
 bool GameRun::PlayInTime() {
     Devices::Poll(!options.input.empty());
-    const double now = Now();
-    const double pause = Display::FrameRate() > 0 ? 1.0 / Display::FrameRate() : 0;
-    if (now < lastPicture + pause - 0.002) return false;
-
-    const int steps = pacer.StepsUntil(now);
+    const int steps = pacer.StepsUntil(Now());
     if (steps == 0) return false;
-    lastPicture = now;
     const std::vector<Scene*> scenes = Scene::All();
     for (int i = 1; i <= steps && !IsOver(); ++i) {
         Step(i == steps);

@@ -17,7 +17,6 @@ Static<WindowMode> windowMode = WindowMode::WINDOWED;
 Static<Display::Shapes> shapes;
 Static<float> notch = 0.0f;
 Static<bool> maySleep = true;
-Static<int> frameRate = -1;
 
 SDL_Window* Window() {
     const GraphicsContext* context = GraphicsContext::Current();
@@ -119,8 +118,5 @@ void Display::SetMaySleep(bool may) {
     else SDL_DisableScreenSaver();
 }
 bool Display::MaySleep() { return maySleep; }
-
-void Display::SetFrameRate(int picturesPerSecond) { frameRate = picturesPerSecond; }
-int Display::FrameRate() { return frameRate; }
 
 } // namespace engine

@@ -46,10 +46,6 @@ public:
     /// Whether the device may go dark while nobody touches it; yes unless this says otherwise.
     static void SetMaySleep(bool maySleep);
     static bool MaySleep();
-
-    /// Pictures a second; below 0, as many as the display shows. The game's own steps stay 60.
-    static void SetFrameRate(int picturesPerSecond);
-    static int FrameRate();
 };
 
 } // namespace engine

@@ -1,6 +1,5 @@
 #include "engine/ui/Pointer.h"
 
-#include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Callback.h"
@@ -80,8 +79,6 @@ public:
         event.pressPosition = event.position;
         event.isDragging = false;
         SceneObject* hit = Hit();
-        const Canvas* canvas = hit ? RectTransform::Of(*hit).Canvas() : nullptr;
-        event.pressCamera = canvas ? canvas->ViewingCamera() : nullptr;
         SceneObject* down = FindHandler(hit, PointerEventKind::Down);
         clicked = FindHandler(hit, PointerEventKind::Click);
         dragged = FindHandler(hit, PointerEventKind::Drag);

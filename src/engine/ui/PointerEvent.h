@@ -6,7 +6,6 @@
 
 namespace engine {
 
-class Camera;
 class SceneObject;
 
 ENUM(PointerEventKind, Enter, Exit, Down, Up, Click, Drag, Scroll,
@@ -21,7 +20,6 @@ struct PointerEvent {
     Vec2 pressPosition;             // where it went down
     float wheel = 0;                // notches, up is positive
     bool isDragging = false;        // it has been used to drag since it went down
-    Ref<Camera> pressCamera;        // of the canvas on which it went down; none for overlays
     Ref<SceneObject> pressed;       // what got the down
     Ref<SceneObject> hit;           // what is under the pointer now
 };

@@ -264,7 +264,6 @@ void GameController::StartTimeline() {
     SetUp(levelExecutionManager);
     onLevelLoaded();
     if (Has(backgroundObjectsManager)) backgroundObjectsManager->InitializeMissionObjects();
-    GlobalController::Instance()->m_MapIsLoaded = true;
 }
 
 // ---- the end

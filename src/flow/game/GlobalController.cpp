@@ -88,7 +88,6 @@ void GlobalController::ResetRegisteredPlayers() {
 // ---- what to load
 
 void GlobalController::LoadLevel(LevelData* levelData) {
-    m_MapIsLoaded = false;
     levelDataToLoad = levelData;
     levelToLoadGuid = levelData->DBItemID;
     LogInfo("Level to Load: ", levelData->DBItemSubFolder, "/", levelData->DBItemName);

@@ -71,7 +71,6 @@ public:
     Ref<LevelData> levelDataToLoad;
     std::string levelToLoadGuid;
     Ref<SceneObject> levelPrefab;               // the top of the level's background
-    bool m_MapIsLoaded = false;                         // the background is set up
     CampaignFaction selectedFaction = CampaignFaction::ALLIES;
     bool LoadMenu = false;                              // a menu or storybook load is under way
     bool m_MenuLoadingStarted = false;                  // and until the menu has started nobody asks for another one

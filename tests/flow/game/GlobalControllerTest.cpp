@@ -172,14 +172,12 @@ TEST_F(GlobalControllerTest, OpensTheLoadingSceneWhenThereIsNone) {
     engine::Bundle::OpenBytes(writer.Finish(), "scenes");
     LevelData level;
     level.DBItemID = "the level";
-    global->m_MapIsLoaded = true;
     global->LoadLevel(&level);
     EXPECT_FALSE(LoadingScreen::Instance());
     Step(2);
     ASSERT_TRUE(LoadingScreen::Instance());
     EXPECT_TRUE(LoadingScreen::Instance()->IsLoading());
     EXPECT_EQ(global->levelToLoadGuid, "the level");
-    EXPECT_FALSE(global->m_MapIsLoaded);
 }
 
 TEST_F(GlobalControllerTest, KeepsTheSeedOfTheRunUnlessATestGivesOne) {
