@@ -96,13 +96,14 @@ static bool GrantDifficulty(std::string_view name) {
     return true;
 }
 
-// One that brings nothing new is worth the aircraft's next quality, as far as the difficulty allows.
+// One that brings nothing new is worth a quality more, as far as the difficulty allows.
 bool DropQualityCrate::GrantBlueprint(DropItem& item, Improvement& improvement) {
     Ref user = UserProfile::Instance();
     UserProfile::AircraftUnlock unlock = user->UnlockAircraft(item.itemID, int(item.itemQuality));
     if (!unlock.hasChanged) {
-        const int next = user->GetAircraftMaxQualityLevel(item.itemID) + 1;
-        if (next > DropManager::GetMaxAircraftQuality(user->selectedProfile->mSelectedGameDifficulty())) return false;
+        const int best = DropManager::GetMaxAircraftQuality(user->selectedProfile->mSelectedGameDifficulty());
+        if (item.itemQuality >= DropQuality::PURPLE || user->GetAircraftMaxQualityLevel(item.itemID) >= best) return false;
+        const int next = int(item.itemQuality) + 1;
         unlock = user->UnlockAircraft(item.itemID, next);
         if (unlock.hasChanged) item.itemQuality = DropQuality(next);
     }

@@ -26,7 +26,6 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
-#include "wingmen/WingmanManager.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
 #include "world/layers/LayerManager.h"
@@ -201,8 +200,7 @@ void Mission_AirRace::OnPlayerAircraftDamaged() {
 
 void Mission_AirRace::CountHit() {
     constexpr float warningDuration = 2;
-    const int players = std::max(WingmanManager::Instance()->GetLivingPlayerCount(), 1);       // the more, the more are hit
-    seperateHitsTimer = GameConstants::Missions::MIN_TIME_BETWEEN_HITS * float(players);
+    seperateHitsTimer = GameConstants::Missions::MIN_TIME_BETWEEN_HITS;
     maxHitsCounter = std::max(maxHitsCounter, ++totalHitsCounter);
     HUD_MissionIndicator& indicator = *missionManager->missionIndicator;
     indicator.MarkSymbols(totalHitsCounter);

@@ -7,6 +7,8 @@
 #include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
+#include "hud/HUDManager.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
 #include "hud/widgets/AnchorUIToGameObject.h"
 #include "hud/widgets/ProgressBarController.h"
 #include "missions/MissionManager.h"
@@ -40,7 +42,8 @@ void Mission_Defense::Initialize(const MissionData& missionData) {
     missionManager->SetMissionProgress(1.0f);
     progressBar = engine::Instantiate(ResourceUtil::LoadResourcePrefab("Prefabs/Missions/ProgressBar"))->Get<ProgressBarController>();
     progressBar->Initialize(missionManager->missionIconDefend, GameConstants::Missions::ICON_OFFSET, missionManager->progressBarBlue);
-    progressBar->object->SetAsFirstSibling();       // behind the players' displays
+    progressBar->object->SetParent(GameController::Instance()->hudManager->hudPlayerElements.front()->object, engine::KeepLocal);
+    progressBar->object->SetAsFirstSibling();       // behind all else there
     SetMissionState(State::Active);
     SetupFosterling(record);
     CameraSystem::Instance()->onLayerChange.Add(this, &Mission_Defense::OnLayerChange);

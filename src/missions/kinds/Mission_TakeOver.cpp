@@ -163,11 +163,12 @@ void Mission_TakeOver::Convert(Aircraft& aircraftToConvert) {
     if (ShowsOvertakeBolt()) EffectsPool::Instance()->BackToPool(overTakeFx, false);
     overTakeFx = nullptr;
 
-    Aircraft* recruit = record.spawnConditionType == SpawnCondition::SWAP ? SwapAircraft(aircraftToConvert, record.spawnID) : &aircraftToConvert;
+    const bool isExchanged = record.spawnConditionType == SpawnCondition::SWAP;
+    Aircraft* recruit = isExchanged ? SwapAircraft(aircraftToConvert, record.spawnID) : &aircraftToConvert;
     recruit->collisionAbortRules.clear();       // should it ever turn on the players again
     ArmyMemberController::Instance()->EnlistToArmy(recruit, false);
     missionManager->PlayCollectFX(recruit->object, recruit);
-    Sounds::Play(SoundFxLabel::Mission_TakeOver_Success, {.source = recruit->object});
+    if (isExchanged) Sounds::Play(SoundFxLabel::Mission_TakeOver_Success, {.source = recruit->object});
     CheckForDialogueTrigger(recruit->dbID);
     if (record.useStartFx) AdornRecruit(*recruit, record.spawnStartFx, false);
     if (record.useConversionFx) AdornRecruit(*recruit, record.spawnConversionFx, false);

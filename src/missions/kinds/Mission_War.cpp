@@ -108,7 +108,7 @@ static bool IsBattleHidden() {
 void Mission_War::DoUpdate() {
     if (IsBattleHidden()) return;
     WatchLabel();
-    if (targetDisplayItem) return;
+    if (targetDisplayItem || !HasTargets()) return;
     if (targetLabelTimer < MIN_TARGET_LABEL_PAUSE) {
         targetLabelTimer += VaskTime::gameUITimeInfo.deltaTime;
     } else if (VaskModularUnit* target = NextTarget()) {
@@ -130,6 +130,13 @@ void Mission_War::WatchLabel() {
         if (Ref label = targetDisplayItem->effectComponent.As<LineDisplayLabel>()) label->BackToPool();
         currentTargetDisplayObject = nullptr;
     }
+}
+
+bool Mission_War::HasTargets() const {
+    if (currentGroundUnitTargetList.empty()) return !currentAircraftTargetList.empty();
+    return std::ranges::any_of(currentGroundUnitTargetList, [](const Ref<GroundUnitSpawner>& spawner) {
+        return spawner && spawner->logicalGroundUnit && spawner->logicalGroundUnit->enteredBattleArea;
+    });
 }
 
 VaskModularUnit* Mission_War::NextTarget() const {

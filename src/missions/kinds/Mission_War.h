@@ -34,6 +34,8 @@ private:
 
     void FormationEnteredBattleArea(SubFormation* oneSubformation);
     void WatchLabel();
+    /// Until the first one comes, the pause before its label has not begun.
+    bool HasTargets() const;
     /// Null when all that are in sight have been pointed out.
     VaskModularUnit* NextTarget() const;
     void CreateLabelItem(SceneObject* anchor);

@@ -30,7 +30,7 @@ void ThrownObject::Tick() {
     timer += VaskTime::gameplayAndFX.deltaTime;
     if (!target || timer >= timeTillImpact) return object->SetActive(false);
     const float part = timer / timeTillImpact;
-    object->SetLocalScale(scaleCurve.Evaluate(part) * (altitude ? float(altitude->scaleFactor) : 1));
+    object->SetLocalScale(scaleCurve.Evaluate(part));
     object->SetPosition(Vec3(glm::mix(launchPosition, Vec2(target->Position()), part), 0));
 }
 

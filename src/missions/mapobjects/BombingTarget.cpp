@@ -96,7 +96,7 @@ Routine BombingTarget::SwapGraphics(int formerHits) {
 void BombingTarget::Activate() {
     graphicalRepresentation->SetActive(true);
     object->SetActive(true);
-    if (currentHits >= requiredHits || !IsMissionActive()) return;
+    if (currentHits >= requiredHits) return;
     ShowArrows(true);
     colliderHandler->EnableAllColliders(false);
 }

@@ -93,8 +93,8 @@ TEST_F(CratesTest, BlueprintsRaiseAnAircraftAsFarAsTheDifficultyAllows) {
         int has, blueprint, gets;
         const char* words;
     } rows[] = {{NORMAL, locked, 0, 0, "A new aircraft"}, {EASY, locked, 2, 2, "A new aircraft"}, {NORMAL, 0, 1, 1, "Improved"},
-                {NORMAL, 1, 1, 2, "Superior"},            {HARD, 2, 0, 3, "Masterpiece"},         {NORMAL, 2, 1, 2, nullptr},
-                {HARD, 3, 3, 3, nullptr}};
+                {NORMAL, 1, 1, 2, "Superior"},            {HARD, 2, 2, 3, "Masterpiece"},         {NORMAL, 2, 1, 2, nullptr},
+                {HARD, 2, 1, 2, nullptr},                 {HARD, 3, 3, 3, nullptr}};
     Begin();
     for (const auto& row : rows) {
         SCOPED_TRACE(engine::ToText(row.difficulty, " has ", row.has, ", finds ", row.blueprint));
@@ -104,7 +104,7 @@ TEST_F(CratesTest, BlueprintsRaiseAnAircraftAsFarAsTheDifficultyAllows) {
         DropCrateOf("Plan", PlayerPlane()->object->Position());
         Saved("Prism").unlocked = row.has != locked;        // while the crate is in the sky
         Saved("Prism").highestAircraftQualityLevel = std::max(row.has, 0);
-        EXPECT_EQ(DropManager::ItemIsAllowed(*bag.dropItems[0]), row.words != nullptr);
+        EXPECT_EQ(DropManager::ItemIsAllowed(*bag.dropItems[0]), row.has < DropManager::GetMaxAircraftQuality(row.difficulty));
         const int medals = Game()->collectedLevelMedals;
         StepUntil([&] { return Card(); }, 3);
         EXPECT_EQ(UserProfile::Instance()->GetAircraftMaxQualityLevel(bag.dropItems[0]->itemID), row.gets);
