@@ -11,6 +11,7 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "world/background/LevelBackgroundLayer.h"
+#include "world/effects/EffectsPool.h"
 
 #include <stdexcept>
 
@@ -24,8 +25,8 @@ std::vector<LevelLoading::Step> LevelLoading::Steps(const Step& openGameScene) {
     const auto add = [&](std::initializer_list<Member> members) {
         for (Member member : members) steps.emplace_back([this, member] { return (this->*member)(); });
     };
-    add({&LevelLoading::LoadSounds, &LevelLoading::PrepareMusic, &LevelLoading::LoadCutsceneData, &LevelLoading::LoadBossData,
-         &LevelLoading::LoadMap, &LevelLoading::FindMap});
+    add({&LevelLoading::LoadSounds, &LevelLoading::PrepareMusic, &LevelLoading::InitializeEffectsPool,
+         &LevelLoading::LoadCutsceneData, &LevelLoading::LoadBossData, &LevelLoading::LoadMap, &LevelLoading::FindMap});
     if (openGameScene) steps.push_back(openGameScene);
     add({&LevelLoading::SetUpLevel, &LevelLoading::FinishSounds, &LevelLoading::WaitForClips});
     return steps;
@@ -44,6 +45,14 @@ Routine LevelLoading::PrepareMusic() {
     if (!music) co_return;
     co_await music->InitializeAsync(Level());
     for (; music->setupCounter < 3; co_await NextFrame()) showProgress(float(music->setupCounter) / 3);
+}
+
+// From the first level on it stays. The game scene brings it, and fills it there.
+Routine LevelLoading::InitializeEffectsPool() {
+    Ref pool = EffectsPool::Instance();
+    if (!pool) co_return;
+    co_await pool->InitializeAsync();
+    showProgress(pool->InitializeProgress);
 }
 
 Routine LevelLoading::LoadCutsceneData() {

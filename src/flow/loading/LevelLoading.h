@@ -26,6 +26,7 @@ public:
 private:
     Routine LoadSounds();
     Routine PrepareMusic();
+    Routine InitializeEffectsPool();
     Routine LoadCutsceneData();
     Routine LoadBossData();
     Routine LoadMap();

@@ -11,7 +11,6 @@
 #include "core/update/UpdateManager.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/base/Log.h"
-#include "engine/content/Holdings.h"
 #include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioSource.h"
@@ -194,7 +193,6 @@ Routine LoadingScreen::StartLoading() {
         }
         ++m_CurStep;
     }
-    engine::Holdings::FitToScenes();
     m_IsLoading = false;
     completion = Start(LoadingCompletion());
 }
@@ -270,6 +268,7 @@ static bool IsContinuePressed() { return engine::Input::AnyFingerWentDown() || I
 Routine LoadingScreen::WaitForPlayer() {
     while (ReengagementScreen::IsOpen() || !IsContinuePressed()) co_await NextFrame();
     if (fading) fading->Stop();
+    co_await DisableGc();
 }
 
 Routine LoadingScreen::FadeElements(float duration) {

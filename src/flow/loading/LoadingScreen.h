@@ -76,8 +76,11 @@ private:
 
     // ---- steps
     void AddLoadingSteps();
+    Routine EnableGc();
+    Routine DisableGc();            // once the player has gone on: it is no step
     Routine UnloadAllScenesAsync();
     Routine PreCleanUp();
+    Routine Cleanup();
     Routine StopAllAudioSources();
     Routine InitializeDatabaseLoadingHelper();
     Routine ShrinkPoolSizeToNormal();

@@ -8,9 +8,11 @@
 #include "database/levels/LevelData.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
+#include "engine/content/Holdings.h"
 #include "engine/object/ObjectMemory.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "flow/loading/GcController.h"
 #include "flow/loading/LevelLoading.h"
 #include "flow/startup/StartupScene.h"
 #include "save/profile/UserProfile.h"
@@ -30,7 +32,7 @@ void LoadingScreen::AddLoadingSteps() {
         for (Member member : members) m_Steps.emplace_back([this, member] { return (this->*member)(); });
     };
     m_Steps.clear();
-    add({&Screen::UnloadAllScenesAsync, &Screen::PreCleanUp, &Screen::StopAllAudioSources});
+    add({&Screen::EnableGc, &Screen::UnloadAllScenesAsync, &Screen::PreCleanUp, &Screen::Cleanup, &Screen::StopAllAudioSources});
     if (target != LoadingTarget::STORYBOOK && !s_DatabaseLoadingDone) add({&Screen::InitializeDatabaseLoadingHelper});
     if (target == LoadingTarget::LEVEL) {
         add({&Screen::GetLevelDataPath, &Screen::LoadLevelData});
@@ -40,10 +42,20 @@ void LoadingScreen::AddLoadingSteps() {
     if (target != LoadingTarget::STORYBOOK && EffectsPool::Instance()) add({&Screen::ShrinkPoolSizeToNormal});
     if (target == LoadingTarget::MENU) add({&Screen::LoadSplash});
     if (target != LoadingTarget::LEVEL) add({&Screen::LoadScene});
-    add({&Screen::ResetTimeScale, &Screen::ResetEventVolumeBusses});
+    add({&Screen::Cleanup, &Screen::ResetTimeScale, &Screen::ResetEventVolumeBusses});
 }
 
 // ---- for every target
+
+Routine LoadingScreen::EnableGc() {
+    GcController::Enable();
+    co_await NextFrame();
+}
+
+Routine LoadingScreen::DisableGc() {
+    GcController::Disable();
+    co_await NextFrame();
+}
 
 Routine LoadingScreen::UnloadAllScenesAsync() {
     return UnloadAllScenes([this](int done, int all) { CalcCompleteProgress(1 / float(all - done + 1)); });
@@ -54,6 +66,12 @@ Routine LoadingScreen::PreCleanUp() {
     records->Initialize(false);
     records->ReleaseData(DatabaseItemType::CUTSCENEDATA);
     records->ReleaseData(DatabaseItemType::BOSSDATA);
+    co_await NextFrame();
+}
+
+/// Before anything new comes, and when all of it is there.
+Routine LoadingScreen::Cleanup() {
+    engine::Holdings::FitToScenes();
     engine::ObjectMemory::GiveBackSpare();
     co_await NextFrame();
 }

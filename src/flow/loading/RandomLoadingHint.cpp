@@ -2,7 +2,6 @@
 
 #include "core/VaskUtil.h"
 #include "core/constants/Drops.h"
-#include "engine/base/Static.h"
 #include "engine/base/Text.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
@@ -12,22 +11,16 @@
 
 namespace Vask {
 
-FIELDS(RandomLoadingHint, Component, m_Text, m_Plate, firstHint, m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis)
-
-static engine::Static<bool> hasShownFirstHint = false;
+FIELDS(RandomLoadingHint, Component, m_Text, m_Plate, m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis)
 
 void RandomLoadingHint::SetNewRandomText(CampaignFaction faction) {
-    if (!firstHint.empty() && !std::exchange(*hasShownFirstHint, true)) return Show(firstHint);
     const std::vector<TextKey>& general = m_LoadingHintMakrosGeneral;
     const std::vector<TextKey>& ofSide = faction == CampaignFaction::AXIS ? m_LoadingHintMakrosAxis : m_LoadingHintMakrosAlly;
     const std::size_t count = general.size() + ofSide.size();
     if (count == 0) return HideRandomHint();
 
     const std::size_t index = std::size_t(engine::Random::Looks().Int(0, int(count)));
-    Show(index < general.size() ? general[index] : ofSide[index - general.size()]);
-}
-
-void RandomLoadingHint::Show(const TextKey& key) {
+    const TextKey& key = index < general.size() ? general[index] : ofSide[index - general.size()];
     const std::string medals = engine::ToText(GameConstants::Drops::BIG_MEDAL_COLLECT_VALUE);
     m_Text->text = Language::Get("T_HINT") + ": " + Language::GetStringWithParams(key, {{"BIGMEDALVALUE", medals}});
     m_Text->color = VaskUtil::Color_White;

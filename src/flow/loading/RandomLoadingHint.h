@@ -14,15 +14,11 @@ class RandomLoadingHint : public Component {
 public:
     Ref<engine::Text> m_Text;
     Ref<SceneObject> m_Plate;           // behind the text
-    TextKey firstHint;          // what nobody should miss: it comes first in every run
     std::vector<TextKey> m_LoadingHintMakrosGeneral, m_LoadingHintMakrosAlly, m_LoadingHintMakrosAxis;
 
     /// One for everybody, or one for this side.
     void SetNewRandomText(CampaignFaction faction);
     void HideRandomHint();
-
-private:
-    void Show(const TextKey& key);
 };
 
 } // namespace Vask
