@@ -113,8 +113,8 @@ private:
     Snippets newSnippetList;                        // becomes the current one with the next clip
     Snippets currentSnippetList;
     std::deque<Ref<engine::AudioClip>> specialSnippets;     // that come first
-    int currentSnippetA = -1;                       // which clip of the pool each player had last
-    int currentSnippetB = -1;
+    int currentSnippetA = 0;                        // which clip of the pool each player had last
+    int currentSnippetB = 0;
     int previousSnippetIndex = -1;
     float fadingTime = 0;
     float beatLength = 1;

@@ -33,7 +33,7 @@ constexpr SoundGroup banksOfLevels[] = {
     SoundGroup::BOSS_UFO, SoundGroup::BOSS_LOCOMOTIVE, SoundGroup::BOSS_TWINS, SoundGroup::BOSS_SCORPION, SoundGroup::BOSS_SHIP,
     SoundGroup::BOSS_HYDRA, SoundGroup::BOSS_HELICOPTER, SoundGroup::BOSS_SATELLITE, SoundGroup::BOSS_WOLFPACK,
     SoundGroup::BOSS_CARRIER, SoundGroup::BOSS_EAGLE, SoundGroup::BOSS_SNAKE, SoundGroup::ZEPPELIN, SoundGroup::JUNKERS,
-    SoundGroup::DOUGLAS, SoundGroup::CROWS, SoundGroup::BOSS_DEMO_EAGLE, SoundGroup::HELICOPTER, SoundGroup::UFO_SMALL};
+    SoundGroup::DOUGLAS, SoundGroup::CROWS, SoundGroup::BOSS_DEMO_EAGLE};
 
 struct BanksOfRecord {
     std::string_view guid;

@@ -11,6 +11,9 @@
 #include "engine/object/Fields.h"
 #include "support/SceneTest.h"
 
+#include <chrono>
+#include <thread>
+
 using namespace Vask;
 
 namespace {
@@ -112,15 +115,17 @@ TEST_F(HelpersTest, StepsAreReported) {
     watch.DumpToLog();
     EXPECT_TRUE(log.Has(engine::LogLevel::Info, "Step Total: 00.000s\nTime Total: 00.000s\n"));
     watch.BeginStep("Open");
-    Step(60);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));      // it blocks: no frame passes
     watch.BeginStep("Read");
-    Step(30);
     watch.EndStep();
-    Step(30);
+    ASSERT_EQ(watch.Steps().size(), 2u);
+    EXPECT_GE(watch.Steps()[0].Duration(), 0.005);
+    const double end = watch.Steps()[1].End;
     watch.EndStep();
+    EXPECT_EQ(watch.Steps()[1].End, end) << "it has ended";
     watch.DumpToLog();
-    EXPECT_TRUE(log.Has(engine::LogLevel::Info, "===== Stopwatch 'Loading' Report:\n[1/2] 01.000s Open\n[2/2] 00.500s Read\n"
-                                                "Step Total: 01.500s\nTime Total: 01.500s\n===== Report End"));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Info, "===== Stopwatch 'Loading' Report:\n[1/2] 00."));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Info, "s Read\nStep Total: 00."));
 }
 
 TEST(VaskMath, KnowsItsEdges) {

@@ -1,5 +1,8 @@
 #include "content/platform/RuntimeSettings.h"
 
+#include "engine/base/Application.h"
+#include "engine/base/Static.h"
+
 namespace Vask {
 
 namespace {
@@ -18,6 +21,24 @@ public:
 const IPlatform& RuntimeSettings::Platform() {
     static const AndroidPlatform platform;
     return platform;
+}
+
+namespace {
+
+struct QuitEvent {
+    QuitEvent() {
+        engine::Application::AddQuitCallback([this] { event(); });
+    }
+    QuitEvent(const QuitEvent&) = delete;
+
+    engine::Event<> event;
+};
+
+} // namespace
+
+engine::Event<>& RuntimeUtil::Quitting() {
+    static engine::Static<QuitEvent> quitting;
+    return quitting->event;
 }
 
 } // namespace Vask

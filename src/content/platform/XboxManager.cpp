@@ -4,6 +4,9 @@
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "flow/game/SuspensionManager.h"
+#include "input/InputMaster.h"
+#include "input/pads/consoles/GamePadControllerXboxOne.h"
+#include "save/profile/UserProfile.h"
 
 namespace Vask {
 
@@ -31,5 +34,24 @@ void XboxManager::SetRichPresence(RichPresence type) {
     if (std::size_t(type) < std::size(presences)) m_MainUserProfile->SendRichPresence(presences[std::size_t(type)]);
     else engine::LogError("Invalide RichPresence Type!");
 }
+
+void XboxManager::UpdateAllHeroStats() {
+    Ref user = UserProfile::Instance();
+    if (!m_MainUserProfile || !user || !user->selectedProfile) return;
+    const StatisticsData& statistics = user->selectedProfile->statistics;
+    m_MainUserProfile->SendStat("AircraftKills", statistics.KilledAircraftsCount);
+    m_MainUserProfile->SendStat("PlayerDeath", statistics.PlayerDeathCount);
+    m_MainUserProfile->SendStat("TotalDamage", std::int32_t(statistics.TotalDamage));
+    m_MainUserProfile->SendStat("Playtime", int(statistics.TotalPlaytime));
+}
+
+static GamePadControllerXboxOne* Pads() {
+    Ref master = InputMaster::Instance();
+    return master ? dynamic_cast<GamePadControllerXboxOne*>(master->gamePadController.get()) : nullptr;
+}
+
+int XboxManager::MainUserId() const { return Pads() ? Pads()->MainUserID() : 0; }
+std::shared_ptr<GamePadDeviceXboxOne> XboxManager::MainUserDevice() const { return Pads() ? Pads()->MainUserDevice : nullptr; }
+engine::Event<int, int>* XboxManager::MainUserChanged() const { return Pads() ? &Pads()->MainUserChanged : nullptr; }
 
 } // namespace Vask

@@ -6,6 +6,8 @@
 
 namespace Vask {
 
+class GamePadDeviceXboxOne;
+
 /// The console's user, what it is told about him, and its pauses. Nobody calls it on this platform.
 class XboxManager : public Singleton<XboxManager> {
 public:
@@ -17,13 +19,22 @@ public:
     engine::Event<> OnUpdate;
 
     void Initialize() {}
+    void InitializeInternal() {}
     void SuspendGame() {}
     void Resume(float timeSuspended);
     void ConstrainedChanges(bool isConstrained);
 
     Profile* MainUserProfile() const { return m_MainUserProfile.Get(); }
     void SetMainUserProfile(Profile* profile);
+    void RegisterUserProfile(Profile* profile, int /*controllerId*/) { SetMainUserProfile(profile); }
     void SetRichPresence(RichPresence type);
+    /// Four numbers of the selected save, for the main user.
+    void UpdateAllHeroStats();
+
+    // What the console's own pads tell. With others there is nobody.
+    int MainUserId() const;
+    std::shared_ptr<GamePadDeviceXboxOne> MainUserDevice() const;
+    engine::Event<int, int>* MainUserChanged() const;               // the old one, the new one
 
     void Tick() override { OnUpdate(); }
 

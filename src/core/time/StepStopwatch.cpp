@@ -1,18 +1,21 @@
 #include "core/time/StepStopwatch.h"
 
 #include "engine/base/Log.h"
-#include "engine/object/Time.h"
+
+#include <chrono>
 
 namespace Vask {
 
+static double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
 void StepStopwatch::BeginStep(std::string stepName) {
     EndStep();
-    const double now = engine::Time::realTime;
+    const double now = Now();
     steps.push_back({std::move(stepName), now, now});
 }
 
 void StepStopwatch::EndStep() {
-    if (!steps.empty() && steps.back().Duration() == 0) steps.back().End = engine::Time::realTime;
+    if (!steps.empty() && steps.back().Duration() == 0) steps.back().End = Now();
 }
 
 void StepStopwatch::DumpToLog() const {

@@ -5,12 +5,12 @@
 
 namespace Vask {
 
-/// Times the steps of a long task by the game's clock, and tells them in the log.
+/// Times the steps of a long task, and tells them in the log. The machine's clock counts, so a step that blocks is seen too.
 class StepStopwatch {
 public:
     struct Step {
         std::string Name;
-        double Start;       // real seconds since the start of the game
+        double Start;       // seconds
         double End;         // as Start while it is open
 
         double Duration() const { return End - Start; }

@@ -181,6 +181,8 @@ void VaskTime::SetDefaultTimeScales() {
     ResetAllTimeScales();
 }
 
+void VaskTime::OnDeactivated() { Time::timeScale = 1; }
+
 Routine WaitForSecondsUnslowed(float time) {
     for (float waited = 0; waited < time; waited += VaskTime::gameUITimeInfo.deltaTime * Skip()) co_await NextFrame();
 }

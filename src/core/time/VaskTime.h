@@ -103,6 +103,9 @@ public:
 
     /// A frame of all channels, before anything ticks.
     static void Advance();
+
+    /// It leaves no slow motion and no pause to those who go on.
+    void OnDeactivated() override;
 };
 
 /// For `co_await`: seconds that slow motion does not stretch. The skip factor counts twice.

@@ -78,6 +78,20 @@ const FlightVariant* FlightPathData::GetFlightVariant(int startPointIndex, int v
     return variantIndex < 0 || variantIndex >= int(variants.size()) ? nullptr : &variants[std::size_t(variantIndex)];
 }
 
+bool FlightPathData::GetIDsOfVariant(const FlightVariant& variant, int& startID, int& variantID) const {
+    for (std::size_t start = 0; start < startPoint.size(); ++start) {
+        const std::vector<FlightVariant>& variants = startPoint[start].variant;
+        for (std::size_t i = 0; i < variants.size(); ++i) {
+            if (&variants[i] != &variant) continue;
+            startID = int(start);
+            variantID = int(i);
+            return true;
+        }
+    }
+    startID = variantID = -1;
+    return false;
+}
+
 std::vector<const FlightVariant*> FlightPathData::GetAllFlightVariants() const {
     std::vector<const FlightVariant*> all;
     for (const StartPoints& start : startPoint)

@@ -63,6 +63,8 @@ public:
     /// By its id, or by its place. Null when there is none.
     const FlightVariant* GetFlightVariant(std::string_view id) const;
     const FlightVariant* GetFlightVariant(int startPointIndex, int variantIndex) const;
+    /// The place of this very variant; -1 and -1 when it is not one of ours.
+    bool GetIDsOfVariant(const FlightVariant& variant, int& startID, int& variantID) const;
     std::vector<const FlightVariant*> GetAllFlightVariants() const;
     std::vector<const FlightVariant*> GetAllFlightVariantsForStartPoint(START_POINT entryPoint) const;
     /// A usable one, by chance.

@@ -1,15 +1,22 @@
 #include "database/levels/LevelData.h"
 
+#include "content/ResourceUtil.h"
 #include "core/types/GameConstants.h"
 #include "database/events/EventData_Camera.h"
+#include "engine/base/Log.h"
 #include "engine/content/Data.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "engine/sound/AudioClip.h"
 
 namespace Vask {
 
 FIELDS(SnippetPoolData, void, name, path, fadingTime, type)
+FIELDS(CloudControllData, void, m_CloudsActive, m_DensityTopLayer, m_DensityMidLayer, m_DensityLowLayer, m_ParalaxModifierTop,
+       m_ParalaxModifierMid, m_ParalaxModifierLow, m_SpeedVariantTopLayer, m_SpeedVariantMidLayer, m_SpeedVariantLowLayer,
+       m_CloudBaseColorTop, m_CloudBaseColorMid, m_CloudBaseColorLow, m_MinMaxScale, m_MinMaxAlpha, m_FullCloudsTop,
+       m_FullCloudsMid, m_FullCloudsLow)
 FIELDS(LevelBlockElement, void, spawnUnit, event, delay, queue, queueMaxAircrafts)
 using LevelBlockCondition = LevelBlockData::LevelBlockCondition;
 FIELDS(LevelBlockCondition, void, missionSolvedType, missionSolved, wingmanName, gamedifficulty, notGamedifficulty,
@@ -20,7 +27,7 @@ FIELDS(CamEventObject, void, startTime, endTime, timeToPreviousEvent, previousEl
 FIELDS(LevelData, DatabaseItem, introName, outroName, gameplayPoolData, cActionPoolData, cQuietPoolData,
        useNewAltitudeHigh, newAltitudeHigh, useNewAltitudeMiddle, newAltitudeMiddle, useNewAltitudeLow, newAltitudeLow,
        specialClipName, useGameplayPool2Data, useCActionPool2Data, useCQuietPool2Data, useStings, gameplayPool2Data,
-       cActionPool2Data, cQuietPool2Data, stingsData, cloudsActive, overwriteCloudsAltitude, overwriteAltitude,
+       cActionPool2Data, cQuietPool2Data, stingsData, cloudControllData, cloudsActive, overwriteCloudsAltitude, overwriteAltitude,
        cloudLayerSettingsLow, cloudLayerSettingsMed, cloudLayerSettingsTop, weatherData, skyLight, loadingHintPrefab,
        loadingHintprefabPath, campaignSide, chapterNumber, levelNumber, testLevel, levelChapterName, levelEpisodeName,
        levelDescription, levelMapPinPosition, levelOutroStorybookPath, enemiesOnHard, levelMaxMedals, levelMaxHiddenUpgradeCoins,
@@ -29,6 +36,18 @@ FIELDS(LevelData, DatabaseItem, introName, outroName, gameplayPoolData, cActionP
        scrollSpeed, parallaxSpeeds, blocks, initialPlayerAltitudeEnum, levelSkyObjectPaths, levelSkyObjectNames,
        levelMapObjectNames, levelMissionObjectNames, levelGroundUnitNames, playerImmortal, outroSceneLevel,
        lastCampaignLevel, camToolEvents, camToolOnlyFirstBlock, camToolRemoveCamEvents)
+
+std::vector<engine::AudioClip*> SnippetPoolData::LoadSnippets(const SnippetPoolData* pool, float& fadingTime) {
+    fadingTime = pool ? pool->fadingTime : -1;
+    if (pool) return LoadSnippets(pool->path);
+    engine::LogInfo("Invalid SnippetData");
+    return {};
+}
+
+std::vector<engine::AudioClip*> SnippetPoolData::LoadSnippets(std::string_view resourcePath) {
+    if (resourcePath.empty()) return {};
+    return ResourceUtil::LoadAllResources<engine::AudioClip>(resourcePath);
+}
 
 ILevelBlockElement* LevelBlockElement::Get() const {
     if (spawnUnit) return spawnUnit.get();

@@ -10,6 +10,7 @@
 #include "database/levels/SpawnUnitData.h"
 
 namespace engine {
+class AudioClip;
 class Template;
 }
 
@@ -21,6 +22,22 @@ struct SnippetPoolData {
     std::string path;
     float fadingTime = 0;                       // seconds
     SnippetTypes type = SnippetTypes::GAMEPLAY;
+
+    /// All clips of the folder. Without a pool there are none, and a fading time of -1.
+    static std::vector<engine::AudioClip*> LoadSnippets(const SnippetPoolData* pool, float& fadingTime);
+    static std::vector<engine::AudioClip*> LoadSnippets(std::string_view resourcePath);
+};
+
+/// Clouds by layer: at the top, in the middle, and low.
+struct CloudControllData {
+    bool m_CloudsActive = false;
+    float m_DensityTopLayer = 12.5f, m_DensityMidLayer = 12.5f, m_DensityLowLayer = 12.5f;
+    float m_ParalaxModifierTop = 1, m_ParalaxModifierMid = 1, m_ParalaxModifierLow = 1;
+    float m_SpeedVariantTopLayer = 0.2f, m_SpeedVariantMidLayer = 0.2f, m_SpeedVariantLowLayer = 0.2f;
+    Color m_CloudBaseColorTop{1}, m_CloudBaseColorMid{1}, m_CloudBaseColorLow{1};
+    Vec2 m_MinMaxScale{70, 100};
+    Vec2 m_MinMaxAlpha{0.6f, 0.9f};
+    bool m_FullCloudsTop = false, m_FullCloudsMid = false, m_FullCloudsLow = false;
 };
 
 /// An element of the timeline: a formation that comes, or an event.
@@ -101,6 +118,7 @@ public:
     SnippetPoolData cActionPool2Data;
     SnippetPoolData cQuietPool2Data;
     SnippetPoolData stingsData;
+    CloudControllData cloudControllData;
     bool cloudsActive = false;
     bool overwriteCloudsAltitude = false;       // clouds stand at this altitude, not at the player's
     ALTITUDE_ENUM overwriteAltitude = ALTITUDE_ENUM::HIGH;

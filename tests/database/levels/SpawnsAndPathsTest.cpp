@@ -46,6 +46,11 @@ TEST(FlightPathDataTest, FindsAndCopiesVariants) {
     EXPECT_EQ(path.GetFlightVariant(2, 1), &flown);
     EXPECT_FALSE(path.GetFlightVariant(2, 2));
     EXPECT_FALSE(path.GetFlightVariant(16, 0));
+    int start = 0, place = 0;
+    EXPECT_TRUE(path.GetIDsOfVariant(flown, start, place));
+    EXPECT_EQ(std::pair(start, place), std::pair(2, 1));
+    EXPECT_FALSE(path.GetIDsOfVariant(FlightVariant(flown), start, place)) << "only a copy";
+    EXPECT_EQ(std::pair(start, place), std::pair(-1, -1));
     EXPECT_EQ(path.GetAllFlightVariants().size(), 2u);
     EXPECT_EQ(path.GetAnyFlightVariant(), &flown);
     EXPECT_EQ(path.SetDefaultVariant(), &flown);
