@@ -186,11 +186,12 @@ void WingmanManager::ExchangeLeader(Wingman* notThisWingman) {
     Ref game = GameController::Instance();
     const auto campaign = game->currentLevelData ? game->currentLevelData->campaignSide : CampaignFaction::ALLIES;
     const WINGMAN_NAME firstPilot = GameConstants::GetFirstPlayerWingmanName(campaign);
+    const auto canLead = [=](const PlayerAircraft* player) { return player != notThisWingman && !player->isGhostified; };
     PlayerAircraft* choice = nullptr;
     for (PlayerAircraft* player : GetActivePlayerAircrafts()) {
         if (player->alreadyDeadOrGone) continue;
-        if (player->wingmanName == firstPilot && player != notThisWingman) return GiveLeadTo(player);
-        if (!choice) choice = player;
+        if (player->wingmanName == firstPilot && canLead(player)) return GiveLeadTo(player);
+        if (!choice || (!canLead(choice) && canLead(player))) choice = player;
     }
     GiveLeadTo(choice);
 }

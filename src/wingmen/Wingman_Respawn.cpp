@@ -130,11 +130,10 @@ void Wingman::BeginRespawn() {
     state = WingmanState::RESPAWNING;
 }
 
-// The level has the say about where it flies, and shows it all the time. So it does with everybody in a scene.
+// The level has the say about where such a player flies, and shows it all the time.
 bool Wingman::SkipsBlinking() const {
     const auto* player = dynamic_cast<const PlayerAircraft*>(this);
     Ref game = GameController::Instance();
-    if (game && game->currentGameState() == GameState::CUTSCENE) return true;
     return player && (GetAircraftState(AircraftStateType::MOTION_EVENT) || (game && game->PlayerisEnslaved(player)));
 }
 
@@ -173,29 +172,18 @@ void Wingman::ShowOutline() {
     }
 }
 
-// Who hides is pale already, and stays so.
-static void Pale(engine::SpriteRenderer& sprite, bool isPale) {
-    static const int alphaFactor = engine::ParameterId("_AlphaFactor");
-    constexpr float pale = 0.31f, full = 1;
-    const float shown = sprite.parameters.GetFloat(alphaFactor, full);
-    if (shown == pale || shown >= full) sprite.parameters.Set(alphaFactor, isPale ? pale : full);
-}
-
-// Outlines blink along only where the player wants to see the circle with them.
+// Outlines blink along only where the player sees the circle with them. Elsewhere they stay as they are, and end hidden.
 void Wingman::Blink(bool isVisible) {
     Ref user = UserProfile::Instance();
     Ref global = GlobalController::Instance();
     const bool showsCircle = user && user->selectedProfile && user->selectedProfile->optionsValues.m_ShowHealthCircle && global &&
                              global->InternalCurrentGameState == GameState::GAMEPLAY;
+    const bool isOver = respawnState == RespawnState::None;
     for (const Ref<Wingman>& wingman : respawningWingmen) {
         if (!wingman || wingman->isGhostified) continue;
         for (const auto& entry : wingman->baseRenderer) {
-            if (!entry.renderer) continue;
-            // An outline is a whole silhouette, which would show through a pale aircraft.
-            const bool isOutline = std::ranges::count(wingman->outlineRenderers, entry.renderer);
-            const auto body = isOutline ? Ref<engine::SpriteRenderer>() : entry.renderer.As<engine::SpriteRenderer>();
-            if (body) Pale(*body.Get(), !isVisible);
-            entry.renderer->SetEnabled((isVisible || body) && (showsCircle || !isOutline));
+            const bool staysBehind = !showsCircle && std::ranges::count(wingman->outlineRenderers, entry.renderer);
+            if (entry.renderer && (isOver || !staysBehind)) entry.renderer->SetEnabled(isVisible && !staysBehind);
         }
     }
 }

@@ -25,11 +25,7 @@ namespace {
 class WhatIsSeenTest : public BattleTest {
 protected:
     static Wingman* FirstWingman() { return WingmanManager::Instance()->GetAllActiveWingmen(false).at(0); }
-    /// Not pale, as those are who have just come back.
-    static bool IsSeen(const Wingman* wingman) {
-        const auto& body = *wingman->baseRenderer.First().renderer;
-        return body.IsEnabled() && body.parameters.GetFloat(engine::ParameterId("_AlphaFactor"), 1) == 1;
-    }
+    static bool IsSeen(const Wingman* wingman) { return wingman->baseRenderer.First().renderer->IsEnabled(); }
     static CinematicBarsController& Bars() { return *ScreenEffects::Instance()->cinematicBars; }
     bool HasRing() const { return PlayerPlane()->playerHud->object->IsActive(); }
 };
@@ -45,6 +41,7 @@ TEST_F(WhatIsSeenTest, DodgingAndClimbingShowForAsLongAsTheyLast) {
     };
     const std::vector<const SceneObject*> effects{below("WingmanOutline"), below("WingmanDodge")};
     EXPECT_TRUE(std::ranges::none_of(effects, emits));
+    EXPECT_EQ(effects.front()->Get<engine::ParticleSystem>()->sprites, std::vector{wingman->aircraftOutline}) << "it has the aircraft's shape";
     wingman->dodgeAbility->StartDodge();
     Step(2);
     EXPECT_TRUE(std::ranges::all_of(effects, emits));
@@ -64,6 +61,19 @@ TEST_F(WhatIsSeenTest, NobodyStaysDarkWhenTheLeaderDiesWhileAllBlink) {
     StepUntil([&] { return PlayerPlane()->state == WingmanState::RESPAWNING && !IsSeen(wingman); });
     Kill(PlayerPlane());
     EXPECT_TRUE(IsSeen(wingman));
+}
+
+TEST_F(WhatIsSeenTest, OutlinesBlinkOnlyWithTheRing) {
+    Open();
+    const engine::Renderer& outline = *PlayerPlane()->outlineRenderers.front();
+    for (const bool hasRing : {true, false}) {
+        UserProfile::Instance()->selectedProfile->optionsValues.SetShowHealthCircle(hasRing);
+        Kill(PlayerPlane());
+        StepUntil([&] { return PlayerPlane()->state == WingmanState::RESPAWNING && !IsSeen(PlayerPlane()); });
+        EXPECT_EQ(outline.IsEnabled(), !hasRing);
+        StepUntil([&] { return PlayerPlane()->state == WingmanState::ACTIVE; });
+        EXPECT_TRUE(IsSeen(PlayerPlane()) && outline.IsEnabled());
+    }
 }
 
 TEST_F(WhatIsSeenTest, TheOptionDoesNotBringTheRingIntoAScene) {

@@ -221,8 +221,8 @@ TEST_F(WingmenTest, EnemiesAimAtWhoIsThere) {
 }
 
 TEST_F(WingmenTest, TheLeadChangesHands) {
-    Begin(2);
-    Wingman* wingman = Spawn(IVRA_TELFORD);
+    Begin(3);
+    Wingman* wingman = Spawn(TAMSIN_LARKIN);
     wingmen->GiveLeadTo(PlayerPlane(1));
     EXPECT_EQ(wingmen->leader, PlayerPlane(1));
     PlayerPlane(1)->object->SetPosition({-4, 3, 0});
@@ -230,6 +230,14 @@ TEST_F(WingmenTest, TheLeadChangesHands) {
     EXPECT_LT(wingman->object->Position().x, -2) << "it follows the new leader";
     wingmen->ExchangeLeader(nullptr);
     EXPECT_EQ(wingmen->leader, PlayerPlane(0)) << "the campaign's own leader comes first";
+    wingmen->ExchangeLeader(PlayerPlane(0));
+    EXPECT_EQ(wingmen->leader, PlayerPlane(1)) << "who gives it up does not keep it";
+    PlayerPlane(0)->isGhostified = true;
+    wingmen->ExchangeLeader(PlayerPlane(1));
+    EXPECT_EQ(wingmen->leader, PlayerPlane(2)) << "a ghost leads nobody";
+    PlayerPlane(0)->alreadyDeadOrGone = PlayerPlane(2)->alreadyDeadOrGone = true;
+    wingmen->ExchangeLeader(PlayerPlane(1));
+    EXPECT_EQ(wingmen->leader, PlayerPlane(1)) << "there is nobody else";
 }
 
 TEST_F(WingmenTest, PlayersKeepTheirSizeWhenTheyLeaveTheFormation) {

@@ -46,7 +46,7 @@ private:
 
 BossPhase::BossPhase(Boss& boss, const BossData::BossPhaseData& data, BossPhasePlan howToPlay)
     : bossPhaseData(data), baseSpeed(data.flightVariantBaseSpeed), bossRef(boss), plan(std::move(howToPlay)) {
-    boss.debuffHandler->Initialize(data.effectData, &boss, boss.immunities, false, true);
+    boss.debuffHandler->Initialize(data.effectData, &boss, &boss.immunities, false, true);
     MakeBody();
     MakeWeapons();
     MakeWeakSpots();

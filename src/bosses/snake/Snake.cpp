@@ -49,7 +49,7 @@ void Snake::Initialize(Boss_Snake& owner, const Settings& newSettings, const std
     healthHandler->Initialize(this, settings.totalHp, {}, {}, true);
     healthHandler->keepHealthAtOne = true;          // its end is a matter of its boss
     healthHandler->healthStatesUsed = false;
-    debuffHandler->Initialize(offsets, this, immunity, false, true, &owner);
+    debuffHandler->Initialize(offsets, this, &immunity, false, true, &owner);
     MakeSegments();
     MakeColliders();
 

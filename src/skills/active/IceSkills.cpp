@@ -82,9 +82,9 @@ SKILL(ICE_WAVE, IceWaveSkill)
 class IceShield final : public CarriedObject {
 public:
     void Spawn(Wingman& shielded) {
+        altitude = hiddenAltitude;          // none at first, so that its size is that of the altitude twice over
         CarriedObject::Spawn(AltitudeOf(shielded), &shielded);
         hiddenAltitude = std::exchange(altitude, nullptr);
-        SetRadius(defaultColliderRadius * hiddenAltitude->scaleFactor);
         colliderHandler->Colliders.front()->mainCollider = Vec2(0, shielded.radius() * 0.5f);
         previousPosition = Vec2(object->Position());
         currentMovementVector = Vec2(0);
@@ -130,12 +130,10 @@ public:
     }
 
 private:
-    static constexpr float shieldSize = 2.1f;       // times the aircraft's
-
     void PostInitialization() override {
         iceShield = SceneObject::Make("Ice Shield", skilledWingman->object)->Add<IceShield>();
         iceShield->Setup({.spawner = skilledWingman->object, .altitude = AltitudeOf(*skilledWingman), .faction = FACTION::PLAYER,
-                          .baseHealth = 666, .colliderRadius = skilledWingman->baseRadius * shieldSize,
+                          .baseHealth = 666, .colliderRadius = skilledWingman->baseRadius * 2.1f,
                           .damageReference = skilledWingman, .colliderType = ColliderType::AIRCRAFT});
     }
 
@@ -145,10 +143,10 @@ private:
         iceShield->Spawn(*skilledWingman);
         changes.OnUndo(iceShield, [](IceShield& shield) { shield.Despawn(); });
         effectAtPilot.Hold(changes, 0, *skilledWingman);
-        // The picture has a radius of 1, and lies where the shots turn.
         if (SceneObject* mirror = effectAtPilot.ObjectAt(0)) {
-            mirror->SetLocalScale(Vec3(skilledWingman->baseRadius * shieldSize));
-            mirror->SetLocalPosition(Vec3(0, skilledWingman->baseRadius * 0.5f, 0));
+            const float size = skilledWingman->radius();
+            mirror->SetLocalScale(Vec3(size, size * 0.5f + 0.5f, 1));
+            mirror->SetLocalPosition(Vec3(0, size, 0));
         }
         PlaySound(SoundFxLabel::PilotSystemIceShield);
     }

@@ -137,15 +137,15 @@ private:
             ++GameController::Instance()->availablePlayerLives;
             raised->motionHandler->UnregisterCurrentBaseMotion();
         }
-        if (raised->wingmanName == WINGMAN_NAME::DORRAN_QUILL || raised->wingmanName == WINGMAN_NAME::VARRO_KETTEL) Start(HandOverLead(raised));
+        if (raised->wingmanName == WINGMAN_NAME::DORRAN_QUILL || raised->wingmanName == WINGMAN_NAME::VARRO_KETTEL) Start(HandOverLead());
         Start(HoldInPlace(raised, effectTime));
     }
 
-    static Routine HandOverLead(Ref<Wingman> playerOneLeader) {
+    static Routine HandOverLead() {
         Changes hold;
         hold.HoldTimeline();
         co_await WaitOn(VaskTime::levelExecution, 1);
-        WingmanManager::Instance()->ExchangeLeader(playerOneLeader.Get());
+        WingmanManager::Instance()->ExchangeLeader(nullptr);
         hold.Undo();
     }
 

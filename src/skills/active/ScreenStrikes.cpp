@@ -177,8 +177,7 @@ private:
 };
 SKILL(SHOCK_GRENADE, ShockGrenadeSkill)
 
-/// One great bomb. Modifier: its damage, which is twice as much on the ground. The first of a level darkens the ground until it
-/// strikes; later ones half as much and as long, so that one still sees who is down there.
+/// One great bomb. Modifier: its damage, which is twice as much on the ground.
 class AirbombSkill final : public ScreenStrike {
 public:
     AirbombSkill() : ScreenStrike(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) {
@@ -194,12 +193,10 @@ private:
         RoutineChanges screen, stillness;
         ++strikes;
         Sounds::Play(SoundFxLabel::Skybomb);
-        // In slow motion: the first is cut short by the flash.
-        const bool isFirst = (*bombsInLevel)++ == 0;
-        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, isFirst ? 0.5f : 0.2f, isFirst ? 1 : 0.4f,
-                                            Color{0, 0, 0, isFirst ? darkness.a : darkness.a / 2});
         TakeScreen(screen);
+        ScreenCanvas().ColorizeFXBackground(ScreenFxPriority::MIDDLE, 0.5f, 1, darkness);
         ClearSky(stillness, false);
+        Sounds::Play(SoundFxLabel::Skybomb);
         SlowMotion(stillness, -1, fall + flash + blast);
         co_await WaitForSecondsUnslowed(fall);
 
@@ -217,8 +214,6 @@ private:
         screen.Undo();
         --strikes;
     }
-
-    static inline engine::LevelStatic<int> bombsInLevel = 0;
 
     void Blast(const Ref<IHasHealthHandler>& enemy) {
         if (const Ref shot = enemy.As<Projectile>()) {

@@ -43,6 +43,7 @@ void StanceDanceSkill::OnRespawn() {
 }
 
 void StanceDanceSkill::ApplyEffect(const Wingmen& targets) {
+    beforeStanceChange();
     isAggressive = !isAggressive;
     TakeStance();
     onStanceChanged(isAggressive);

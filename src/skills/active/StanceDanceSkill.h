@@ -13,6 +13,7 @@ class StanceDanceSkill final : public PilotActiveSkill {
 public:
     StanceDanceSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::LOW) { displayIcons = false; }
 
+    engine::Event<> beforeStanceChange;
     engine::Event<bool> onStanceChanged;        // with whether it is the aggressive one
     bool currentlyInAggressiveStance() const { return isAggressive; }
 

@@ -83,7 +83,7 @@ public:
 
     void CollisionDetected(Collider&, Collider& otherCollider) override {
         const Ref<IHasColliderHandler> other = otherCollider.colliderHandler->colliderObject;
-        if (cloudState != State::Active || !other->healthHandler) return;
+        if (cloudState != State::Active || !other->healthHandler || !touched.Add(other->rootUnit)) return;
         if (IsDark() && other->faction != FACTION::PLAYER) Strike(*other);
         if (!IsDark() && other.As<Wingman>()) Heal(*other);
     }

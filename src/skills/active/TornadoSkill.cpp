@@ -17,6 +17,7 @@
 #include "skills/procs/ProcTools.h"
 #include "skills/tools/Spectacle.h"
 #include "units/contacts/ColliderHandler.h"
+#include "units/contacts/TouchedUnits.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/IDamageStatistics.h"
 #include "units/health/WeakSpot.h"
@@ -108,7 +109,7 @@ public:
 
     void CollisionDetected(Collider&, Collider& otherCollider) override {
         const Ref<VaskModularUnit> victim = otherCollider.colliderHandler->colliderObject->rootUnit;
-        if (isFading || !victim || !victim->healthHandler) return;
+        if (isFading || !victim || !victim->healthHandler || !touched.Add(victim)) return;
         const Ref<Aircraft> aircraft = victim.As<Aircraft>();
         if (aircraft && CanCatch(*aircraft)) Seize(*aircraft);
         dmgInfo.SetInfo(damageReferenceUnit.Get(), victim.Get(), GetName(), false);
@@ -175,6 +176,7 @@ private:
 
     Ref<VaskModularUnit> damageReferenceUnit;
     DamageInfo dmgInfo;
+    TouchedUnits touched;
     float dps = 0;
     float damageTick = 0;           // of this frame
     float radius = 0;               // at the highest altitude

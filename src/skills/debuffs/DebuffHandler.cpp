@@ -43,13 +43,13 @@ bool IsNone(DebuffEffectType type) { return type == DebuffEffectType::NONE || ty
 
 } // namespace
 
-void DebuffHandler::Initialize(const std::vector<FXOffsetData>& offsets, IHasDebuffHandler* carrier, const ImmunityData& immunity,
+void DebuffHandler::Initialize(const std::vector<FXOffsetData>& offsets, IHasDebuffHandler* carrier, const ImmunityData* immunities,
                                bool isWeakspot, bool startUpdate, VaskModularUnit* unitOfWeakspot) {
     VaskModularUnit* bound = unitOfWeakspot ? unitOfWeakspot : dynamic_cast<VaskModularUnit*>(carrier);
     m_DebuffHandler = carrier;
     m_Aircraft = dynamic_cast<Aircraft*>(bound);
     m_Boss = dynamic_cast<Boss*>(bound);
-    m_Immunities = immunity;
+    m_Immunities = immunities;
     m_IsWeakspot = isWeakspot;
 
     m_DebuffOffsetArray = offsets;
@@ -72,18 +72,17 @@ void DebuffHandler::Initialize(const std::vector<FXOffsetData>& offsets, IHasDeb
 }
 
 bool DebuffHandler::IsImmune(DebuffEffectType type) const {
-    return std::ranges::any_of(elements, [&](const Element& element) {
-        return element.type == type && (m_Immunities.*element.resistance >= 100 || (element.immunity && m_Immunities.*element.immunity));
+    return m_Immunities && std::ranges::any_of(elements, [&](const Element& element) {
+        return element.type == type && (m_Immunities->*element.resistance >= 100 || (element.immunity && m_Immunities->*element.immunity));
     });
 }
 
 // ---- applying
 
 void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirection, VaskModularUnit* shooter, Vec3 weakspotPos, bool forced) {
-    if (IsNone(record.debuffType) || m_DebuffOffsetArray.empty() || !m_DebuffHandler) return;
+    if (IsNone(record.debuffType) || m_DebuffOffsetArray.empty() || !m_DebuffHandler || IsImmune(record.debuffType)) return;
     const Ref<HealthHandler> health = m_DebuffHandler->healthHandler;
     if (!health || health->GetCurrentHealth() <= 0) return;
-    if (IsImmune(record.debuffType)) return ShowImmunity(record.debuffType);
     if (m_IsWeakspot && weakspotPos == Vec3(0)) weakspotPos = object->LocalPosition();
     const bool protectsWhole = m_Aircraft && weakspotPos == Vec3(0) && m_Aircraft->healthHandler->isImmortal();
     if (!forced && (protectsWhole || (m_Boss && health->isImmortal()))) return;
@@ -126,7 +125,8 @@ bool DebuffHandler::TakeOverVisuals(const DebuffSystemData& successor) {
 }
 
 void DebuffHandler::Filter(DebuffData& data) const {
-    const ImmunityData& immune = m_Immunities;
+    if (!m_Immunities) return;
+    const ImmunityData& immune = *m_Immunities;
     if (immune.m_KnockBackImmunity) data.knockStrength = 0;
     if (immune.m_SlowDownImmunity) data.speedModifier = 1;
     if (immune.m_ShootingRateImmunity) data.shootRateModifier = 1;
@@ -167,7 +167,6 @@ void DebuffHandler::UpdateMe() {
     if (PauseDebuffs || !m_DebuffHandler) return;
     std::erase_if(m_CurActiveDebuff, [](const DebuffSystemData& debuff) { return debuff.hasEnded; });
     const float step = m_DebuffHandler->timeRef->deltaTime;
-    m_SignPause -= step;
     // Whatever hurts the unit may end some of them, or begin others.
     for (std::size_t i = m_CurActiveDebuff.size(); i-- > 0;) {
         DebuffSystemData& debuff = m_CurActiveDebuff[i];
@@ -187,6 +186,7 @@ void DebuffHandler::ApplyDebuffDamage(std::size_t index, float step) {
         return;
     }
     debuff.timeSinceLastInterval = 0;
+    if (m_Boss && !m_IsWeakspot) return;                // only its weak spots are hurt
     const DebuffEffectType type = debuff.data.debuffType;
     m_DmgInfo.SetInfo(debuff.shooter.Last(), dynamic_cast<VaskModularUnit*>(m_DebuffHandler.Get()), engine::NameOf(type), true);
     m_DmgInfo.m_ElementalType = type == DebuffEffectType::FIRE_BLUE ? DebuffEffectType::FIRE : type;

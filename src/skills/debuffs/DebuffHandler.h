@@ -27,8 +27,9 @@ public:
     std::vector<FXOffsetData> m_DebuffOffsetArray;      // the unit's spots for effects
     Ref<SceneObject> m_DebuffOffsetAnchor;              // where effects hang
 
-    /// `carrier` is what they weaken; a weak spot names the unit that it belongs to.
-    void Initialize(const std::vector<FXOffsetData>& offsets, IHasDebuffHandler* carrier, const ImmunityData& immunity,
+    /// `carrier` is what they weaken; a weak spot names the unit that it belongs to. The immunities are the unit's own, which
+    /// may change while it lives; none for who withstands nothing.
+    void Initialize(const std::vector<FXOffsetData>& offsets, IHasDebuffHandler* carrier, const ImmunityData* immunities,
                     bool isWeakspot, bool startUpdate, VaskModularUnit* unitOfWeakspot = nullptr);
 
     /// `weakspotPos` is where a weak spot lies on its unit, else zero. `forced` reaches immortal units too.
@@ -38,8 +39,6 @@ public:
     void CleanUpDebuffs(bool keepVisuals);
     void CleanUpDebuffsExcept(DebuffEffectType exception);
     bool IsImmune(DebuffEffectType type) const;
-    /// An enemy strikes out what it withstands. Guns hit often, and it says so now and then.
-    void ShowImmunity(DebuffEffectType type);
 
     void UpdateMe() override;
     void OnDeactivated() override;
@@ -81,14 +80,13 @@ private:
     Ref<IHasDebuffHandler> m_DebuffHandler;
     Ref<Aircraft> m_Aircraft;           // it, or the one whose weak spot it is
     Ref<Boss> m_Boss;
-    ImmunityData m_Immunities;
+    const ImmunityData* m_Immunities = nullptr;
     bool m_IsWeakspot = false;
     DamageInfo m_DmgInfo;
     std::vector<DebuffSystemData> m_CurActiveDebuff;    // in the order in which they came
     std::vector<bool> m_BlockedOffsets;
     std::vector<std::size_t> m_VisualItemPos;           // the spots that debuffs show on, chosen once for each unit
     Visuals m_LeftOverVisuals;                          // from the one that is being replaced
-    float m_SignPause = 0;                              // seconds until it may say again what it withstands
 };
 
 } // namespace Vask

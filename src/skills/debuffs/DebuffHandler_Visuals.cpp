@@ -2,9 +2,6 @@
 
 #include "core/types/SkillTypes.h"
 #include "engine/particles/ParticleSystem.h"
-#include "flow/game/GlobalController.h"
-#include "hud/labels/CombatInfoSpriteCollection.h"
-#include "hud/labels/DisplayInfoLabel.h"
 #include "units/aircraft/Aircraft.h"
 #include "wingmen/Wingman.h"
 #include "world/effects/EffectsPool.h"
@@ -29,21 +26,6 @@ static FXPoolDict PoolKind(DebuffEffectType type) {
         case DebuffEffectType::ELECTRO_RED: return FXPoolDict::FX_Impact_ElectroRed;
         case DebuffEffectType::ELECTRO_ORANGE: return FXPoolDict::FX_Impact_ElectroOrange;
         default: return FXPoolDict::DebuffFire;
-    }
-}
-
-static CombatSpriteID SignOf(DebuffEffectType type) {
-    switch (type) {
-        case DebuffEffectType::FIRE:
-        case DebuffEffectType::FIRE_BLUE: return CombatSpriteID::FIRE_AFFECTION;
-        case DebuffEffectType::ELECTRO:
-        case DebuffEffectType::ELECTRO_RED: return CombatSpriteID::ELECTRO_AFFECTION;
-        case DebuffEffectType::WIND: return CombatSpriteID::WIND_AFFECTION;
-        case DebuffEffectType::ICE:
-        case DebuffEffectType::FREEZE: return CombatSpriteID::ICE_AFFECTION;
-        case DebuffEffectType::POISON: return CombatSpriteID::POISON_AFFECTION;
-        case DebuffEffectType::FEAR: return CombatSpriteID::SHOOTINGRATE_AFFECTION;
-        default: return CombatSpriteID::NONE;
     }
 }
 
@@ -92,18 +74,6 @@ void DebuffHandler::ShowGhostCounter() const {
     }
 }
 
-void DebuffHandler::ShowImmunity(DebuffEffectType type) {
-    constexpr float showTime = 0.75f, pause = 3;        // seconds
-    if (m_SignPause > 0 || m_DebuffHandler->faction == FACTION::PLAYER) return;
-    Ref global = GlobalController::Instance();
-    Ref signs = global ? global->combatInfoSpriteCollection : nullptr;
-    Ref sign = signs ? signs->GetSprite(SignOf(type)) : nullptr;
-    DisplayInfoLabel* label = sign ? DisplayInfoLabel::Take(FXPoolDict::Display_InfoIcon) : nullptr;
-    if (!label) return;
-    label->SetupLabel({.sprite = sign, .isForbidden = true, .showTime = showTime}, object->Position());
-    m_SignPause = pause;
-}
-
 // ---- where they are
 
 void DebuffHandler::ChooseSlots() {
@@ -147,9 +117,10 @@ void DebuffHandler::PlaceVisual(EffectPoolItem& visual, const FXOffsetData& spot
         parent = moves ? object->Parent() : object;
         scale = parent->LocalScale().x * (moves ? 0.75f : 1);
     }
+    visual.effectObject->SetLocalPosition(Vec3(0));
     visual.effectObject->SetParent(parent, engine::KeepWorld);
     const Vec2 scatter = spot.isDonut ? random.OnCircle() * random.Float(spot.innerRadius, spot.radius) : random.InsideDisc() * spot.radius;
-    visual.effectObject->SetLocalPosition(Vec3((scatter + Vec2(spot.offset)) * scale, spot.offset.z));
+    visual.effectObject->SetLocalPosition(visual.effectObject->LocalPosition() + Vec3((scatter + Vec2(spot.offset)) * scale, spot.offset.z));
     if (IHaveRenderer* carrier = RendererObject()) LayerManager::SortRelativeOverAndUnder(&visual, carrier, RelativeHeight::OVER, false);
     for (const auto& system : visual.effectParticleSystems) {
         system->startRotation = random.Float(-15, 15);

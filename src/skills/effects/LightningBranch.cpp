@@ -49,17 +49,10 @@ void LightningBranch::UpdateLightningLine(float alpha, float width) {
 void LightningBranch::Shiver(float shift, float alpha, float width) {
     if (!line) return;
     const int count = int(lightningKnotStart.size());
-    // Aside, and hardly to and fro: it never turns back on its way.
-    const Vec2 way = lightningKnotStart.back() - lightningKnotStart.front();
-    const float length = glm::length(way);
-    const Vec2 along = length > 0 ? way / length : Vec2(0, 1), aside(along.y, -along.x);
     line->SetCount(count);
     for (int i = 0; i < count; ++i) {
         Vec2 knot = lightningKnotStart[std::size_t(i)];
-        if (i > 0 && i < count - 1) {
-            const Vec2 shiver = engine::Random::Looks().InsideDisc() * KNOT_SHIVER_FACTOR;
-            knot += aside * (shiver.x + shift) + along * (shiver.y * 0.25f);
-        }
+        if (i > 0 && i < count - 1) knot += engine::Random::Looks().InsideDisc() * KNOT_SHIVER_FACTOR + Vec2(shift, 0);
         line->SetPoint(i, Vec3(knot, 0));
     }
     line->startColor.a = line->endColor.a = alpha;

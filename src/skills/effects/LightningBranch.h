@@ -20,7 +20,7 @@ public:
     LightningBranch(engine::LineRenderer* line, Vec2 endPoint, Vec2 startPoint, float altitudeScaleFactor);
 
     Ref<engine::LineRenderer> line;
-    float offset = 0;                                       // of the inner knots to the right of the way, between two objects
+    float offset = 0;                                       // of the inner knots to the right, between two objects
     Ref<LightningBranch> next, previous;                    // in a chain
     std::vector<Ref<LightningBranch>> lightningBranches;    // that fork off
 

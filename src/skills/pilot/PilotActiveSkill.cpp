@@ -42,7 +42,7 @@ void PilotActiveSkill::ShowRefusal(std::string_view textKey, float seconds) {
     if (isOnlyAsked || (refusal && refusal->object->IsActive() && refusal->textLabel->text == words)) return;
     refusal = DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
     if (refusal)
-        refusal->SetupLabel({.text = words, .color = {1, 0.55f, 0.42f, 1}, .showTime = seconds},
+        refusal->SetupLabel({.text = words, .color = {1, 0, 0, 1}, .showTime = seconds},
                             skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
 }
 

@@ -44,7 +44,6 @@ protected:
 private:
     Routine DelayedSetup();
     void ShowOn(Wingman& wingman);
-    Routine ShowOnArrival(Ref<Wingman> wingman);
 
     bool isModifyingValues = false;
 };

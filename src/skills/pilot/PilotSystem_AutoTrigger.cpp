@@ -20,11 +20,7 @@
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
-#include "world/background/LevelBackgroundLooper.h"
-#include "world/background/LevelBackgroundManager.h"
-#include "world/background/Volcano.h"
 #include "world/camera/ALTITUDE.h"
-#include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
 
 namespace Vask {
@@ -117,15 +113,6 @@ public:
         return float(std::ranges::count_if(participants->activeGroundUnits, [](const auto& unit) { return unit && unit->faction != FACTION::PLAYER; }));
     }
 
-    /// That would burn somebody.
-    float VolcanoesBelowEnemies() const {
-        const Ref map = GameController::Instance()->levelBackgroundManager;
-        if (enemies.empty() || !map) return 0;
-        return float(std::ranges::count_if(map->volcanoObjects, [](const auto& volcano) {
-            return volcano && BattleArea::Instance()->IsInsideBattleArea(LevelBackgroundLooper::PlaceInBattle(volcano->object->Position()));
-        }));
-    }
-
     /// Of all together, 0 to 1; more than any threshold when there is nobody.
     float FriendlyHealth(const Wingman* except = nullptr) const {
         float health = 0, maximum = 0;
@@ -184,7 +171,7 @@ bool PilotSystem::SkillAutoTriggerValueCheck(SkillLabel skillLabel) const {
     case REFLECTING_ICE_SHIELD: return v <= battle.Bullets();
     case AIRMINES: return thereAreEnemiesComingFromSouth() && v <= battle.Enemies();
     case RAGE: return v <= battle.EnemyHealth() && battle.friends.size() > 2;
-    case EARTHQUAKE: return v < battle.GroundUnits() + battle.VolcanoesBelowEnemies();
+    case EARTHQUAKE: return v < battle.GroundUnits();
     case DECOY: return v <= battle.Pursuers();
     case LIFE_DRAIN: return owner && v <= battle.EnemiesAround(owner, 30) && battle.FriendlyHealth() < 0.9f;
     case BLOOD_DRONE: return battle.FriendlyHealth() < v;

@@ -6,7 +6,6 @@
 #include "skills/pilot/PilotProcSkill.h"
 #include "skills/pilot/PilotSystem.h"
 #include "wingmen/Wingman.h"
-#include "world/camera/BattleArea.h"
 
 namespace Vask {
 
@@ -102,14 +101,7 @@ void PilotPermanentAuraSkill::OnWingmanRespawning(Wingman* wingman) {
     if (isActive) ShowOn(*wingman);
 }
 
-void PilotPermanentAuraSkill::ShowOn(Wingman& wingman) { Start(ShowOnArrival(&wingman)); }
-
-// Below the picture nobody would see it.
-Routine PilotPermanentAuraSkill::ShowOnArrival(Ref<Wingman> wingman) {
-    const auto isThere = [&] { return BattleArea::Instance()->IsInsideBattleArea(wingman->object->Position()); };
-    while (isActive && wingman && !isThere()) co_await NextFrame();
-    if (isActive && wingman) effectAtPilot.Flash(wingman->wingmanIndex, *wingman, RelativeHeight::UNDER);
-}
+void PilotPermanentAuraSkill::ShowOn(Wingman& wingman) { effectAtPilot.Flash(wingman.wingmanIndex, wingman, RelativeHeight::UNDER); }
 
 void PilotPermanentAuraSkill::CleanUp() {
     PilotAuraSkill::CleanUp();

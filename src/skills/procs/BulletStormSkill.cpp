@@ -1,4 +1,5 @@
 #include "audio/Sounds.h"
+#include "core/time/Waits.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SkillLabel.h"
 #include "core/types/SoundFxLabel.h"
@@ -131,7 +132,15 @@ class BulletStormSkill final : public PilotProcSkill {
         bulletStorm->Despawn();
         PilotProcSkill::CleanUp();
         effecSpecial.Flash(0, *skilledWingman);
-        Vibrate(VibrationType::Skill_Proc, VibrationManager::Curves().specialSkillData.skillBulletStormShot);
+        Start(Recoil());
+    }
+    // One jolt, and another right after it.
+    Routine Recoil() {
+        constexpr float pause = 0.125f;
+        const auto jolt = [this] { Vibrate(VibrationType::Skill_Proc, VibrationManager::Curves().specialSkillData.skillBulletStormShot); };
+        jolt();
+        co_await WaitOn(VaskTime::gameUITimeInfo, pause);
+        jolt();
     }
 
     Ref<BulletStorm> bulletStorm;

@@ -24,7 +24,10 @@ class AdrenalinSkill final : public PilotProcSkill {
     }
     void OnSkillsRebuilt() override {
         auto* stanceSkill = dynamic_cast<StanceDanceSkill*>(pilot->GetSpecificSkill(SkillLabel::STANCE_DANCE));
-        if (stanceSkill) stanceSkill->onStanceChanged.AddUnique(this, &AdrenalinSkill::ChangeProccModifiers);
+        if (stanceSkill) {
+            stanceSkill->beforeStanceChange.AddUnique(this, &AdrenalinSkill::RemoveCurrentEffect);
+            stanceSkill->onStanceChanged.AddUnique(this, &AdrenalinSkill::ChangeProccModifiers);
+        }
         ChangeProccModifiers(!stanceSkill || stanceSkill->currentlyInAggressiveStance());
     }
     void OnDamaged(UnitType predatorType, UnitType, bool isGoingToDie, DamageInfo* hit) override {
@@ -42,16 +45,15 @@ class AdrenalinSkill final : public PilotProcSkill {
     void ApplyCurrentEffect() {
         (adrenalineOffensive ? effectAtPilot : defensiveEffect).Hold(changes, 0, *skilledWingman, RelativeHeight::UNDER);
         if (adrenalineOffensive) return changes.Damage(*skilledWingman, Value(0));
-        // In points, not as a factor: the stance adds to the maximum and takes from it meanwhile.
-        const auto bonus = std::make_shared<Modifier>(Value(0));
-        skilledWingman->healthHandler->ApplyMod(*bonus);
-        changes.OnUndo(skilledWingman->healthHandler, [bonus](HealthHandler& health) { health.ResetDeBuff(*bonus); });
+        MultiplyHealth(*skilledWingman->healthHandler, Value(0));
+        changes.OnUndo(skilledWingman->healthHandler, [factor = Value(0)](HealthHandler& health) { MultiplyHealth(health, 1 / factor); });
     }
+    static void MultiplyHealth(HealthHandler& health, float factor) { health.SetHP(health.hp * factor, health.currentMaxHp * factor); }
+    // The stance adds points to the maximum and takes the same ones away, so nothing may multiply them meanwhile.
+    void RemoveCurrentEffect() { changes.Undo(); }
     void ChangeProccModifiers(bool offStance) {
         if (buffBarIcon.size() > 1) ChangeBuffIcon(buffBarIcon[offStance ? 1 : 0]);
-        if (std::exchange(adrenalineOffensive, offStance) == offStance || !isActive) return;
-        changes.Undo();
-        ApplyCurrentEffect();
+        if (std::exchange(adrenalineOffensive, offStance) != offStance && isActive) ApplyCurrentEffect();
     }
 
     SkillEffects defensiveEffect;
@@ -127,10 +129,9 @@ class FearSkill final : public PilotProcSkill {
     void ApplyEffect(const Wingmen&) override {
         effectAtPilot.Flash(0, *skilledWingman);
         for (const auto& enemy : GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(false, true)) {
-            if (!enemy || !enemy->debuffHandler) continue;
-            const ImmunityData* immunities = enemy->GetImmunities();
-            if (immunities && immunities->m_FearImmunity) enemy->debuffHandler->ShowImmunity(DebuffEffectType::FEAR);
-            else enemy->debuffHandler->ApplyDebuff(fearDebuff, Vec2(0), nullptr, Vec3(0), false);
+            const Ref<Aircraft> aircraft = enemy.As<Aircraft>();
+            if (!enemy || !enemy->debuffHandler || (aircraft && aircraft->m_Immunities.m_FearImmunity)) continue;
+            enemy->debuffHandler->ApplyDebuff(fearDebuff, Vec2(0), nullptr, Vec3(0), false);
         }
     }
 
@@ -178,18 +179,16 @@ class TimeStopSkill final : public PilotProcSkill {
         if (++comboCounter >= killsNeeded && Trigger(false)) DisplayFullScreenEffect(currentFullScreenEffect, 0.25f, 2);
     }
     void ApplyEffect(const Wingmen&) override {
-        slowdown = VaskTime::gameplayAndFX.ChangeTimeScale(0.4f, -1, duration);
+        VaskTime::gameplayAndFX.ChangeTimeScale(0.4f, -1, duration);
         m_SlowDownSfx = Sounds::Play(SoundFxLabel::SlowdownStart);
         changes.SoundMix(SnapshotType::SLOW_DOWN);
     }
     void CleanUp() override {
-        VaskTime::gameplayAndFX.EndModification(std::exchange(slowdown, nullptr));
         PilotProcSkill::CleanUp();
         if (const SoundInstanceRef sound = std::exchange(m_SlowDownSfx, nullptr)) sound->EndSound(nullptr, true, true);
         Sounds::Play(SoundFxLabel::SlowdownEnd);
     }
 
-    TimeScaleChangeTask slowdown;
     SoundInstanceRef m_SlowDownSfx;
     float comboTimer = 0;
     int comboCounter = 0;

@@ -3,6 +3,7 @@
 #include "skills/tools/Changes.h"
 #include "units/aircraft/Aircraft.h"
 #include "world/layers/LayerManager.h"
+#include "world/layers/OutlineChanger.h"
 
 namespace Vask {
 
@@ -23,6 +24,9 @@ void SkillEffects::Activate(int slot, Aircraft& aircraft, RelativeHeight height,
     SkillEffect* effect = At(slot);
     if (!effect || effect->effectIsActive()) return;
     effect->ActivateEffect(aircraft, endsByItself);
+    if (effect->effectObject())
+        for (const OutlineChanger* outline : effect->effectObject()->GetAllInChildren<OutlineChanger>(engine::WithInactive))
+            outline->SetupOutlineSprites(nullptr);
     // From the orders that it was made with, every time.
     const int top = effect->TopOrder, bottom = effect->BottomOrder;
     LayerManager::SortRelative(effect, &aircraft, height, RelativeHeight::SAME, false);

@@ -153,7 +153,7 @@ void Aircraft::InitializeModules(const AircraftSetup& setup) {
     InitializeColliders(data, isPlayers);
     deathHandler = object->GetInChildren<DeathHandler>(engine::WithInactive);
     if (deathHandler) deathHandler->PoolingSetup(this);
-    debuffHandler->Initialize(data.effectData, this, m_Immunities, false, false);
+    debuffHandler->Initialize(data.effectData, this, &m_Immunities, false, false);
     if (!shaderManager) {
         shaderManager = object->Add<ShaderManager>();
         shaderManager->Initialize(true);

@@ -137,8 +137,8 @@ void SimpleCollidingObject::CollisionDetected(Collider&, Collider& otherCollider
     if (type != ColliderType::PLAYER && type != ColliderType::AIRCRAFT && type != ColliderType::GROUND) return;
     const auto other = otherCollider.colliderHandler->colliderObject->rootUnit;
     if (!other || other.As<DodgeAbility>() || (other->altitude && other->altitude != altitude)) return;
-    if (explosionRadius <= 0 || explosion == Explosion::STRIKES) Hurt(*other);
-    else TriggerExplosion();
+    if (explosionRadius > 0 && explosion != Explosion::STRIKES) TriggerExplosion();
+    else if (touched.Add(other)) Hurt(*other);
 }
 
 void SimpleCollidingObject::Hurt(VaskModularUnit& victim) {

@@ -2,6 +2,7 @@
 
 #include "core/types/SoundFxLabel.h"
 #include "units/VaskModularUnit.h"
+#include "units/contacts/TouchedUnits.h"
 #include "units/health/DamageInfo.h"
 #include "units/health/IDamageStatistics.h"
 #include "world/layers/IHaveRenderer.h"
@@ -70,6 +71,7 @@ public:
 
 protected:
     DamageInfo dmgInfo;
+    TouchedUnits touched;
     bool isDead = true;
 
 private:

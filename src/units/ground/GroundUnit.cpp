@@ -48,7 +48,7 @@ bool GroundUnit::Initialize(const GroundUnitSpawnerConfiguration& spawnerConfig,
     healthHandler->healthStateOnlySmoke = data->onlySmoking;
     Arm(spawnerConfig);
     if (data->colliderData) colliderHandler->Initialize(*data->colliderData, this, true, false);
-    debuffHandler->Initialize(data->effectData, this, data->immunities.value_or(ImmunityData()), false, true);
+    debuffHandler->Initialize(data->effectData, this, GetImmunities(), false, true);
     SetGotActivated(true);
     return true;
 }

@@ -57,7 +57,7 @@ void WeakSpot::InitializeModules(const WeakSpotData& data, float healthModifier)
     healthHandler->healthStatesUsed = false;
     healthHandler->OnDeath.Add(this, &WeakSpot::DestroyWeakSpot);
     if (unit->debuffHandler)
-        debuffHandler->Initialize(unit->debuffHandler->m_DebuffOffsetArray, this, immunities, true, true, unit.Get());
+        debuffHandler->Initialize(unit->debuffHandler->m_DebuffOffsetArray, this, &immunities, true, true, unit.Get());
 
     ColliderSketch sketch = data.colliderSketch.value_or(ColliderSketch());
     sketch.mainColliderAnchorPath.clear();              // it names the spot itself

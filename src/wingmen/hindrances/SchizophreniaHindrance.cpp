@@ -26,7 +26,7 @@ void SchizophreniaHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
     settings = Take(hindranceInfo.hindranceSchizo);
     const SceneObject* pattern = ResourceUtil::LoadResourcePrefab("Prefabs/FX/FX_Wingman/UI_Shizo_Arrows", DLC::BASE_GAME);
     schizoArrowObject = pattern ? engine::Instantiate(pattern, object) : SceneObject::Make("Arrows", object);
-    schizoArrowObject->SetLocalPosition({0, 2 * affectedWingman->baseRadius, 0});
+    schizoArrowObject->SetLocalPosition({0, affectedWingman->radius(), 0});
     schizoArrowObject->SetActive(false);
     const std::vector<engine::Renderer*> renderers = schizoArrowObject->GetAllInChildren<engine::Renderer>(engine::WithInactive);
     LayerManager::SetSortingLayer(renderers, SortingLayers::BATTLEAREA_TOP, RelativeSorting::TOP);

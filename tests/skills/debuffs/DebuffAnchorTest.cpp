@@ -9,7 +9,7 @@ TEST_F(SceneTest, TheAnchorOfEffectsIsAsLargeAsItsUnit) {
     unit->object->SetPosition({3, 1, 0});
     unit->object->SetLocalScale(2);
     unit->Initialize();
-    unit->debuffHandler->Initialize({}, unit, {}, true, false);
+    unit->debuffHandler->Initialize({}, unit, nullptr, true, false);
     const SceneObject& anchor = *unit->debuffHandler->m_DebuffOffsetAnchor;
     EXPECT_EQ(anchor.Scale(), Vec3(2));
     EXPECT_EQ(anchor.Position(), unit->object->Position());

@@ -1,5 +1,6 @@
 #include "skills/debuffs/DebuffHandler.h"
 
+#include "bosses/common/Boss.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SkillTypes.h"
 #include "engine/object/Fields.h"
@@ -35,9 +36,8 @@ class DebuffHandlerTest : public SceneTest {
 protected:
     DebuffHandlerTest() {
         patient->healthHandler->Initialize(patient, 100, {}, {}, false);
-        Bind({});
+        debuffs.Initialize({{}, {}}, patient, &immunity, false, false);
     }
-    void Bind(const ImmunityData& immunity) { debuffs.Initialize({{}, {}}, patient, immunity, false, false); }
     void Apply(const DebuffData& debuff) { debuffs.ApplyDebuff(debuff, Vec2(0), nullptr, Vec3(0), false); }
     void Run(float seconds) {
         for (int frame = 0; frame < int(seconds * 60); ++frame) {
@@ -52,6 +52,7 @@ protected:
         return debuff;
     }
 
+    ImmunityData immunity;              // the patient's own
     Patient* patient = SceneTest::Make<Patient>();
     DebuffHandler& debuffs = *patient->debuffHandler;
 };
@@ -74,6 +75,18 @@ TEST_F(DebuffHandlerTest, HurtsInStepsUntilItIsOver) {
     Run(5);
     EXPECT_EQ(patient->GetCurrentHealth(), 88) << "six steps in all";
     EXPECT_FALSE(debuffs.CheckForDebuff(DebuffEffectType::FIRE));
+}
+
+TEST_F(DebuffHandlerTest, HurtsABossAtItsWeakSpotsOnly) {
+    for (const bool isWeakspot : {false, true}) {
+        debuffs.Initialize({{}, {}}, patient, &immunity, isWeakspot, false, SceneTest::Make<Boss>());
+        DebuffData fire = Make(DebuffEffectType::FIRE);
+        fire.damagePerSec = 100;
+        fire.damageInterval = 0.5f;
+        Apply(fire);
+        Run(2);
+        EXPECT_EQ(patient->GetCurrentHealth(), isWeakspot ? 50 : 100);
+    }
 }
 
 TEST_F(DebuffHandlerTest, TheSameAgainReplacesOrAddsUp) {
@@ -101,12 +114,10 @@ TEST_F(DebuffHandlerTest, TheSameAgainReplacesOrAddsUp) {
 }
 
 TEST_F(DebuffHandlerTest, ResistanceWeakensIt) {
-    ImmunityData immunity;
     immunity.m_GhostResistance = 50;
     immunity.m_DarknessResistance = 50;
     immunity.m_ElectroResistance = 100;
     immunity.m_SlowDownImmunity = true;
-    Bind(immunity);
     DebuffData ghost = Make(DebuffEffectType::GHOST);
     ghost.ghostValue = 5;
     ghost.accuracyDecrease = 0.5f;

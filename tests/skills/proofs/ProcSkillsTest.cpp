@@ -45,6 +45,12 @@ protected:
         Health().DealDamage(damage, &blow, false);
         return former - Health().hp;
     }
+    bool CatchesFire() const {
+        DebuffData fire;
+        fire.debuffType = DebuffEffectType::FIRE;
+        owner->debuffHandler->ApplyDebuff(fire, Vec2(0), bigFoe, Vec3(0), false);
+        return owner->debuffHandler->CheckForDebuff(DebuffEffectType::FIRE);
+    }
     static int ShotsOf(FACTION side) {
         return int(std::ranges::count_if(ProjectilePool::Instance()->projectilesInUse(), [=](const auto& shot) { return shot->faction == side; }));
     }
@@ -56,7 +62,7 @@ TEST_F(ProcSkills, ThatProtect) {
     float loss = 0;
     const auto shieldsAreUp = [&] { return Health().damageShieldIsActive && comrade->healthHandler->damageShieldIsActive; };
     const SkillRow rows[] = {
-        {ELEMENTAL_IMMUNITY, [&] { return loss == 0 && Gain("fire resistance") == 200 && LossBy(1) == 1; },
+        {ELEMENTAL_IMMUNITY, [&] { return loss == 0 && Gain("fire resistance") == 200 && !CatchesFire() && LossBy(1) == 1; },
          Surely([&] { loss = LossBy(30, DebuffEffectType::FIRE); })},
         {SECOND_CHANCE, [&] { return !owner->alreadyDeadOrGone && !IsHurt(owner); }, HitOwner(500)},
         {HARD_SKIN, [&] { return !owner->alreadyDeadOrGone && LossBy(500) == 0; }, HitOwner(500)},
@@ -96,7 +102,7 @@ TEST_F(ProcSkills, ThatDriveTheFight) {
              Hit(comrade, smallFoe, 1000);
              EXPECT_FALSE(skill->isActive) << "one kill is not enough";
              Hit(owner, bigFoe, 10000);
-         }},
+         }, 1},
         {SPREAD_OUT, [&] { return Gain("critical chance", comrade) > 0; }},
     };
     for (const SkillRow& row : rows) Prove(row);
@@ -140,6 +146,16 @@ TEST_F(ProcSkills, AStormTurnsShotsOnTheirSenders) {
            }, 3});
 }
 
+TEST_F(ProcSkills, SlowMotionLastsItsTimeWhateverBecomesOfItsOwner) {
+    OpenWith("harlan=time_stop");
+    owner = PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);
+    PilotSkill& slowMotion = *owner->pilotClass->GetSpecificSkill(TIME_STOP);
+    slowMotion.Trigger(true);
+    StepSeconds(0.5f);
+    Kill(owner);
+    EXPECT_NEAR(StepUntil([] { return VaskTime::gameplayAndFX.GetTimeScale() > 0.41f; }), slowMotion.duration - 0.5f, 0.1f);
+}
+
 TEST_F(ProcSkills, StancesAndAdrenalineLeaveNothingBehind) {
     OpenWith("stance_dance,adrenaline");
     owner = PlayerPlane();
@@ -154,10 +170,11 @@ TEST_F(ProcSkills, StancesAndAdrenalineLeaveNothingBehind) {
     adrenaline.Trigger(true);
     expect(1.3f * 1.4f, 100, "fired up");
     dance.Trigger(true);
-    EXPECT_NEAR(owner->shootingHandler->damageModifier, 1, 1e-3);
-    EXPECT_GT(Health().currentMaxHp, 165) << "both give health now";
+    expect(1, 130 * 1.4f, "both give health now");
+    Health().SetHP(0.3f * Health().currentMaxHp, Health().currentMaxHp);
     StepUntil([&] { return !adrenaline.isActive; });
     expect(1, 130, "defensive");
+    EXPECT_NEAR(Health().hp, 0.3f * 130, 0.1) << "who is hurt stays as hurt";
 
     for (const auto& [damage, health] : {std::pair{1.0f, 130.0f}, {1.3f, 100.0f}}) {
         Kill(owner);

@@ -73,8 +73,9 @@ protected:
         units.back()->healthHandler->SetHP(5000, 5000);
         return units.back().Get();
     }
-    Aircraft* Sturdy(Vec2 place) {
-        Aircraft* foe = SpawnTarget("Dart", place);
+    /// A Bomber has three colliders.
+    Aircraft* Sturdy(Vec2 place, std::string_view record = "Dart") {
+        Aircraft* foe = SpawnTarget(record, place);
         foe->healthHandler->SetHP(5000, 5000);
         return foe;
     }
@@ -172,7 +173,7 @@ TEST_F(StrikingSkills, AMineBurstsAmongThoseNearIt) {
     StepSeconds(0.1f);
     const SimpleCollidingObject* mine = InPlay("Airmine_Allies").at(0);
     mine->object->SetPosition(Vec3(-5, 2, 0));
-    const Aircraft *bystander = Sturdy({-3.6f, 2}), *intruder = Sturdy({5, 2});
+    const Aircraft *bystander = Sturdy({-3.1f, 2}, "Bomber"), *intruder = Sturdy({5, 2});
     StepSeconds(0.1f);
     EXPECT_FALSE(IsHurt(bystander));
     intruder->subFormation->object->SetPosition(mine->object->Position());
@@ -205,7 +206,7 @@ TEST_F(StrikingSkills, TheTornadoGivesBackWhatItCaught) {
 
 TEST_F(StrikingSkills, CloudsStrikeOnceASecondHealAndLeaveNoEnemyBehind) {
     OpenAlone(SkillLabel::THUNDERSTORM);
-    const Aircraft* foe = Sturdy({0, 2});       // between the clouds
+    const Aircraft* foe = Sturdy({0, 2}, "Bomber");     // between the clouds
     owner->healthHandler->SetHP(100, 1000);
     ASSERT_TRUE(skill->Trigger(false));
     StepSeconds(2.6f);

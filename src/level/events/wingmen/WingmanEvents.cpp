@@ -40,7 +40,6 @@ void Event_WingmanSpawn::Begin() {
     if (wingman->isPlayer) ++game->availablePlayerLives;        // the spawn has revived it
     else wingman->ReviveThisWingman(false);
     if (wingman->wingmanName != WINGMAN_NAME::DORRAN_QUILL && wingman->wingmanName != WINGMAN_NAME::VARRO_KETTEL) return;
-    playerOneLeader = wingman;
     startBlocking = true;
     game->levelExecutionManager->BlockExecution(true);
 }
@@ -52,7 +51,7 @@ void Event_WingmanSpawn::FinishEvent() {
 
 void Event_WingmanSpawn::GiveBack() {
     if (!std::exchange(startBlocking, false)) return;
-    WingmanManager::Instance()->ExchangeLeader(playerOneLeader.Get());
+    WingmanManager::Instance()->ExchangeLeader(nullptr);
     GameController::Instance()->levelExecutionManager->BlockExecution(false);
 }
 

@@ -16,7 +16,6 @@ protected:
     void GiveBack() override;
 
 private:
-    Ref<Wingman> playerOneLeader;
     bool startBlocking = false;
 };
 
