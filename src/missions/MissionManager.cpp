@@ -119,8 +119,7 @@ void MissionManager::EndMission(bool success, bool slowMoAtEnd, bool blockLevelE
     if (Ref achievements = AchievementManager::Instance(); achievements && success) achievements->AddProgress("com.norvi.vask2.submissive", 1);
     missionIndicator->OnMissionEnd(success);
     ReleaseMapObjects();
-    const bool isEpilogue = GameController::Instance()->currentLevelData->outroSceneLevel;
-    if (Stamp() && !isEpilogue) Stamp()->ShowResultsEffect(success, slowMoAtEnd, blockLevelExecution);
+    if (Stamp()) Stamp()->ShowResultsEffect(success, slowMoAtEnd, blockLevelExecution);
     const std::vector<Ref<ProgressBarController>> bars = std::exchange(missionProgressBarControllers, {});
     for (std::size_t i = bars.size(); i-- > 1;)
         if (bars[i]) bars[i]->DestroyMe();

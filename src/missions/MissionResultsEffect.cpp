@@ -12,7 +12,6 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "hud/labels/GradientMesh.h"
-#include "hud/widgets/FightGlass.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "missions/Mission.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
@@ -78,8 +77,7 @@ void MissionResultsEffect::Paint(bool missionSolved) {
 // The last target may well have carried a crate.
 Routine MissionResultsEffect::GiveWayToCards() {
     for (; DisplayQualityCrateOrganizer::IsCardShown(); co_await NextFrame()) myCanvasGroup->alpha = 0;
-    myCanvasGroup->alpha = AlphaOverTheFight(secondsShown);
-    secondsShown += VaskTime::gameUITimeInfo.deltaTime;
+    myCanvasGroup->alpha = 1;
 }
 
 Routine MissionResultsEffect::Stay(float seconds) {

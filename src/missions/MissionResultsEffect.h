@@ -50,7 +50,6 @@ private:
 
     bool hasBeenShown = false;
     Vec3 zoomedInScaleFinal{1};
-    float secondsShown = 0;
     Ref<GradientMesh> gradientComponent;
 };
 

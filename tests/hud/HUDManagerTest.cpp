@@ -170,6 +170,7 @@ TEST_F(PlayerCornerTest, EveryPlayerHasACorner) {
         EXPECT_EQ(panel.object->name, corners[i].name);
         EXPECT_EQ(panel.fullRect->AnchorMin(), corners[i].anchor);
         EXPECT_EQ(panel.fullRect->AnchoredPosition(), corners[i].place);
+        EXPECT_EQ(panel.fullRect->object->LocalScale().x, 1);
         EXPECT_EQ(engine::CanvasGroup::StateOf(*panel.buttonMirrorRect).blocksRays, i == 0) << "one screen, one player who touches it";
         // Mirrored or not, what is inside fills the corner.
         const Rect content = panel.uiRect->WorldArea(), corner = panel.fullRect->WorldArea();

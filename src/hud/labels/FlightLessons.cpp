@@ -27,6 +27,8 @@ FIELDS(FlightLessons, Component, holdHere)
 // A label that went back by itself may be showing somebody else's words.
 bool FlightLessons::Lesson::IsShown() const { return label && label->IsShowing(text); }
 
+bool FlightLessons::IsTeaching() const { return steering.IsShown() || firing.IsShown() || dashing.IsShown(); }
+
 bool FlightLessons::IsOpen(Lesson& lesson, bool isDone) {
     if (!GameplayInfoHandler::IsToBeLearnt(lesson.type)) return false;
     if (isDone) GameplayInfoHandler::RememberAsShown(lesson.type);
@@ -66,13 +68,11 @@ void FlightLessons::Tick() {
     const bool hasToFire = IsOpen(firing, isFlying && player->input->GetFireState());
     const bool hasToDash = IsOpen(dashing, player->playerMotion->IsDashing()) && !hasToSteer && !hasToFire && pilots && pilots->IsDashReady(0);
 
-    const bool hasRoom = isFlying && GameplayInfoHandler::HasRoomForLabel();
+    const bool hasRoom = isFlying && GameplayInfoHandler::HasRoomForLabel() && !GameplayInfoHandler::Instance()->IsExplaining();
     holdHere->SetActive(hasRoom && hasToSteer);
     Give(steering, hasRoom && hasToSteer, *holdHere, LineDrawDirection::LEFT_TOP);
     Give(firing, hasRoom && hasToFire && hasEnemies, *display.FireTriggerButton->object, LineDrawDirection::LEFT_TOP);
-    // Its words would lie on those of the second skill
-    const bool hasWordsToItself = hasRoom && !GameplayInfoHandler::Instance()->IsExplaining(GameplayInfoLabelType::UI_SECOND_ACTIVE_SKILL);
-    Give(dashing, hasWordsToItself && hasToDash && hasEnemies && IsTimeToDash(player->aircraft ? player->aircraft->healthHandler->hp : 0), *display.DashButton->object, LineDrawDirection::LEFT_TOP);
+    Give(dashing, hasRoom && hasToDash && hasEnemies && IsTimeToDash(player->aircraft ? player->aircraft->healthHandler->hp : 0), *display.DashButton->object, LineDrawDirection::LEFT_TOP);
 }
 
 } // namespace Vask

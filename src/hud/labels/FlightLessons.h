@@ -11,10 +11,13 @@ class LineDisplayLabel;
 
 /// Says how to steer, to fire and to dash, each at the moment when it is needed and until the player has done it. Once for a
 /// profile, and in the prologue too, where most of it is learnt. One can do without a dash: its words rest after a while, and
-/// come back when the player is hit.
+/// come back when the player is hit. All else that is explained takes turns with it.
 class FlightLessons : public Component {
 public:
     Ref<SceneObject> holdHere;              // a sign in the sky, seen with its label
+
+    /// Its words are up.
+    bool IsTeaching() const;
 
     void Tick() override;
 

@@ -10,6 +10,7 @@
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_Tutorial.h"
 #include "hud/devices/CurrentProfile.h"
+#include "hud/labels/FlightLessons.h"
 #include "hud/labels/LineDisplayLabel.h"
 #include "level/timeline/EventDataPreloader.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
@@ -84,20 +85,19 @@ bool GameplayInfoHandler::HasRoomForLabel() {
            !(bars && bars->CurrentlyActive());
 }
 
-bool GameplayInfoHandler::IsExplaining(GameplayInfoLabelType infoType) const {
-    return !infoQueue.empty() && std::ranges::any_of(infoQueue.front(), [&](const InfoLabelElement& element) { return element.settings->infoLabelType == infoType; });
-}
-
 Routine GameplayInfoHandler::ShowInfoLabels() {
+    const auto* lessons = object->Get<FlightLessons>();
     while (!infoQueue.empty()) {
         do co_await NextFrame();        // the rest of the group may follow
-        while (!HasRoomForLabel());
+        while (!HasRoomForLabel() || (lessons && lessons->IsTeaching()));
+        isExplaining = true;
         for (InfoLabelElement& element : infoQueue.front()) Show(element);
         const float duration = infoQueue.front().front().settings->infoLabelDuration;
         float time = 0;
         for (; time <= duration && HasRoomForLabel() && (time <= 0.5f || !infoQueue.front().front().HasLostAnchor()); co_await NextFrame())
             time += VaskTime::generalUINoSkipTimeInfo.deltaTime;
         DequeueInfoLabels(time > duration / 2);
+        isExplaining = false;
     }
 }
 

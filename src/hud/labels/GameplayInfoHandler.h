@@ -54,8 +54,8 @@ public:
     static void RememberAsShown(GameplayInfoLabelType infoType);
     /// Two texts on top of each other cannot be read, and neither scenes of the story nor the screens at a level's end have room for one.
     static bool HasRoomForLabel();
-    /// That label is up, or about to be.
-    bool IsExplaining(GameplayInfoLabelType infoType) const;
+    /// Labels of the queue are up.
+    bool IsExplaining() const { return isExplaining; }
     /// Null when the pool has none.
     static LineDisplayLabel* ShowLabel(const InfoDisplaySettings& settings, SceneObject* anchor, CanvasType canvas, LineDrawDirection direction,
                                        float duration);
@@ -86,6 +86,7 @@ private:
 
     std::deque<InfoLabelGroup> infoQueue;                       // the first one is on the screen
     std::deque<const TutorialBoxSettings*> tutorialQueue;       // likewise
+    bool isExplaining = false;
 };
 
 } // namespace Vask

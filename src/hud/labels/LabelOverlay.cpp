@@ -75,7 +75,7 @@ void LabelOverlay::HideLabel(int labelIndex, LabelShowType showType, std::option
 }
 
 void LabelOverlay::ShowFightCall() {
-    ShowLabel(3, {.text = Language::Get("T_BOSSFIGHT_FIGHT"), .labelStyleIndex = 2, .showType = LabelShowType::SCALE, .duration = 1.2f,
+    ShowLabel(3, {.text = Language::Get("T_BOSSFIGHT_FIGHT"), .labelStyleIndex = 2, .showType = LabelShowType::SCALE, .duration = 3,
                   .transitionIn = 0.2f, .transitionOut = 0.25f, .endAutomatically = true, .colorize = true, .blinkingMode = true});
 }
 

@@ -12,7 +12,6 @@
 #include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/DisplayInfoLabel.h"
-#include "hud/widgets/FightGlass.h"
 #include "input/Player.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "world/camera/ALTITUDE.h"
@@ -85,28 +84,12 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     const float width = lineImageTemplate->Rectangle().Width();
     const float across = (2 * float(lineImagesHorizontal - 1) + 0.5f) * width;
     const float upwards = 2 * float(lineImagesVertical) * width + wordsHeight;
-    const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
-    const float highest = CanvasExtents().y - (isInBattle ? displaysHeight : 0);
-    if (drawDirection == AUTO) {
-        heading = {place.x < 0 ? 1 : -1, place.y < 0 || isInBattle ? 1 : -1};        // most things in the battle move down
-        if (HasCompany()) heading.x = -heading.x;
-        shown.offset.x = heading.x * std::abs(shown.offset.x);
-    }
+    if (drawDirection == AUTO) heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
     else heading = {drawDirection == RIGHT_TOP || drawDirection == RIGHT_BOTTOM ? 1 : -1, drawDirection == LEFT_TOP || drawDirection == RIGHT_TOP ? 1 : -1};
-    if (heading.x * place.x + across > CanvasExtents().x - (isInBattle && heading.x > 0 ? buttonsWidth : 0)) {
-        heading.x = -heading.x;
-        shown.offset.x = -shown.offset.x;
-    }
-    if (heading.y > 0 && place.y + upwards > highest) heading.y = -1;
+    if (heading.x * place.x + across > CanvasExtents().x) heading.x = -heading.x;
+    if (heading.y > 0 && place.y + upwards > CanvasExtents().y) heading.y = -1;
+    shown.offset.x = std::copysign(shown.offset.x, heading.x);
     PlaceDashes();
-}
-
-bool LineDisplayLabel::HasCompany() const {
-    constexpr float near = 150;
-    return std::ranges::any_of(object->Parent()->GetAllInChildren<LineDisplayLabel>(engine::ActiveOnly), [&](const LineDisplayLabel* other) {
-        return other != this && other->isShown && other->heading.x == heading.x &&
-               glm::distance(Vec2(other->object->LocalPosition()), Vec2(object->LocalPosition())) < near;
-    });
 }
 
 void LineDisplayLabel::PlaceDashes() const {
@@ -147,8 +130,7 @@ void LineDisplayLabel::LateTick() {
         PlaceWords();
         const float step = VaskTime::gameUITimeInfo.deltaTime / AntiObfuscator::FADING_DURATION;
         paleness = engine::Clamp01(paleness + (CoversPlayer() ? step : -step));
-        infoLabel->object->Parent()->GetOrAdd<engine::CanvasGroup>()->alpha =
-            AlphaOverTheFight(effectTimer - shown.lineTime, 0.7f) * std::lerp(1.0f, AntiObfuscator::FADE_OUT_ALPHA, paleness);
+        infoLabel->object->Parent()->GetOrAdd<engine::CanvasGroup>()->alpha = std::lerp(1.0f, AntiObfuscator::FADE_OUT_ALPHA, paleness);
     }
     effectTimer += VaskTime::gameUITimeInfo.deltaTime;
 }

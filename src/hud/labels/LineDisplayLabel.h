@@ -41,7 +41,7 @@ public:
     bool IsShowing(const std::string& text) const { return isShown && shown.text == text; }
     /// Pixels.
     Vec3 GetLabelPosition() const;
-    /// A line that would leave the screen goes to the other side.
+    /// AUTO goes towards the middle. A line that would leave the screen goes to the other side.
     void SetLinePositions(LineDrawDirection drawDirection);
     void BackToPool();
 
@@ -56,8 +56,6 @@ private:
     void ReturnEffect();
     void PlaceWords();
     bool CoversPlayer() const;
-    /// Another one points there from the same side.
-    bool HasCompany() const;
     /// From the middle of its canvas.
     Vec2 PlaceOnCanvas() const;
     Vec2 CanvasExtents() const;

@@ -36,7 +36,6 @@ Image& CopyOf(SceneObject& source, SceneObject* parent, Vec2 place, const std::s
 
 void HUD_BuffHandler::SetupUITransforms(int playerIndex) {
     if (!buffTemplate || !buffRect || !places.empty()) return;
-    showsLasting = playerIndex < 2;
     const Vec2 size = RectTransform::Of(*buffTemplate).Size();
     const float right = playerIndex % 2 ? 1 : -1, up = playerIndex < 2 ? -1 : 1;
     for (int row = 0; row < rows; ++row) {
@@ -60,7 +59,7 @@ HUD_BuffHandler::Found HUD_BuffHandler::Find(const engine::Sprite* sprite, BuffB
 }
 
 void HUD_BuffHandler::ShowBuff(engine::Sprite* buffSprite, bool show, BuffBarSorting sortingType, float ttl) {
-    if (!buffSprite || places.empty() || (!showsLasting && sortingType != BuffBarSorting::TEMP)) return;
+    if (!buffSprite || places.empty()) return;
     const Found found = Find(buffSprite, sortingType);
     if (found.isThere == show) return;
     if (show) {

@@ -25,8 +25,7 @@ public:
     Ref<engine::RectTransform> buffRect;            // a row
     Ref<engine::CanvasGroup> buffBarCanvasGroup;
 
-    /// Builds the rows, away from the corner in which this player's display stands. Upper corners show only what comes and
-    /// goes: enemies and crates come from there.
+    /// Builds the rows, away from the corner in which this player's display stands.
     void SetupUITransforms(int playerIndex);
     /// Shows a buff for `ttl` seconds, with 0 or less until it is removed; or removes it. One that is shown stays as it is.
     void ShowBuff(engine::Sprite* buffSprite, bool show, BuffBarSorting sortingType, float ttl);
@@ -57,7 +56,6 @@ private:
     void ShowAll();
 
     std::vector<Place> places;                      // in the order of display
-    bool showsLasting = true;                       // buffs that every player has all the time
 };
 
 } // namespace Vask

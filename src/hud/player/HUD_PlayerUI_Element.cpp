@@ -176,9 +176,8 @@ void HUD_PlayerUI_Element::FollowOptions() {
 void HUD_PlayerUI_Element::UpdateUIScale() {
     const OptionsValueContainer* options = CurrentOptions();
     const GUI_SCALE scale = options ? options->m_GuiScale : GUI_SCALE::DEFAULT;
-    constexpr float ofUpperCorners = 0.75f;         // where enemies and crates come from
     const float factor = scale == GUI_SCALE::SMALL ? 0.75f : scale == GUI_SCALE::LARGE ? 1.35f : 1;
-    fullRect->object->SetLocalScale(factor * (playerIndex < 2 ? 1 : ofUpperCorners));
+    fullRect->object->SetLocalScale(factor);
     for (const Ref<SceneObject>& buttons : {buttonMirrorRect, uiObfuscateMirrorRect})
         if (buttons) ScaleFromEdges(*buttons, factor);
 }
@@ -239,7 +238,6 @@ Routine HUD_PlayerUI_Element::ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restSc
 
 void HUD_PlayerUI_Element::Fade(float fadeValue, float duration) {
     if (fading) Stop(fading);
-    if (wasOut) fadeValue = std::min(fadeValue, outAlpha);
     if (playerUICanvasGroup) fading = Start(FadeRoutine(playerUICanvasGroup->alpha, fadeValue, duration));
 }
 

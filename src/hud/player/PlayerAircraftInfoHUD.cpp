@@ -48,11 +48,6 @@ engine::Mesh MakeRing() {
     return ring;
 }
 
-// The player's own until more than a third is gone.
-Color ColorOfHealth(Color own, float share) {
-    return share > 0.65f ? own : share > dangerousHealth ? Color{1, 0.5f, 0.08f, 1} : Color{1, 0.13f, 0.08f, 1};
-}
-
 bool ArePlayersSeveral() {
     const Ref<GlobalController> global = GlobalController::Instance();
     return global && global->RegisteredPlayerCount > 1;
@@ -137,7 +132,6 @@ void PlayerAircraftInfoHUD::UpdateHealth() {
     materialOffset = health > 0 ? MATERIAL_ADDITIONAL_OFFSET : 0;
     const float share = HealthShareOf(*healthHandler);
     FillRing(*healthMeshRenderer, share);
-    healthMeshRenderer->color = ColorOfHealth(playerColor, share);
     Ref hints = GameplayInfoHandler::Instance();
     if (hints && share > 0 && share < damage.after)
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_HEALTH, playerAircraft->object, CanvasType::GAMECAM, LineDrawDirection::AUTO, -1);

@@ -33,6 +33,8 @@
 #include "world/screen/ScreenEffects.h"
 #include "world/screen/VignetteOverlay.h"
 
+#include <map>
+
 namespace Vask {
 
 using QualityDisplayItem = DisplayQualityCrateOrganizer::QualityDisplayItem;
@@ -74,14 +76,23 @@ static std::vector<std::string> StringsOf(AircraftAttributes attributes) {
     return attributes.GetAttributeStrings(hasAbility ? PilotSystem::Instance()->GetSpecificSkillData(attributes.specialAbilityID) : nullptr);
 }
 
-// An attribute may have changed its place since.
+// The values stand in another order than the words.
+static std::map<std::string, float> ValuesByName(const AircraftAttributes& attributes) {
+    const std::vector<float> values = attributes.GetAttributeValues();
+    std::map<std::string, float> byName;
+    for (std::size_t i = 0; const auto& attribute : attributes.GetAttributes()) byName[attribute.attributeName] = values[i++];
+    return byName;
+}
+
+// Beside the name of each attribute that it had before.
 static std::array<float, 2> GainsBetween(const AircraftAttributes& before, const AircraftAttributes& now) {
-    const std::vector<std::string> oldNames = StringsOf(before), newNames = StringsOf(now);
-    const std::vector<float> oldValues = before.GetAttributeValues(), newValues = now.GetAttributeValues();
+    const std::vector<std::string> names = StringsOf(now);
+    const std::map<std::string, float> oldValues = ValuesByName(before), newValues = ValuesByName(now);
     std::array<float, 2> gains{};
-    for (std::size_t was = 0; was < std::min(gains.size(), oldValues.size()); ++was)
-        for (std::size_t is = 0; is < std::min(gains.size(), newValues.size()); ++is)
-            if (oldNames[2 * was] == newNames[2 * is]) gains[is] = newValues[is] - oldValues[was];
+    for (std::size_t place = 0; place < gains.size(); ++place) {
+        const auto old = oldValues.find(names[2 * place]);
+        if (old != oldValues.end()) gains[place] = newValues.at(old->first) - old->second;
+    }
     return gains;
 }
 
@@ -168,9 +179,6 @@ void DisplayQualityCrateOrganizer::ShowPicture(const QualityDisplayElement& elem
     }
     blueprintPaper->SetActive(element.elementDropType == AIRCRAFT_BLUEPRINT);
     itemBackground->color = DropManager::GetDropQualityColor(element.elementQuality);
-    // Medals show while the fight goes on behind them.
-    if (!element.IsCard()) itemBackground->color.a *= 0.35f;
-    itemImageMedal->color.a = element.IsCard() ? 1 : 0.6f;
     itemAmountLabel->SetLabel(element.elementAmountLabel);
 }
 
@@ -323,7 +331,7 @@ void DisplayQualityCrateOrganizer::ShowSkillTutorialHint() {
     const auto& corners = GameController::Instance()->hudManager->hudPlayerElements;
     if (currentQualityElement->elementDropType != DropType::SKILL_UNLOCK || corners.empty()) return;
     GameplayInfoHandler::Instance()->EnqueueInfoLabel(GameplayInfoLabelType::UI_ACTIVE_SKILL, corners.front()->skillButton->object, CanvasType::UIFX,
-                                                      LineDrawDirection::LEFT_TOP, 0);
+                                                      LineDrawDirection::RIGHT_TOP, 0);
 }
 
 Routine DisplayQualityCrateOrganizer::AwaitEndFromNextFrame() {

@@ -143,8 +143,6 @@ void PlayerSpotter::Tick() {
     if (extensionState == INACTIVE) return;
     FitGraphic();
     if (const Mission* mission = Mission::Current(); mission && mission->state == MissionState::Failed) extensionState = RETRACT;
-    const bool isWon = GameController::Instance()->currentGameState() == GameState::LEVEL_SUCCESS;       // nobody is looked for any more
-    if (isWon && extensionState != RETRACT) ChangeTo(RETRACT);
     timer += VaskTime::gameplayAndFX.deltaTime;
     if (extensionState == IDLE) return SetRendererVisibility(maxAlpha * (std::abs(std::sin(timer * randomIdleSpeed)) + 0.25f));
 

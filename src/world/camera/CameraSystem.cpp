@@ -260,17 +260,17 @@ void CameraSystem::ShiftSideways(float step) {
     adjustBattleAreaPosition = false;
 }
 
-// The playfield is wider than the picture: pan to the side on which the leader is, the faster the further away. Who crosses the
-// middle of the field brings the view along at any altitude.
+// The playfield is wider than the picture: pan to the side on which the leader is, the faster the further away. It comes back
+// as soon as the leader crosses the middle.
 void CameraSystem::FollowOnTablet(float step) {
     Ref wingmen = WingmanManager::Instance();
     if (!BattleAreaFocusAnchor || !battleArea || !wingmen || !wingmen->leader) return;
     const float scale = currentAltitude->scaleFactor;
     const float halfWidth = gameCameraBounds.extents.x;
     const Vec3 anchor = BattleAreaFocusAnchor->Position();
-    const float away = wingmen->leader->object->Position().x - anchor.x;
-    const float toBorder = (battleAreaBoundsXMax - battleAreaBoundsXMin) / 2 - halfWidth;
-    if (std::abs(away) <= std::min(halfWidth * FocusDeadZone * scale, toBorder)) return;
+    const float away = wingmen->leader->object->Position().x - anchor.x, panned = anchor.x - (battleAreaBoundsXMin + battleAreaBoundsXMax) / 2;
+    const float deadZone = halfWidth * FocusDeadZone * scale;
+    if (std::abs(away) <= (away * panned < 0 ? std::min(deadZone, std::abs(panned)) : deadZone)) return;
     const float border = away >= 0 ? battleAreaBoundsXMax - halfWidth : battleAreaBoundsXMin + halfWidth;
     const float speed = std::abs(away) * DistanceToFocusMovementFactor / scale;
     BattleAreaFocusAnchor->SetPosition({engine::MoveTowards(anchor.x, border, speed * speed * step), anchor.y, anchor.z});

@@ -140,10 +140,6 @@ void ShaderManager::Paint(const Color& color, bool showsAlpha) {
         renderer->color = color;
         if (showsAlpha) renderer->parameters.Set(alphaShaderID, color.a);
     }
-    // A player's outline is a whole silhouette: it has to be paler still, or it shines through.
-    if (!parentAircraft) return;
-    for (const Ref<engine::Renderer>& renderer : parentAircraft->outlineRenderers)
-        if (const Ref outline = renderer.As<engine::SpriteRenderer>()) outline->color.a = color.a * color.a;
 }
 
 void ShaderManager::RemoveExpired(float step) {

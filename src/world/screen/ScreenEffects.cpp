@@ -13,9 +13,7 @@
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/labels/CountdownMessage.h"
 #include "hud/labels/LabelOverlay.h"
-#include "hud/widgets/FightGlass.h"
 #include "missions/MissionResultsEffect.h"
-#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "world/camera/CameraSystem.h"
 #include "world/screen/CrackedGlass.h"
@@ -97,7 +95,6 @@ static bool IsPlayOver() {
 void ScreenEffects::UpdateWarning() {
     constexpr float popped = 1.25f;
     if (IsPlayOver()) return HideWarningMessage(true);
-    if (IsStampShown() || DisplayQualityCrateOrganizer::IsCardShown()) return DrawWarning(0, 1);
     const bool fades = warningMessageFadeWhileBlinking, pops = warningMessageScale;
     const float t = warningMessageBlinkingTimer, beat = 1 / warningMessageBlinkingRate;
     switch (warningMessageState) {
@@ -161,7 +158,6 @@ void ScreenEffects::UpdateDeathSkull() {
 void ScreenEffects::DrawDeathSkull(float alpha, float scale) const {
     if (!deathSkull) return;
     for (engine::Image* part : deathSkull->object->GetAllInChildren<engine::Image>(engine::WithInactive)) part->color.a = deathSkullDefaultColor.a * alpha;
-    if (auto* glass = deathSkull->object->Get<engine::CanvasGroup>()) glass->alpha = AlphaOverTheFight(deathSkullTimer, 0.45f);
     deathSkull->object->SetLocalScale(deathSkullDefaultScale * scale);
 }
 

@@ -150,7 +150,7 @@ void VignetteOverlay::UpdatePulse(float step) {
 // ---- aircraft
 
 void VignetteOverlay::AddAircraft(const std::string& path, SceneObject* holder) {
-    constexpr std::pair<const char*, float> reaches[] = {{"plane_1", 2.5f}, {"plane_2", 1.5f}};
+    constexpr std::pair<const char*, float> reaches[] = {{"plane_1", 2.5f}, {"plane_2", 1.5f}, {"plane_3", 1}};
     const SceneObject* pattern = ResourceUtil::LoadResourcePrefab(path, DLC::BASE_GAME);
     if (!pattern || !holder) return;
     SceneObject* flight = engine::Instantiate(pattern, holder);

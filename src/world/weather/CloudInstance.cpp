@@ -24,7 +24,7 @@ void CloudInstance::Initialize(engine::Sprite* cloudSprite, CloudSpace* cloudSpa
     m_SpriteRenderer = object->GetOrAdd<engine::SpriteRenderer>();
     m_SpriteRenderer->sprite = cloudSprite;
     Randomize();
-    Show(TargetColor());
+    Show(invisible);
     // Below whoever flies at its altitude, so that it never hides the battle.
     LayerManager::SetupBaseRenderers(*this, object);
     LayerManager::Sort(this, at == ALTITUDE_ENUM::HIGH ? SortingLayers::ALTITUDE_MIDDLE : SortingLayers::ALTITUDE_LOW, false);
@@ -32,23 +32,16 @@ void CloudInstance::Initialize(engine::Sprite* cloudSprite, CloudSpace* cloudSpa
 
 void CloudInstance::SetVisibleColor(Color newColor) { m_VisibleColor = newColor.WithAlpha(m_VisibleColor.a); }
 
-void CloudInstance::SetVeil(Color veil) {
-    m_Veil = veil;
-    Show(m_ShownColor);
-}
-
 void CloudInstance::Randomize() {
     engine::Random& random = engine::Random::Looks();
     m_VisibleColor.a = random.Float(m_AlphaRange.x, m_AlphaRange.y);
     const float size = random.Float(m_SizeRange.x, m_SizeRange.y) / 100;
-    const float width = random.Float(0.8f, 1.25f);          // there are few pictures: no two clouds look the same
-    object->SetLocalScale({random.Value() < 0.5f ? -size * width : size * width, size / width, size});
-    object->SetLocalAngles({0, 0, random.Float(-14, 14)});
+    object->SetLocalScale({random.Value() < 0.5f ? -size : size, size, size});
 }
 
 void CloudInstance::FadeIn(float duration, bool force, bool randomize) {
     if (std::exchange(m_IsVisible, true) && !force) return;
-    if (randomize && !m_SpriteRenderer->IsEnabled()) Randomize();       // one that is still in sight would jump
+    if (randomize) Randomize();
     StartFading(duration);
 }
 
@@ -63,16 +56,15 @@ void CloudInstance::LayerChangeHide(float duration) {
 
 void CloudInstance::LayerChangeShow(float duration, bool isVisible) {
     m_IsHidden = false;
-    if (isVisible) FadeIn(duration, true, true);
+    if (isVisible) FadeIn(duration, true, !m_SpriteRenderer->IsEnabled());      // one that is still in sight would jump
     else FadeOut(duration, true);
 }
 
 void CloudInstance::StartFading(float duration) {
-    const bool isInSight = m_SpriteRenderer->IsEnabled();
-    m_StartColor = isInSight ? m_ShownColor : m_VisibleColor.WithAlpha(0);
+    m_StartColor = m_SpriteRenderer->color;
     m_FadingTimer = 0;
     m_FadingDuration = duration;
-    if (m_IsFading || (!isInSight && TargetColor().a == 0)) return;
+    if (m_IsFading || (m_StartColor.a == 0 && TargetColor().a == 0)) return;
     m_IsFading = true;
     m_CloudSpace->StartUpdating(this);
 }
@@ -84,9 +76,8 @@ bool CloudInstance::UpdateCloud() {
     return m_IsFading;
 }
 
-void CloudInstance::Show(Color color) {
-    m_ShownColor = color;
-    m_SpriteRenderer->color = engine::Lerp(color, m_Veil, m_Veil.a).WithAlpha(color.a);
+void CloudInstance::Show(Color color) const {
+    m_SpriteRenderer->color = color;
     m_SpriteRenderer->SetEnabled(color.a > 0);
 }
 

@@ -22,8 +22,6 @@ public:
     void Initialize(engine::Sprite* cloudSprite, CloudSpace* cloudSpace, ALTITUDE_ENUM altitude);
     /// For the next fade. Its opacity stays.
     void SetVisibleColor(Color newColor);
-    /// What darkens the ground lies over it too.
-    void SetVeil(Color veil);
     /// Another opacity, size and side.
     void Randomize();
 
@@ -42,16 +40,17 @@ public:
     SortingKind GetSortingKind() const override { return SortingKind::CLOUD; }
 
 private:
+    static constexpr Color invisible{1, 1, 1, 0};
+
     void StartFading(float duration);
-    Color TargetColor() const { return m_IsVisible && !m_IsHidden ? m_VisibleColor : m_VisibleColor.WithAlpha(0); }
-    void Show(Color color);
+    Color TargetColor() const { return m_IsVisible && !m_IsHidden ? m_VisibleColor : invisible; }
+    void Show(Color color) const;
 
     Ref<CloudSpace> m_CloudSpace;
     Ref<engine::SpriteRenderer> m_SpriteRenderer;
     ALTITUDE* altitude = nullptr;
     Vec2 m_AlphaRange{1}, m_SizeRange{1};
-    Color m_VisibleColor, m_ShownColor;
-    Color m_Veil{0, 0, 0, 0};
+    Color m_VisibleColor;
     bool m_IsVisible = false;
     bool m_IsHidden = false;
 

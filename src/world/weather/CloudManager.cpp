@@ -3,14 +3,9 @@
 #include "database/levels/LevelData.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/CameraEffects.h"
 #include "engine/draw/Sprite.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
-#include "world/background/LevelBackgroundLooper.h"
 #include "world/camera/CameraSystem.h"
-#include "world/screen/ScreenEffects.h"
-#include "world/screen/ScreenFxCanvas.h"
 #include "world/weather/CloudInstance.h"
 #include "world/weather/CloudSpace.h"
 
@@ -32,18 +27,19 @@ Routine CloudManager::InitializeInternalAsync(Ref<LevelData> level) {
     if (!level->cloudsActive) co_return;
     constexpr float near = 0.4f, far = 0;
     using enum ALTITUDE_ENUM;
-    // Who is made first lies on top.
-    const std::pair<ALTITUDE_ENUM, const CloudLayerSettings*> altitudes[] = {
-        {HIGH, &level->cloudLayerSettingsTop}, {MIDDLE, &level->cloudLayerSettingsMed}, {LOW, &level->cloudLayerSettingsLow}};
-    for (const auto& [altitude, settings] : altitudes) {
+    const struct {
+        ALTITUDE_ENUM altitude;
+        const CloudLayerSettings& settings;
+        float upper, lower;                 // who is made first lies on top
+    } layers[] = {{HIGH, level->cloudLayerSettingsTop, near, far}, {MIDDLE, level->cloudLayerSettingsMed, far, near}, {LOW, level->cloudLayerSettingsLow, near, far}};
+    for (const auto& [altitude, settings, upper, lower] : layers) {
         const ALTITUDE_ENUM sortedAt = level->overwriteCloudsAltitude ? level->overwriteAltitude : altitude;
-        BuildLayer(altitude, *settings, near, sortedAt);
-        BuildLayer(altitude, *settings, far, sortedAt);
+        BuildLayer(altitude, settings, upper, sortedAt);
+        BuildLayer(altitude, settings, lower, sortedAt);
         co_await NextFrame();
     }
     OnLayerChange(ALTITUDE::GetAltitudeFromEnum(level->initialPlayerAltitudeEnum), 0.001f);
     if (Ref camera = CameraSystem::Instance()) camera->onLayerChange.Add(this, &CloudManager::OnLayerChange);
-    if (Ref looper = LevelBackgroundLooper::Instance()) m_GroundInGrey = looper->object->GetInChildren<engine::GreyscaleEffect>(engine::WithInactive);
 }
 
 void CloudManager::BuildLayer(ALTITUDE_ENUM altitude, const CloudLayerSettings& settings, float modifier, ALTITUDE_ENUM sortedAt) {
@@ -71,20 +67,6 @@ void CloudManager::Tick() {
     m_NegativCameraMovement = IsInitialized() ? m_PrevMainCameraPos - position : Vec3(0);
     m_PrevMainCameraPos = position;
     if (Ref camera = CameraSystem::Instance()) LevelScrollSpeed = camera->GetLevelScrollSpeed();
-    if (const Color veil = FindVeil(); veil != m_Veil) {
-        m_Veil = veil;
-        for (const auto& spaces : m_CloudSpaces)
-            for (const auto& space : spaces) space->SetVeil(veil);
-    }
-}
-
-/// What lies over the ground, which other cameras see: clouds that kept their light would float on black.
-Color CloudManager::FindVeil() const {
-    constexpr float asOnTheGround = 0.78f;          // the tint's picture lets only so much lie on it
-    if (m_GroundInGrey && m_GroundInGrey->IsEnabled()) return {0, 0, 0, 0.6f};
-    Ref effects = ScreenEffects::Instance();
-    const Ref tint = effects && effects->backgroundFx ? effects->backgroundFx->screenBackground : nullptr;
-    return tint ? tint->color.WithAlpha(tint->color.a * asOnTheGround) : Color{0, 0, 0, 0};
 }
 
 void CloudManager::SetDensity(ALTITUDE_ENUM targetAltitude, float newDensity, float duration) {

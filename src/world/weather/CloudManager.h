@@ -7,10 +7,7 @@
 #include <array>
 #include <vector>
 
-namespace engine {
-class GreyscaleEffect;
-class Sprite;
-}
+namespace engine { class Sprite; }
 
 namespace Vask {
 
@@ -24,7 +21,7 @@ struct CloudLayerSettings;
 /// while the level loads; only those of the camera's altitude are seen. It hangs on the game's camera.
 class CloudManager : public InitializableBehaviour<Ref<LevelData>> {
 public:
-    Ref<engine::Sprite> m_CloudBig, m_CloudMedium, m_CloudSmall, m_CloudTiny;
+    std::vector<Ref<engine::Sprite>> m_CloudBig, m_CloudMedium, m_CloudSmall, m_CloudTiny;      // some drawings of each size
     Ref<CloudSpace> m_CloudSpaceTemplate;
     Ref<CloudInstance> m_CloudInstancePrefab;
     engine::Curve m_DensityCurve = engine::Curve::Linear();     // from the density asked for to the share of clouds, both 0..1
@@ -55,11 +52,7 @@ private:
     float ShownDensity(float density) const { return 100 * m_DensityCurve.Evaluate(density / 100); }
     std::vector<Ref<CloudSpace>>& SpacesAt(ALTITUDE_ENUM altitude) { return m_CloudSpaces.at(std::size_t(altitude)); }
 
-    Color FindVeil() const;
-
     std::array<std::vector<Ref<CloudSpace>>, 3> m_CloudSpaces;
-    Ref<engine::GreyscaleEffect> m_GroundInGrey;
-    Color m_Veil{0, 0, 0, 0};
     Vec3 m_PrevMainCameraPos;
     Vec3 m_NegativCameraMovement;
 };

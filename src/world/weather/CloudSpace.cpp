@@ -41,7 +41,7 @@ void CloudSpace::FillWithClouds(ALTITUDE_ENUM altitude) {
     const int medium = share(settings.m_PercentageCloudsMedium), small = share(settings.m_PercentageCloudsSmall);
     const int left = int(m_CloudAnchor.size()) - medium - small - share(settings.m_PercentageCloudsTiny);
     const int big = std::max(0, std::min(share(settings.m_PercentageCloudsBig), left));
-    const auto spriteOf = [&](int i) {
+    const auto spritesOf = [&](int i) -> const std::vector<Ref<engine::Sprite>>& {
         return i < big ? m_Manager->m_CloudBig : i < big + medium ? m_Manager->m_CloudMedium
              : i < big + medium + small ? m_Manager->m_CloudSmall : m_Manager->m_CloudTiny;
     };
@@ -53,7 +53,8 @@ void CloudSpace::FillWithClouds(ALTITUDE_ENUM altitude) {
         auto* cloud = engine::Instantiate(m_Manager->m_CloudInstancePrefab->object, object)->Get<CloudInstance>();
         cloud->object->SetLocalPosition(anchor);
         cloud->SetAlphaSizeRangeAndColor(alpha, {settings.m_MinSize, settings.m_MaxSize}, settings.m_CloudColor);
-        cloud->Initialize(spriteOf(i++).Get(), this, altitude);
+        const auto& sprites = spritesOf(i);
+        cloud->Initialize(sprites[std::size_t(i++) % sprites.size()].Get(), this, altitude);
         clouds.push_back(cloud);
     }
 }
@@ -73,10 +74,6 @@ void CloudSpace::SetColor(Color newColor, float duration) {
         clouds[i]->SetVisibleColor(newColor);
         if (i < visible) clouds[i]->FadeIn(duration, true, false);
     }
-}
-
-void CloudSpace::SetVeil(Color veil) {
-    for (const auto& cloud : clouds) cloud->SetVeil(veil);
 }
 
 void CloudSpace::LayerChangeHide(float duration) {

@@ -23,7 +23,6 @@ public:
 
     void SetDensity(float newDensity, float duration, bool force);
     void SetColor(Color newColor, float duration);
-    void SetVeil(Color veil);
     /// It is switched off once its clouds have faded.
     void LayerChangeHide(float duration);
     void LayerChangeShow(float duration);

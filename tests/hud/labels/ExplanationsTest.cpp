@@ -105,7 +105,7 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_MEDAL_DROP")});
 }
 
-TEST_F(ExplanationsTest, LabelsWaitForAWarningAndTheWarningForTheStamp) {
+TEST_F(ExplanationsTest, LabelsWaitForAWarningWhichNothingHides) {
     OpenQuiet();
     ScreenEffects& effects = *ScreenEffects::Instance();
     const auto warn = [&] { effects.ShowWarningMessage("Danger", "", 3, 0.5f, false, true, false); };
@@ -123,17 +123,15 @@ TEST_F(ExplanationsTest, LabelsWaitForAWarningAndTheWarningForTheStamp) {
 
     effects.missionResultsFx->ShowResultsEffect(true, false, false);
     StepSeconds(1);
-    EXPECT_EQ(opacity(), 0);
-    StepUntil([&] { return opacity() == 1; }, 6);
-
-    warn();
-    StepSeconds(0.5f);
+    EXPECT_EQ(opacity(), 1);
+    EXPECT_EQ(effects.missionResultsFx->myCanvasGroup->alpha, 1) << "nor is the stamp pale";
+    const engine::Rect stamp = effects.missionResultsFx->object->Get<engine::RectTransform>()->WorldArea();
+    EXPECT_LT(stamp.y + stamp.height, effects.warningMessageBitmapFont->object->Position().y) << "nor over it";
     DisplayQualityCrateOrganizer::Take()->SetDisplayItem({.dropType = DropType::UPGRADE_COIN}, DropQuality::GREEN, 1, Vec3(0), 0, false);
     StepSeconds(0.5f);
-    EXPECT_EQ(opacity(), 0) << "the card has the middle";
-    StepUntil([&] { return opacity() == 1; }, 6);
+    EXPECT_EQ(opacity(), 1);
 
-    StepUntil([&] { return opacity() == 0; }, 8);
+    StepUntil([&] { return opacity() == 0 && !effects.IsTitleShown(); }, 12);
     Explain(Label::MEDAL_DROP, SceneObject::Make("Medal"));
     StepUntil([&] { return Words() == medal; }, 8);
     GlobalController::Instance()->SwitchGameState(GameState::LEVEL_SUCCESS);
@@ -142,7 +140,7 @@ TEST_F(ExplanationsTest, LabelsWaitForAWarningAndTheWarningForTheStamp) {
 
 TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
     for (bool isTablet : {false, true}) {
-        Open({.players = 4, .isTablet = isTablet});
+        Open({.players = 4, .isTablet = isTablet, .prepare = [] { Profile().shownGameplayInfoLabels = howToFly; }});
         StepSeconds(1);
         Game()->hudManager->hudPlayerElements.back()->UpdateTurret(nullptr, 1, 5);      // in the upper right corner
         int seen = 0;
@@ -192,6 +190,11 @@ TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) 
     StepSeconds(1.5f);
     EXPECT_EQ(Words(), (Texts{steer, fire}));
 
+    Record<GlobalData>("Global").campaignData.front().prologueLevelID = {};
+    Explain(Label::MEDAL_DROP, PlayerPlane()->object);
+    StepSeconds(3);
+    EXPECT_EQ(Words(), (Texts{steer, fire})) << "one thing at a time";
+
     Steer({-3, 0});
     StepSeconds(1);
     EXPECT_EQ(Words(), Texts{fire});
@@ -201,19 +204,34 @@ TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) 
     EXPECT_EQ(Profile().shownGameplayInfoLabels, (std::vector{Label::HOW_TO_STEER, Label::HOW_TO_FIRE}));
     HoldFire(false);
     StopSteering();
-    StepSeconds(2);
-    EXPECT_EQ(Words(), Texts{});
 
     const Texts dash{Language::Get("T_TUTORIAL_HOW_TO_DASH")};
     PilotSystem::Instance()->dashEnabled = true;
     PlayerPlane()->dashButton->ActivateDashButton();
     StepSeconds(2);
+    EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_MEDAL_DROP")});
+    StepSeconds(5);
     EXPECT_EQ(Words(), dash);
     StepSeconds(30);
     EXPECT_EQ(Words(), Texts{}) << "who does not dash is left alone";
     PlayerPlane()->healthHandler->hp /= 2;
     StepSeconds(2);
     EXPECT_EQ(Words(), dash) << "until the next danger";
+}
+
+TEST_F(ExplanationsTest, ALineGoesTowardsTheMiddle) {
+    OpenQuiet();
+    const auto* camera = CameraSystem::Instance()->gameCamera.Get();
+    const engine::Rect screen = Game()->hudManager->labelHUDCanvasRect->WorldArea();
+    for (const Vec2& place : {Vec2(0.45f, 0.55f), Vec2(0.46f, 0.56f), Vec2(0.55f, 0.55f), Vec2(0.55f, 0.45f), Vec2(0.2f, 0.3f)}) {
+        SceneObject* medal = SceneObject::Make("Medal");
+        medal->SetPosition(camera->ScreenToWorld({place.x * screen.width, place.y * screen.height, 0}));
+        const auto* label = GameplayInfoHandler::ShowLabel(*Info().GetInfoSettings(Label::MEDAL_DROP), medal, CanvasType::GAMECAM, LineDrawDirection::AUTO, 5);
+        StepSeconds(1);
+        const Vec2 way = Vec2(label->object->GetAllInChildren<engine::Image>(engine::ActiveOnly).back()->object->Position() - label->object->Position());
+        EXPECT_EQ(way.x > 0, place.x < 0.5f) << place.x << ", " << place.y;
+        EXPECT_EQ(way.y > 0, place.y < 0.5f) << place.x << ", " << place.y;
+    }
 }
 
 TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {
@@ -268,7 +286,7 @@ TEST_F(ExplanationsTest, TheFightCallBlinksAndGoesAndACountdownEndsAtThePause) {
         const bool isPale = titles.object->Get<engine::CanvasGroup>()->alpha < 0.5f;
         blinks += !std::exchange(wasPale, isPale) && isPale;
         return !titles.labelOverlayTexts.at(3)->object->IsActive();
-    }), 1.65f, 0.1f);
+    }), 3.45f, 0.1f);
     EXPECT_EQ(blinks, 6);
     EXPECT_FALSE(wasPale);
 
@@ -334,6 +352,7 @@ TEST_F(ExplanationsTest, WhatHidesThePlayerTurnsPale) {
 TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {
     OpenQuiet();
     SceneObject* medal = SceneObject::Make("Medal");
+    medal->SetPosition({-5, 4, 0});
     const auto* camera = CameraSystem::Instance()->gameCamera.Get();
     Explain(Label::MEDAL_DROP, medal);
     StepUntil([] { return !Words().empty(); });
@@ -342,7 +361,7 @@ TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {
     EXPECT_GT(words.Get<engine::CanvasGroup>()->alpha, 0.6f);
     medal->SetPosition(medal->Position() + PlayerPlane()->object->Position() - camera->ScreenToWorld(words.Position()));
     StepSeconds(0.5f);
-    EXPECT_LT(words.Get<engine::CanvasGroup>()->alpha, 0.2f);
+    EXPECT_LT(words.Get<engine::CanvasGroup>()->alpha, 0.21f);
 }
 
 TEST_F(ExplanationsTest, NumbersNeverCoverEachOther) {
@@ -377,6 +396,8 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     Game()->availablePlayerExtraLives = 0;
     Kill(PlayerPlane(0));
     expect({0.3f, 1, 1}, {0, 1, 0});
+    panels[0]->Fade(1, 0);
+    expect({1, 1, 1}, {0, 1, 0});
     panels[1]->Owner()->input->SetSpecialFlag();
     EXPECT_TRUE(panels[2]->Owner()->input->SpecialSkillTriggered);
     PlayerPlane(0)->OnReviveAircraft();

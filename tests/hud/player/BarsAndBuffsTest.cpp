@@ -53,7 +53,7 @@ protected:
     BuffTest() {
         buffs->buffTemplate = PutImage("Icon")->object;
         buffs->buffRect = &PutImage("Row")->Rectangle();
-        buffs->SetupUITransforms(0);
+        buffs->SetupUITransforms(3);
     }
     /// The icons from the first one on, as letters; small where they are not seen.
     std::string Shown() const {

@@ -1,3 +1,4 @@
+#include "core/types/GameConstants.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -92,14 +93,11 @@ TEST_F(HealthBarTest, ARingShowsTheHealthOfAPlayer) {
     ring->SetupHighlight(*unit, 0);
     const auto filled = [&] { return 0.5f - ring->healthMeshRenderer->OwnMaterial().textureOffset.x; };
     EXPECT_FLOAT_EQ(filled(), 1.05f);
-    const Color whole = ring->healthMeshRenderer->color;
-    SetHealth(40);
-    EXPECT_FLOAT_EQ(filled(), 0.45f);
-    EXPECT_LT(ring->healthMeshRenderer->color.g, whole.g) << "orange";
+    SetHealth(20);
+    EXPECT_FLOAT_EQ(filled(), 0.25f);
+    EXPECT_EQ(ring->healthMeshRenderer->color, GameConstants::GetPlayerColor(0)) << "it tells players apart";
     SetHealth(0);
     EXPECT_FLOAT_EQ(filled(), 0);
-    SetHealth(100);
-    EXPECT_EQ(ring->healthMeshRenderer->color, whole);
 
     EXPECT_FALSE(ring->playerSign->IsEnabled()) << "one player needs no sign";
     ring->SetBlockedIcon(true);

@@ -15,6 +15,7 @@
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "skills/pilot/Pilot.h"
 #include "story/dialogue/DialogueBox.h"
+#include "story/text/Language.h"
 #include "units/pools/BossPreloader.h"
 #include "world/screen/ScreenEffects.h"
 
@@ -149,6 +150,15 @@ TEST_F(CratesTest, CardsWaitTheirTurnAndABlueprintForThePlayer) {
     EXPECT_TRUE(Drops().crateDropsCollected);
     ExpectTimeInOrder();
     EXPECT_FALSE(InTheSky<DropCrate>().empty()) << "the timeline is still held";
+}
+
+TEST_F(CratesTest, AGainStandsBesideTheNameOfItsAttribute) {
+    Begin({.side = CampaignFaction::AXIS});
+    Saved("Owl").highestAircraftQualityLevel = 0;
+    AddBag("Plan", "dropItems: [{dropType: AIRCRAFT_BLUEPRINT, itemID: Owl, itemQuality: GREEN}]");
+    Catch("Plan");
+    EXPECT_EQ(Card()->itemAircraftInfoAttribute1->text, Language::Get("T_AIRCRAFT_ATTRIBUTE_RESISTANCE_ICE"));
+    EXPECT_EQ(Card()->itemAircraftValueIncrease1->text, "50");
 }
 
 TEST_F(CratesTest, StampAndRadioGiveWayToABlueprint) {

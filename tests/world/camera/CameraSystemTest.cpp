@@ -6,7 +6,8 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "level/timeline/LevelExecutionManager.h"
-#include "support/SceneTest.h"
+#include "support/game/BattleTest.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "world/camera/BattleArea.h"
 
 using namespace Vask;
@@ -169,6 +170,21 @@ TEST_F(CameraSystemTest, TheBattleAreaHasTheSizeOfTheAltitude) {
     EXPECT_EQ(area->battleAreaBounds.center.x, 3);
     area->UpdateMe();
     EXPECT_EQ(area->battleAreaBounds.center.x, 0);
+}
+
+using TabletViewTest = BattleTest;
+
+TEST_F(TabletViewTest, PansForALeaderNearASideAndComesBackAtTheMiddle) {
+    Open({.record = "initialPlayerAltitudeEnum: HIGH", .isTablet = true});
+    const auto viewWithLeaderAt = [&](float x) {
+        for (int frame = 0; frame < 240; ++frame, Step()) PlayerPlane()->object->SetPosition({x, 0, 0});
+        return CameraSystem::Instance()->gameCamera->object->Position().x;
+    };
+    EXPECT_EQ(viewWithLeaderAt(5), 0);
+    EXPECT_NEAR(viewWithLeaderAt(7.3f), 2, 0.2f);
+    EXPECT_NEAR(viewWithLeaderAt(0.5f), 2, 0.2f);
+    EXPECT_NEAR(viewWithLeaderAt(-0.5f), 0, 0.2f);
+    EXPECT_NEAR(viewWithLeaderAt(12), 3.56f, 0.1f);
 }
 
 } // namespace

@@ -1,10 +1,11 @@
 #include "world/layers/ShaderManager.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/GameConstants.h"
 #include "core/update/UpdateManager.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "support/SceneTest.h"
-#include "units/aircraft/Aircraft.h"
+#include "support/game/BattleTest.h"
+#include "units/aircraft/PlayerAircraft.h"
 
 using namespace Vask;
 
@@ -90,16 +91,15 @@ TEST_F(ShaderManagerTest, LeavesSomePartsAlone) {
     EXPECT_EQ(lamp->color, white);
 }
 
-TEST_F(ShaderManagerTest, APlayersOutlineIsPalerThanTheAircraft) {
-    auto* aircraft = tints->object->Add<Aircraft>();
-    auto* outline = Make("Outline")->Add<engine::SpriteRenderer>();
-    aircraft->outlineRenderers = {outline};
-    tints->Initialize(true);
-    Add(ShaderManager::LOW_PRIORITY, {1, 1, 1, 0.3f});
-    aircraft->DoOnUpdate(aircraft);
-    EXPECT_LT(outline->color.a, sprite->color.a);
-    tints->ResetShaderManager();
-    EXPECT_EQ(outline->color.a, 1);
+using PlayersOutlineTest = BattleTest;
+
+TEST_F(PlayersOutlineTest, KeepsItsColourUnderATint) {
+    Open();
+    PlayerAircraft& plane = *PlayerPlane();
+    plane.shaderManager->AddColorAction(ShaderManager::HIGH_PRIORITY, 0, true, 0, -1, true, false, {{0, 0, 0, 0.1f}});
+    Step(2);
+    ASSERT_FALSE(plane.outlineRenderers.empty());
+    for (const Ref<engine::Renderer>& outline : plane.outlineRenderers) EXPECT_EQ(outline.As<engine::SpriteRenderer>()->color, GameConstants::GetPlayerColor(0));
 }
 
 } // namespace

@@ -61,7 +61,8 @@ TEST_F(ScreenEffectsTest, ColoursComeAndGoInTheirTime) {
     Open();
     ScreenFxCanvas& canvas = *Screen().backgroundFx;
     Screen().ShowDeathSkull();
-    ExpectCourse([] { return Screen().deathSkull->color.a; }, {{0.25f, 0.5f}, {1, 1}, {2, 0.5f}, {2.6f, 0}});
+    const float glass = AlphaOf(*Screen().deathSkull->object);
+    ExpectCourse([&] { return Screen().deathSkull->color.a * AlphaOf(*Screen().deathSkull->object) / glass; }, {{0.25f, 0.5f}, {1.45f, 1}, {2, 0.5f}, {2.6f, 0}});
 
     canvas.ColorizeFxOverlay(EVENT_FX, {1, 1, 1, 1}, 2, true);
     ExpectCourse([&] { return canvas.GetFxOverlay(EVENT_FX)->GetColor().a; }, {{0.5f, 0.5f}, {1, 1}, {1.5f, 0.5f}, {2.2f, 0}});

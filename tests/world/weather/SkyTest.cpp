@@ -72,6 +72,9 @@ TEST_F(SkyTest, CloudsAreThoseOfTheCamerasAltitude) {
     EXPECT_EQ(ShownClouds().size(), 0u);
     ASSERT_EQ(change(ALTITUDE::HIGH, 3), 24u);
     for (const auto* cloud : ShownClouds()) {
+        const Vec3 scale = cloud->object->LocalScale();
+        EXPECT_EQ(Vec2(std::abs(scale.x), scale.y), Vec2(scale.z)) << "neither stretched nor turned";
+        EXPECT_EQ(cloud->object->LocalAngles(), Vec3(0));
         EXPECT_EQ(cloud->color.g, 0);
         EXPECT_TRUE(cloud->color.a >= 0.4f && cloud->color.a <= 0.9f) << cloud->color.a;
     }
