@@ -13,13 +13,12 @@ void AnimDelayedTrigger::OnFirstTick() {
 }
 
 void AnimDelayedTrigger::SetTrigger(float delay) {
-    if (std::exchange(triggerTimerActive, true)) return;
+    if (!animator || std::exchange(triggerTimerActive, true)) return;
     delayTime = delay;
 }
 
 void AnimDelayedTrigger::Tick() {
     if (!triggerTimerActive || (delayTime -= VaskTime::gameplayAndFX.deltaTime) > 0) return;
-    triggerTimerActive = false;
     if (animator) animator->SetTrigger(triggerName);
 }
 

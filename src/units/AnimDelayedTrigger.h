@@ -8,13 +8,13 @@ class Animator;
 
 namespace Vask {
 
-/// Sets a trigger of an animator after a while. Clips and buttons call it.
+/// Sets a trigger of an animator after a while, and from then on in every frame. Clips and buttons call it.
 class AnimDelayedTrigger : public Component {
 public:
     Ref<engine::Animator> animator;                 // else the first one below
     std::string triggerName = "SequenceTrigger";
 
-    /// In so many seconds. Ignored while it waits.
+    /// In so many seconds. Only the first call counts.
     void SetTrigger(float delay);
 
     void OnFirstTick() override;

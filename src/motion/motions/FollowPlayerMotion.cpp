@@ -82,6 +82,14 @@ void FollowPlayerMotion::UpdateBaseMotion() {
     newPosition = Vec3(engine::SmoothDamp(position, place, currentSpeed, smoothTime, Speed(), DeltaTime()), 0);
 }
 
+// At its distance it steps to and fro in every frame: it turns by as much as it flies, and so these cancel out.
+float FollowPlayerMotion::GetRotation() {
+    constexpr float agility = 120;      // degrees a unit
+    if (facing != FACING::PATH) return BasicFlightMotion::GetRotation();
+    const float step = glm::distance(Vec2(newPosition), Vec2(previousGlobalPosition));
+    return newRotation = engine::MoveTowardsAngle(Moved().LocalAngles().z, RotationTowardsTarget(newPosition), agility * step);
+}
+
 Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
     Ref battleArea = BattleArea::Instance();
     const auto* aircraft = dynamic_cast<const Aircraft*>(movingObject.Get());

@@ -26,6 +26,7 @@ public:
     FollowPlayerMotion(IHasMotion* movingObject, FormationTarget* target, const Manner& manner);
 
     void UpdateBaseMotion() override;
+    float GetRotation() override;
 
 private:
     void ChooseTarget();

@@ -5,13 +5,11 @@
 #include "core/constants/Player.h"
 #include "core/time/VaskTime.h"
 #include "flow/game/GameController.h"
-#include "hud/HUDManager.h"
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
 #include "motion/MotionHandler.h"
 #include "motion/MotionSettings.h"
 #include "skills/pilot/PilotSystem.h"
-#include "story/dialogue/DialogueBox.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
@@ -97,13 +95,6 @@ void PlayerMotion::Accelerate(const MotionSettings& settings, float step) {
 
 // ---- on the screen
 
-// Nobody flies under the box in which somebody speaks.
-static float HeldByTalk() {
-    Ref game = GameController::Instance();
-    const Ref<HUDManager> hud = game ? game->hudManager : nullptr;
-    return hud && hud->dialogueBox ? hud->dialogueBox->heldFromBelow : 0;
-}
-
 engine::Bounds PlayerMotion::Playfield() const {
     constexpr float overhang = -GameConstants::Player::DISTANCE_TO_BORDER;       // of wingmen, at the highest altitude
     Ref camera = CameraSystem::Instance();
@@ -111,14 +102,12 @@ engine::Bounds PlayerMotion::Playfield() const {
     const auto& colliders = aircraft->colliderHandler->Colliders;
     const Vec3 radius(Vec2(colliders.empty() ? aircraft->radius() : colliders.front()->currentMainColliderRadius), 0);
     Vec3 low = camera->gameCameraBounds.Min() + radius, high = camera->gameCameraBounds.Max() - radius;
-    const float talk = HeldByTalk() * camera->gameCameraBounds.Size().y;
-    low.y += talk;
     Ref wingmen = WingmanManager::Instance();
     if (wingmen && wingmen->leader == aircraft) {
         const Vec4 formation = wingmen->formationSize();
         const float margin = overhang * AltitudeScale();
         low.x += std::max(-formation.z - margin, 0.0f);
-        low.y += std::max(-formation.w - std::max(margin - talk, 0.0f), 0.0f);
+        low.y += std::max(-formation.w - margin, 0.0f);
         high.x -= std::max(formation.x - margin, 0.0f);
     }
     return engine::Bounds::FromMinMax(low, high);
@@ -126,8 +115,7 @@ engine::Bounds PlayerMotion::Playfield() const {
 
 // Who stands outside, because the field has shrunk, comes back at their own speed.
 void PlayerMotion::MoveWithin(Vec2 way, float step) {
-    Ref game = GameController::Instance();
-    if (!game || !game->IsPlayerMotionEnabled()) return;
+    if (!aircraft->IsFreeTo(Freedom::STEER)) return;
     const engine::Bounds field = Playfield();
     const Vec2 wanted = Vec2(newPosition) + way;
     if (field.Contains2D(wanted)) {

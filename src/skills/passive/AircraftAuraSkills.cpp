@@ -97,7 +97,7 @@ SKILL(AIRCRAFT_CORRUPTION, AircraftSkillCorruptionAura)
 
 /// Flames stay where it has flown. It sums the squares of its steps up to the modifier: the faster, the closer they lie.
 class AircraftSkillFireTrail final : public AircraftHazardSkill {
-    void PostInitialization() override { Build(RelativeHeight::UNDER, 60); }
+    void PostInitialization() override { Build(RelativeHeight::UNDER, 90); }
 
     void Update() override {
         if (!MayUpdate() || !FollowVisibility()) return;

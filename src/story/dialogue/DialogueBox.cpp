@@ -116,7 +116,6 @@ void DialogueBox::InterruptDialogue() {
 }
 
 void DialogueBox::Tick() {
-    MakeRoom();
     if (!dialogueIsActive) return;
     if (IsLevelOver()) return InterruptDialogue();
     if (!GameController::Instance()->levelExecutionManager->GetExecutionIsActive()) return Park();
@@ -176,18 +175,6 @@ void DialogueBox::Park() {
     dialogueElements.clear();
     dialogueIsActive = false;
     HideSpeakerFX();
-}
-
-// Softly, for whoever flies there is lifted by it, and for the place that the box is on its way to.
-void DialogueBox::MakeRoom() {
-    constexpr float perSecond = 0.3f;
-    float wanted = 0;
-    if (dialogueIsActive && dialogueTransitionState != State::MovingOut && Line().entryPosition == DialogueBoxDirection::BOTTOM) {
-        const engine::Rect panel = dialogueBoxBackground->Rectangle().WorldArea(), screen = dialogueBoxRect->Parent()->WorldArea();
-        const float wayToGo = (movingEndPos.y - dialogueBoxRect->AnchoredPosition().y) * dialogueBoxRect->Parent()->object->Scale().y;
-        wanted = std::max((panel.Max().y + wayToGo - screen.Min().y) / screen.Size().y, 0.0f);
-    }
-    heldFromBelow = engine::MoveTowards(heldFromBelow, wanted, perSecond * VaskTime::gameUITimeInfo.deltaTime);
 }
 
 void DialogueBox::SetupPos(bool moveIn) {

@@ -64,7 +64,6 @@ public:
     Ref<engine::Template> speakerFxObject;
 
     bool dialogueIsActive = false;              // from the first line until the box has left
-    float heldFromBelow = 0;                    // the share of the screen's height that the squad leaves to it
 
     /// Once a level.
     void Initialize();
@@ -91,7 +90,6 @@ private:
     void EndLine();
     bool MoveDialogueBox();
     void Park();
-    void MakeRoom();
 
     void SetupPortrait();
     void SetupText();

@@ -41,7 +41,7 @@ void SimpleCollidingObject::Setup(const SimpleObjectSetup& setup) {
     upscaleDuration = setup.upscaleDuration;
     dmgInfo.m_IsActiveAbility = setup.isActiveAbility;
     damageName = object->name.Text();
-    if (damageName.ends_with("(Clone)")) damageName.resize(damageName.size() - 7);
+    damageName.resize(damageName.find_last_not_of("(Clone)") + 1);      // these letters all go, also those of its own
 
     healthHandler->Initialize(this, engine::Truncate(setup.baseHealth), {}, {}, true);
     healthHandler->SetSpawnHP(setup.baseHealth, setup.baseHealth);

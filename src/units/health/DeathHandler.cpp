@@ -194,6 +194,8 @@ void DeathHandler::DieNow() {
     soundEffect = nullptr;
     if (!finalExplosion) return;
     SceneObject& explosion = *finalExplosion->effectObject;
+    // As large as the aircraft was, and not as its wreck.
+    explosion.SetLocalScale(explosion.LocalScale() * (startScale / aircraft->object->LocalScale().x));
     Ref battleArea = BattleArea::Instance();
     explosion.SetParent(battleArea ? battleArea->object : nullptr, engine::KeepWorld);
     explosion.SetPosition(aircraft->object->Position());

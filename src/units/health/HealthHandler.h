@@ -114,8 +114,6 @@ public:
     void ResetToMaxAlpha();
     void ExchangeHighlightRenderer(const std::vector<engine::SpriteRenderer*>& newRenderers);
     void ReinitializeHighlighting(const std::vector<SceneObject*>& targets);
-    /// What lies beneath the unit in a colour of its own would shine through the blink, and turns red meanwhile.
-    void SetOutline(engine::SpriteRenderer& shape);
 
     void UpdateMe() override;
 
@@ -161,8 +159,6 @@ private:
 
     std::vector<Ref<engine::SpriteRenderer>> renderers;             // that blink
     std::vector<Ref<engine::SpriteRenderer>> tempSpecificRenderers; // in this blink
-    Ref<engine::SpriteRenderer> outline;
-    Color outlineColor;
     float onHitTimer = 0;
     bool showHitHighlight = false;
     float maxHitAlpha = 1;

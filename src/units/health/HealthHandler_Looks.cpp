@@ -18,11 +18,11 @@ void HealthHandler::CheckForHealthStates() {
 }
 
 void HealthHandler::TranslateHealthToState(float currentHealthRatio) {
-    const float percent = currentHealthRatio * 100;
-    if (!(percent <= float(HealthStates::FULL))) return;       // more than full, or nothing to be full of
+    const auto isWithin = [currentHealthRatio](HealthStates state) { return currentHealthRatio <= float(state) / 100; };
+    if (!isWithin(HealthStates::FULL)) return;                 // more than full, or nothing to be full of
     HealthStates state = HealthStates::FULL;
     for (HealthStates lower : {HealthStates::SMOKING, HealthStates::BURNING, HealthStates::DYING})
-        if (percent <= float(lower)) state = lower;
+        if (isWithin(lower)) state = lower;
     if (std::exchange(myHealthState, state) != state) UpdateHealthStateEffects();
 }
 
@@ -109,11 +109,6 @@ void HealthHandler::ReinitializeHighlighting(const std::vector<SceneObject*>& ta
     }
 }
 
-void HealthHandler::SetOutline(engine::SpriteRenderer& shape) {
-    outline = &shape;
-    outlineColor = shape.color;
-}
-
 void HealthHandler::StartBlink() {
     onHitTimer = 1;
     showHitHighlight = true;
@@ -132,7 +127,6 @@ static void SetAlpha(const std::vector<Ref<engine::SpriteRenderer>>& renderers, 
 void HealthHandler::PlayOnHitEffect() {
     if (!showHitHighlight) return;
     constexpr float deepest = 0.8f, speed = 10;
-    constexpr Color hurt{1, 0.16f, 0.12f, 1};
     float dip = 0;
     if (onHitTimer > 0) {
         dip = VaskMath::Clamp(std::sin(onHitTimer * engine::Pi / 2), 0.0f, deepest);
@@ -141,7 +135,6 @@ void HealthHandler::PlayOnHitEffect() {
         showHitHighlight = false;
     }
     SetAlpha(tempSpecificRenderers.empty() ? renderers : tempSpecificRenderers, maxHitAlpha - dip);
-    if (outline) outline->color = engine::Lerp(outlineColor, hurt, dip / deepest).WithAlpha(outline->color.a);
     if (!showHitHighlight) tempSpecificRenderers.clear();
 }
 

@@ -12,6 +12,8 @@ namespace Vask {
 /// Explodes at once, with an effect and a sound of its own, and does not drift.
 class SimpleDeathHandler : public DeathHandler {
 public:
+    SimpleDeathHandler() { BlockSortingLayerChange = true; }        // it does not fall below others
+
     bool blockExplosionSound = false;
     SoundFxLabel explosionSound = SoundFxLabel::AircraftAirExplosion;
     FXPoolDict explosionType = FXPoolDict::AircraftExplosionBasicBig;

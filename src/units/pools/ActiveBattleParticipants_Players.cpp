@@ -78,7 +78,6 @@ static void GiveControls(PlayerAircraft& aircraft, Player& player) {
 static void ShowWhoseItIs(PlayerAircraft& aircraft, int playerIndex) {
     if (auto* outline = aircraft.MakeOutline("Player_Outline", GameConstants::GetPlayerColor(playerIndex))) {
         aircraft.outlineRenderers.push_back(outline);
-        aircraft.healthHandler->SetOutline(*outline);
         aircraft.baseRenderer.Add(outline, outline->sortingOrder);
         aircraft.TopOrder = std::max(aircraft.TopOrder, outline->sortingOrder);
         aircraft.BottomOrder = std::min(aircraft.BottomOrder, outline->sortingOrder);

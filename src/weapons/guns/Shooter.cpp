@@ -53,6 +53,7 @@ void Shooter::BuildWeapon() {
     VaskUtil::SetLayerRecursively(made, "Gameplay");
     weapon = made->Add<Weapon>();
     weapon->Initialize(record, slot, this, {}, true);
+    if (RotateWithWeapon) weapon->TurningTransform = object;        // and takes the weapon along
     weapon->weaponReady = true;
     weapon->forcedLayerName = "Gameplay";
 
@@ -67,12 +68,6 @@ void Shooter::OnFirstTick() { UpdateManager::RegisterWhenAvaliable(this, UpdateT
 
 void Shooter::UpdateMe() {
     if (!isInitialized) return;
-    if (RotateWithWeapon && weapon) {
-        // The weapon hangs below it, and would be turned twice.
-        const Quat aim = weapon->TurningTransform->Rotation();
-        object->SetRotation(aim);
-        weapon->TurningTransform->SetRotation(aim);
-    }
     enteredBattleArea = EnteredBattleAreaCheck(false);
     if (cameraSystem) altitude = cameraSystem->currentAltitude;
 }

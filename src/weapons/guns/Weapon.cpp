@@ -48,7 +48,6 @@ void Weapon::UpdateMe() {
 
     if (blockForAngle || handler.blockShooting || handler.isBlockedFromExternal() || !handler.globalShootingControl()) {
         if (burstStarted) ToggleWeaponAnimation(false, true);
-        if (prewarmObject && !prewarmRoutineActive && !handler.globalShootingControl()) prewarmObject->SetActive(false);     // comes back with its shot
         return;
     }
     if (burstStarted) ToggleWeaponAnimation(true, true);

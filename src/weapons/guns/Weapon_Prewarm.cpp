@@ -11,10 +11,9 @@ void Weapon::CheckForPrewarmActions(float prewarmActionTimer) {
     if (!automaticPrewarmControl || !weaponData) return;
     PrewarmColor(prewarmActionTimer);
     if (!PrewarmObjectCheck(prewarmActionTimer)) return;
-    // Once: it goes on until the shot.
-    if (std::exchange(IsPrewarmActive, true)) return;
     PrewarmAnimation();
     PlayPrewarmSound();
+    IsPrewarmActive = true;
 }
 
 void Weapon::TriggerPrewarm(float glow) {

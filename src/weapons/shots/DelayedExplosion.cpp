@@ -16,9 +16,9 @@
 
 namespace Vask {
 
-FIELDS(DelayedExplosion, Projectile, timeTillExplosion)
-FIELDS(CatchUpExplosion, DelayedExplosion, accuracyFactor)
-FIELDS(ChainedExplosion, DelayedExplosion)
+FIELDS(DelayedExplosion, Projectile)
+FIELDS(CatchUpExplosion, DelayedExplosion, timeTillExplosion, accuracyFactor)
+FIELDS(ChainedExplosion, DelayedExplosion, timeTillExplosion)
 FIELDS(PredictiveExplosion, DelayedExplosion, randomnessFactor)
 FIELDS(FriendlyFlak, DelayedExplosion, randomnessFactor)
 

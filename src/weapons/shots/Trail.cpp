@@ -88,7 +88,7 @@ void Trail::PoolingSetup(float hitPoints, bool flyingLow) {
 
 void Trail::Initialize(const ProjectileLaunch& launch) {
     Projectile::Initialize(launch);
-    baseDamage = trailDamage + std::min(launch.baseDamage, 0.0f);       // a weapon without damage of its own is milder on EASY
+    baseDamage = trailDamage;
     trailAnchor = weapon ? weapon->object : nullptr;
     trailStartAnchor = lastParticlePosition = (weapon ? weapon->object : object)->Position();
     hasLaidAny = resetDamageTimer = false;
@@ -122,7 +122,7 @@ void Trail::GenerateTrailEffect() {
     effectsStorage.pop_back();
     activeTrailEffects.push_back(effect);
     effect->object->SetParent(object->Parent(), engine::KeepLocal);
-    effect->object->SetLocalScale(AltitudeScale());
+    effect->object->SetLocalScale(1);
     effect->object->SetPosition(place);
     effect->seed = std::uint32_t(effectsStorage.size()) + 1;        // the trail harms for as long as its particles live
     effect->object->SetActive(true);

@@ -58,6 +58,20 @@ TEST_F(Holds, NobodyElseGivesBackWhatSomebodyHolds) {
     }
 }
 
+TEST_F(Holds, WhoMayNotSteerStandsStillUnderTheFinger) {
+    Open();
+    Steer({-4, 0});
+    StepSeconds(2);
+    const auto wayTo = [&](Vec2 place) { return glm::distance(Vec2(PlayerPlane()->object->Position()), place); };
+    engine::Block held = PlayerPlane()->Hold(STEER);
+    Steer({4, 0});
+    StepSeconds(1);
+    EXPECT_LT(wayTo({-4, 0}), 0.5f);
+    held.Release();
+    StepSeconds(2);
+    EXPECT_LT(wayTo({4, 0}), 0.5f);
+}
+
 TEST_F(Holds, AnEnemyStaysFrozenWhenAnotherEffectOnItEnds) {
     Open();
     Aircraft& foe = *Spawn("Gull", {0, 3});

@@ -78,6 +78,21 @@ TEST_F(PursuitsTest, KeepsItsDistanceUntilTheTimeIsOver) {
     EXPECT_LT(Place().x, -1.5f) << "it flies on along its nose";
 }
 
+TEST_F(PursuitsTest, WhoKeepsItsDistanceDoesNotWhirl) {
+    PutHunter({0, 8});
+    hunter->object->SetAngles({0, 0, 180});
+    handler.RegisterBehaviour(std::make_shared<FollowPlayerMotion>(hunter, &target, FollowPlayerMotion::Manner{.distance = 4}));
+    float sharpest = 0;
+    for (int frame = 0; frame < 1200; ++frame) {
+        const float seconds = float(std::max(frame - 300, 0)) / 60;     // the prey waits, and then flies about
+        prey->object->SetPosition({5 * std::sin(seconds), 3 * std::sin(seconds * 0.7f) - 2, 0});
+        const float before = Heading();
+        Step();
+        sharpest = std::max(sharpest, std::abs(engine::DeltaAngle(before, Heading())));
+    }
+    EXPECT_LT(sharpest, 15) << "degrees in a frame";
+}
+
 TEST_F(PursuitsTest, WhoLosesItsTargetFliesOn) {
     PutHunter({0, -5});
     handler.RegisterBehaviour(std::make_shared<FollowPlayerMotion>(hunter, &target, FollowPlayerMotion::Manner{}));

@@ -86,6 +86,17 @@ TEST_F(EnemiesInBattleTest, AHeavyCraftHasSlowedAndTiltedBeforeItExplodes) {
     EXPECT_NEAR(engine::DeltaAngle(0, bomber->object->Angles().x), -20, 1);
 }
 
+TEST_F(EnemiesInBattleTest, NobodyLeavesBeforeTheirExplosionHas) {
+    for (const char* enemy : {"Midge", "Spore", "Blink", "Wraith"}) {
+        SCOPED_TRACE(enemy);
+        Open();
+        Aircraft* gone = SpawnTarget(enemy, {0, 3});
+        Step();
+        Kill(gone);
+        EXPECT_GT(StepUntil([&] { return !gone->object->IsActive(); }), 1);
+    }
+}
+
 TEST_F(EnemiesInBattleTest, OnHardTheirWavesHaveWhatTheLevelSaysForIt) {
     float health[2], damage[2];
     for (const bool isHard : {false, true}) {

@@ -185,7 +185,7 @@ TEST_F(HealthHandlerTest, ShowsItsStateAndBlinks) {
     auto* steady = Make("Badge", balloon->object)->Add<engine::SpriteRenderer>();
     steady->object->tag = "KeepMaterial";
     health.ReinitializeHighlighting({balloon->object});
-    health.DealDamage(45, nullptr, false);
+    health.DealDamage(40, nullptr, false);
     EXPECT_EQ(health.myHealthState, HealthStates::SMOKING);
     std::vector<int> alpha;
     for (int i = 0; i < 7; ++i) {

@@ -3,6 +3,7 @@
 #include "database/units/BossData.h"
 #include "engine/draw/LineRenderer.h"
 #include "input/vibration/VibrationManager.h"
+#include "motion/MotionHandler.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/beams/Flamethrower.h"
@@ -214,6 +215,25 @@ TEST_F(FamiliesTest, FlakBurstsOnceAtItsTargetAndABlockStopsShots) {
     Step(30);
     EXPECT_EQ(block->state, ProjectileState::FLYING);
     EXPECT_EQ(Lost(dummy), 30);
+}
+
+TEST_F(FamiliesTest, FlakHitsWhoFliesOn) {
+    for (const char* weapon : {"FlakGun", "VenomFlask"}) {
+        SCOPED_TRACE(weapon);
+        Open();
+        Weapon* gun = Gun(weapon, {0, 5}, 10, FACTION::AXIS);
+        PlayerPlane()->motionHandler->ModifySpeed(0.4f);
+        int hits = 0;
+        for (const float side : {1, -1, 1, -1, 1, -1, 1, -1, 1, -1}) {
+            PlayerAt({0, -2});
+            Steer({8 * side, -2});
+            StepSeconds(1.2f);
+            Fire(gun);
+            StepSeconds(0.7f);
+            hits += Lost(PlayerPlane()) > 0;
+        }
+        EXPECT_GE(hits, 5);
+    }
 }
 
 TEST_F(FamiliesTest, BeamsAndFlamesHurtWhomTheyShouldAtTheirPace) {
