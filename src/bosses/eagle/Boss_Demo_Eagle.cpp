@@ -43,7 +43,7 @@ void Boss_Demo_Eagle::Preload(const BossData& data, const EventData_Boss& bossEv
 // ---- it calls others
 
 Routine Boss_Demo_Eagle::Phase1() {
-    PlayIdleSound(SoundFxLabel::BossEagleIdle);
+    PlayIdleSound(SoundFxLabel::BossIdle);
     enrage.Reset(p1EnrageStartTime, p1EnrageMaxTime);
     spawns.spawnTimer -= p1DelayTillFirstSpawn;
     co_await FlyTo(InBattleArea({0, p1RestingHeight}), p1IntroSpeed);
@@ -151,9 +151,10 @@ Routine Boss_Demo_Eagle::Phase3() {
 
 // Nobody is lost after the victory.
 void Boss_Demo_Eagle::P3DemoEnd() {
+    constexpr int atItsPlace = -1;
     Ref squad = WingmanManager::Instance();
     for (const Ref<Wingman>& dead : std::vector(squad->deadWingmanAircrafts))
-        if (dead) dead->ReviveThisWingman(false);
+        if (Wingman* returning = dead ? squad->SpawnWingman(dead->wingmanName, atItsPlace, true, false) : nullptr) returning->ReviveThisWingman(false);
     for (Wingman* plane : squad->GetGoodGuys(true, false)) plane->healthHandler->keepHealthAtOne = true;
     Start(EndSequence());
 }

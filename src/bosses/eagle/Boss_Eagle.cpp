@@ -126,7 +126,8 @@ void Boss_Eagle::EndCurrentPhase() {
             }
             return;
         case 1: DestroyWeakSpot(p2EggWeakspot.Get()); [[fallthrough]];       // nobody is there who would break it
-        default: return Boss::EndCurrentPhase();
+        case 2: return Boss::EndCurrentPhase();
+        default: return;                                // only rockets bring it down
     }
 }
 

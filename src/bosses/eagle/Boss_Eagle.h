@@ -137,9 +137,10 @@ private:
     void P2WeakSpotsImmortalityToggle(bool immortal);
     Routine Dive();
     Routine LayEgg();
-    Routine LeaveDownwards();
+    bool LeaveDownwards();
+    Routine DelayedEnemySpawn();
     void P2Intermezzo();
-    void MoveEgg();
+    void MoveEgg(bool mayWork);
     bool P2WeakSpotsDestroyed();
     void P2PhaseEnded();
 

@@ -70,7 +70,7 @@ Routine Boss_Eagle::Dive() {
     Animate("Charge");
     Sounds::Play(SoundFxLabel::BossEagleCry_1, {.source = object});
     while (!std::exchange(animationFinished, false)) co_await NextFrame();
-    co_await LeaveDownwards();
+    for (; !LeaveDownwards(); co_await NextFrame()) P2Intermezzo();
 }
 
 Routine Boss_Eagle::LayEgg() {
@@ -79,7 +79,8 @@ Routine Boss_Eagle::LayEgg() {
     eggState = EggState::IN_PREPARATION;
     p2EggWeakspot->healthHandler->ResetHealth(-1);
     p2EggWeakspot->ToggleWeakSpot(true, true);
-    spawns.spawnTimer = p2spawnDurationBase - p2DelayTillFirstSpawn;
+    spawns.spawnTimer = 0;
+    Start(DelayedEnemySpawn());
     Animate("Eggcelent");
     poweringUp->Play();                                 // it leaves over the squad as in a dive
     for (; !std::exchange(animationFinished, false); co_await NextFrame()) {
@@ -88,22 +89,21 @@ Routine Boss_Eagle::LayEgg() {
     }
     ScreenEffects::Instance()->ShowWarningMessage(Language::Get("T_WARNING_BOSSHINT_CLOSEKILL"), "", p2EggWarningMessageDisplayDuration, 2, true, true, false);
     eggLine.Say();
-    co_await LeaveDownwards();
-    for (; !p2EggWeakspot->isDead; co_await NextFrame()) {
+    for (bool hasLeft = false; !hasLeft || !p2EggWeakspot->isDead; co_await NextFrame()) {
+        if (!hasLeft) hasLeft = LeaveDownwards();
         P2Intermezzo();
-        MoveEgg();
+        MoveEgg(hasLeft);
     }
 }
 
-Routine Boss_Eagle::LeaveDownwards() {
-    const float finishLine = BattleArea::Instance()->battleAreaBounds.Min().y - EAGLE_VISIBILITY_DISTANCE_TO_BA;
-    for (; object->Position().y >= finishLine; co_await NextFrame()) {
-        Advance(p2ChargeSpeed);
-        P2Intermezzo();
-    }
+/// One frame; true once nothing is seen of it.
+bool Boss_Eagle::LeaveDownwards() {
+    Advance(p2ChargeSpeed);
+    if (object->Position().y >= BattleArea::Instance()->battleAreaBounds.Min().y - EAGLE_VISIBILITY_DISTANCE_TO_BA) return false;
     poweringUp->Stop();
     speedLines->Stop();
     Animate("Stop");
+    return true;
 }
 
 void Boss_Eagle::Bukawk() {
@@ -123,18 +123,23 @@ void Boss_Eagle::EggInTheHole() {
 }
 
 // Others come as long as there is an egg to be hatched.
+Routine Boss_Eagle::DelayedEnemySpawn() {
+    co_await WaitOn(*timeRef, p2DelayTillFirstSpawn);
+    if (!p2EggWeakspot->isDead) spawns.SpawnNextAddsNow();
+}
+
 void Boss_Eagle::P2Intermezzo() {
     enrage.UpdateEnragedFactor(DeltaTime());
     if (!p2EggWeakspot->isDead) spawns.CheckForSpawningAdds(enrage.Between(p2spawnDurationBase, p2spawnDurationEnraged));
 }
 
-void Boss_Eagle::MoveEgg() {
+void Boss_Eagle::MoveEgg(bool mayWork) {
     constexpr float speed = 4, isThere = 0.32f;
     if (eggState == EggState::DONE) return p2Egg->UpdateMe(DeltaTime());
     const Vec2 middle(BattleArea::Instance()->object->Position());
     const Vec2 place = engine::MoveTowards(Vec2(p2EggTransform->Position()), middle, speed * DeltaTime());
     p2EggTransform->SetPosition(Vec3(place, 0));
-    if (glm::distance(place, middle) <= isThere) eggState = EggState::DONE;
+    if (mayWork && glm::distance(place, middle) <= isThere) eggState = EggState::DONE;
 }
 
 // ---- its end

@@ -11,7 +11,6 @@
 #include "motion/MotionHandler.h"
 #include "motion/motions/RelativeMotions.h"
 #include "motion/motions/SimpleFlightMotions.h"
-#include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
@@ -37,10 +36,6 @@ EagleWingman::EagleWingman(Boss_Eagle& eagle, SceneObject& ownPart, SceneObject*
     damageShields = DamageShield::Make("Prefabs/FX/FX_Aircraft/FX_Impact_Shield", 3, weakSpot->object);
     weakSpot->OnProjectileImpact.Add(this, &EagleWingman::ActivateDamageShield);
     weakSpot->healthHandler->OnDeath.Add(this, &EagleWingman::OnBeaten);
-    // It comes close to the players on purpose, and the others cannot know that.
-    weakSpot->collisionAbortRules.emplace_back(+[](const Collider&, const Collider& other) {
-        return !other.colliderHandler->colliderObject->rootUnit.As<PlayerAircraft>() && other.colliderType == ColliderType::AIRCRAFT;
-    });
     baseMotion = std::make_shared<MoveToSpotMotion>(weakSpot.Get(), place, MoveToSpotMotion::RotationType::FIXED, 180.0f, down);
     Motion().baseSpeed = baseSpeed;
     Motion().RegisterBehaviour(baseMotion);
@@ -154,15 +149,14 @@ GunnerWingman::GunnerWingman(Boss_Eagle& eagle)
 void GunnerWingman::TransitionToAction() { Motion().StandStill(false); }
 
 void GunnerWingman::Active(float) {
-    constexpr float closest = 2;                        // it does not ram
+    constexpr float fastestWithin = 2;
     if (!huntingTarget || !huntingTarget->target) return;
     SceneObject* prey = huntingTarget->target->transform();
     baseMotion->ChangeRotationTarget(prey);
-    const Vec3 way = weakSpot->object->Position() - prey->Position();
-    const float distance = glm::length(way);
-    motionAnchor->SetPosition(prey->Position() + (distance > 0 ? way * (closest / distance) : Vec3(0, closest, 0)));
+    motionAnchor->SetPosition(prey->Position());
+    const float distance = glm::distance(Vec2(prey->Position()), Vec2(weakSpot->object->Position()));
     const float modifier = engine::Lerp(boss.p1GunnerShootingSpeedModMin, boss.p1GunnerShootingSpeedModMax,
-                                        engine::Clamp01((distance - closest) / boss.p1GunnerDistanceReference));
+                                        engine::Clamp01((distance - fastestWithin) / boss.p1GunnerDistanceReference));
     const float change = modifier / std::exchange(shootingSpeedModifierPrevious, modifier);
     for (const Ref<BossWeapon>& weapon : weapons) weapon->defaultWeapon()->ModifyReloadTime(change, true);
 }

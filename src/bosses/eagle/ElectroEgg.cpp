@@ -1,5 +1,6 @@
 #include "bosses/eagle/ElectroEgg.h"
 
+#include "audio/SoundInstance.h"
 #include "audio/Sounds.h"
 #include "core/VaskMath.h"
 #include "core/types/SoundFxLabel.h"
@@ -37,7 +38,11 @@ void ElectroEgg::ToggleActivity(bool activate) {
     active = activate;
     if (animator) animator->SetEnabled(active);
     for (std::size_t i = 0; i < segmentTimer.size(); ++i) active ? ActivateSegment(i) : DeactivateSegment(i);
-    if (!active) return corruptionSfx.StopNow();
+    if (!active) {
+        if (corruptionSfx) corruptionSfx->EndSound(nullptr, false, false);
+        corruptionSfx = nullptr;
+        return;
+    }
     damageTimer = -INITIAL_DAMAGE_PAUSE;
     if (!corruptionSfx) corruptionSfx = {Sounds::Play(SoundFxLabel::EagleEggScreenCorruption), nullptr};
 }

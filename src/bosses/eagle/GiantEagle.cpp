@@ -22,7 +22,7 @@ METHODS(GiantEagle, EagleScream, Bukawk, EggInTheHole, DelayedStrafing)
 void GiantEagle::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     bossAnimator->SetEnabled(true);
-    PlayIdleSound(SoundFxLabel::BossEagleIdle);
+    PlayIdleSound(SoundFxLabel::BossIdle);
 }
 
 void GiantEagle::PrepareScream(const BossPhase& phase) {

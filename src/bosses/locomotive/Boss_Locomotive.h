@@ -149,7 +149,6 @@ private:
     // ---- Boss_Locomotive_Runs.cpp
     void SetupSigns();
     void ShowSign(SignController& sign, Vec2 place, Vec2 direction, float pop, Sound sound);
-    void KeepSignBeforeTrain();
     bool WarningDisplayed();
     bool TrainLeftScreen();
     bool ScheduleDelayed();

@@ -40,25 +40,20 @@ void Boss_Locomotive::SetupSigns() {
     while (distractingSigns.size() < decoys) distractingSigns.emplace_back(make());
 }
 
-// Where the train comes in. It stands farther in along the way, clear of the buttons; across it, that would show another row.
+// At the edge of the screen, as near to the place as it can be.
 void Boss_Locomotive::ShowSign(SignController& sign, Vec2 place, Vec2 direction, float pop, Sound sound) {
     constexpr float blinksASecond = 3;
-    constexpr float halfSign = 110;         // units of the HUD
-    const bool isHorizontal = std::abs(direction.x) > std::abs(direction.y);
-    sign.StandAt(place, isHorizontal ? Vec2(warningSignEdgeDistance, halfSign) : Vec2(halfSign, warningSignEdgeDistance));
+    const engine::RectTransform& hud = *GameController::Instance()->hudManager->activeHUDRect;
+    const Vec2 local = hud.ScreenToLocal(Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(place, 0)))).value_or(Vec2(0));
+    const Vec2 room = glm::max(hud.Size() / 2.0f - warningSignEdgeDistance, 0.0f);
+    sign.object->Get<engine::RectTransform>()->SetAnchoredPosition(glm::clamp(local, -room, room));
     sign.ActivateSign(direction, currentWarningDuration, pop, sound, blinksASecond);
     shownSigns.emplace_back(&sign);
 }
 
 // ---- a run: warning, crossing, a breath
 
-// A straight run drifts as players steer aside, also in the last half second of its sign, when the train already comes.
-void Boss_Locomotive::KeepSignBeforeTrain() {
-    if (currentPhaseIndex == 0) warningSign->MoveTo(Vec2(train[0]->object->Position()));
-}
-
 bool Boss_Locomotive::WarningDisplayed() {
-    KeepSignBeforeTrain();
     if (!std::ranges::all_of(shownSigns, [](const Ref<SignController>& sign) { return sign->trainStart; })) return false;
     shownSigns.clear();
     SpareWagons(false);
@@ -67,7 +62,6 @@ bool Boss_Locomotive::WarningDisplayed() {
 }
 
 bool Boss_Locomotive::TrainLeftScreen() {
-    KeepSignBeforeTrain();
     const float outOfSight = 1.1f * VaskMath::SqrMagnitudeNoZ(CameraSystem::Instance()->gameCameraBounds.extents);
     return std::exchange(skipTrigger, false) || std::ranges::all_of(train, [&](const Ref<MovingAnchor>& anchor) {
         return anchor->motionHandler->motionHasEnded && VaskMath::SqrMagnitudeNoZ(anchor->object->Position()) >= outOfSight;

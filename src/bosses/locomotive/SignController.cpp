@@ -4,14 +4,10 @@
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
-#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
-#include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
 #include "hud/AntiObfuscator.h"
-#include "hud/HUDManager.h"
 #include "world/camera/BattleArea.h"
-#include "world/camera/CameraSystem.h"
 
 namespace Vask {
 
@@ -31,22 +27,8 @@ void SignController::ActivateSign(Vec2 pointingDirection, float displayDuration,
     pointerObject->SetLocalAngles({0, 0, std::atan2(pointingDirection.y, pointingDirection.x) * engine::DegreesPerRadian + 90});
 }
 
-void SignController::StandAt(Vec2 battlePlace, Vec2 edgeDistance) {
-    place = battlePlace;
-    edge = edgeDistance;
-    FollowCamera();
-}
-
-void SignController::FollowCamera() {
-    const engine::RectTransform& hud = *GameController::Instance()->hudManager->activeHUDRect;
-    const Vec2 local = hud.ScreenToLocal(Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(place, 0)))).value_or(Vec2(0));
-    const Vec2 room = glm::max(hud.Size() / 2.0f - edge, 0.0f);
-    object->Get<engine::RectTransform>()->SetAnchoredPosition(glm::clamp(local, -room, room));
-}
-
 void SignController::Tick() {
     if (state == SignState::INACTIVE) return;
-    FollowCamera();
     const GameState game = GameController::Instance()->currentGameState();
     if ((game == GameState::GAME_OVER || game == GameState::LEVEL_SUCCESS) && state != SignState::END) End();
 

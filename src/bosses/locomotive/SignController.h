@@ -24,18 +24,13 @@ public:
 
     /// It blinks for a second at least. One that is showing begins anew.
     void ActivateSign(Vec2 pointingDirection, float displayDuration, float newPopDuration, std::optional<SoundFxLabel> label, float frequency);
-    /// It shows a place of the battle, at least so far from the HUD's edges, and goes along when the camera moves.
-    void StandAt(Vec2 battlePlace, Vec2 edgeDistance);
-    void MoveTo(Vec2 battlePlace) { place = battlePlace; }
 
     void Tick() override;
 
 private:
-    void FollowCamera();
     void Pop(float step);
     void End();
 
-    Vec2 place{0}, edge{0};
     float blinkingFrequency = 0;                        // a second
     float blinkDuration = 0, popDuration = 0, timer = 0;
     std::optional<SoundFxLabel> soundLabel;

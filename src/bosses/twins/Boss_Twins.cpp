@@ -31,7 +31,7 @@ FIELDS(Boss_Twins, Boss, devilEntity, angelEntity, transformerEntity, devilAnima
        p1StrafingSpeedBase, p1StrafingSpeedEnraged, p1StrafingSwitchTimeBase, p1StrafingSwitchTimeEnraged, p1RelativeStrafingMaxExtend,
        p1StrafingHeightTop, p1StrafingHeightBottom, healAuraEffect, healRate, damageAuraEffect, dealThePainAura, healThePainAura,
        healThePainAuraHealthAdded, transformationPosition, moveToTransformationSpeed, combineTwins, seperateTwins, transformationEffect,
-       p2ShieldRadius, p2BlackHoleDuration, p2BlackHoleDamage, p2SuckInStrength, p2DurationTillMaxSuckInStrength, p2DriftExtent, p2DriftTime, p2ForceField, p2Shield,
+       p2ShieldRadius, p2BlackHoleDuration, p2BlackHoleDamage, p2SuckInStrength, p2DurationTillMaxSuckInStrength, p2ForceField, p2Shield,
        p2BlackHoleAnchor, blackHoleLoop, blackHoleExplosion, electroEffects, p3CircleCenter, p3AngelDamagedPosition, p3DevilDamagedPosition,
        p3InitialDevilAngle, p3InitialAngelAngle, p3IntroSpeed, p3CircleSpeed, p3DamagedSpeed, p3AngularSpeedBase, p3AngularSpeedMax,
        p3RadiusMin, p3RadiusMax, p3ElipticWobbleSpeed, p3EnrageStartTime, p3EnrageMaxTime, reviveDevilTime, p3DevilReviveHpPercentage,

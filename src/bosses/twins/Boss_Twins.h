@@ -62,8 +62,6 @@ public:
     float p2ShieldRadius = 6;
     float p2BlackHoleDuration = 10, p2BlackHoleDamage = 100;
     float p2SuckInStrength = 8, p2DurationTillMaxSuckInStrength = 2;
-    Vec2 p2DriftExtent{0, 0};                               // of the area: it drifts in a figure of eight while it fires
-    float p2DriftTime = 12;                                 // for one of them
     Ref<ForceField> p2ForceField;
     Ref<Shield> p2Shield;
     Ref<SceneObject> p2BlackHoleAnchor;
@@ -90,6 +88,7 @@ public:
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
     void Spawn(ALTITUDE* spawnAltitude) override;
     void EndCurrentPhase() override;
+    SceneObject* FocusPoint() const override { return (angel.Lives() ? angelEntity : devilEntity).Get(); }
     SceneObject* SpeakerPoint(CharacterIdentity speaker) const override;
     BossNeeds Needs() const override;
     std::vector<std::string> specialSignalNames() const override { return {"BLACK_HOLE"}; }
@@ -161,8 +160,6 @@ private:
     Routine Phase2();
     void Phase2PhaseSetup();
     Routine P2Shooting();
-    void P2Drift();
-    void PlaceMachine(Vec2 place);
     Routine P2BlackHole();
     void ToggleFlamethrowers(bool on);
     bool Phase2EnoughDamageDealt() const;
@@ -205,15 +202,14 @@ private:
     engine::Block machineArmour;
     std::array<Ref<BossWeapon>, 2> transformerFlamethrowers;
     bool blackHoleAllowed = false;
-    float p2DriftTimer = 0;
     HeldSound electroSFX, blackHoleSFX, transformerIdleSFX, transformerBlackHoleFormingSFX;
 
-    float p3Angle = 0;                          // that both have flown
+    float p3Angle = 0, p3AngularSpeedCurrent = 0;           // that both have flown, and fly a second
     float p3RadiusCurrent = 0, p3RadiusIncreaseSpeed = 0, p3ElipticWobbleTimer = 0;
     float p3RetaliationTimer = 0;               // since a sister fell
     float p3AngelConsumedCutsceneTimer = 0;     // until the devil fires again
     WingmanChanges absorption;                  // of the squad, while it has to watch
-    bool isAbsorbing = false;
+    bool isAbsorbing = false;                   // the camera looks at it
     Ref<ProgressBarRound> progressDisplay;
     BossLine angelDeathDialogue, devilDeathDialogue;
 };

@@ -47,6 +47,7 @@ void Boss_Twins::Phase3PhaseSetup() {
     for (const Sister* sister : Sisters()) sister->animator->speed = 1;
     devilAnimator->SetBool("FinalIdle", true);
     enrage.Reset(p3EnrageStartTime, p3EnrageMaxTime);
+    p3AngularSpeedCurrent = p3AngularSpeedBase;
     p3RadiusCurrent = p3RadiusMin;
     if (bossIndicator) bossIndicator->UseMultiBars();
     shootingPatternModule.Reset(p3Weapons);
@@ -72,7 +73,8 @@ void Boss_Twins::UpdateCircle() {
     constexpr float wideningTime = 2;
     const float step = DeltaTime();
     enrage.UpdateEnragedFactor(alreadyAbsorbedWings ? 2 * step : step);
-    if (!isAbsorbing) p3Angle += enrage.Between(p3AngularSpeedBase, p3AngularSpeedMax) * step;
+    if (enrage.IsEnraged() && !isAbsorbing) p3AngularSpeedCurrent = enrage.Between(p3AngularSpeedBase, p3AngularSpeedMax);
+    p3Angle += p3AngularSpeedCurrent * step;
     p3ElipticWobbleTimer += step;
     p3RadiusCurrent = alreadyAbsorbedWings ? engine::SmoothDamp(p3RadiusCurrent, p3RetaliationRadius, p3RadiusIncreaseSpeed, wideningTime, p3CircleSpeed, step)
                                            : engine::Lerp(p3RadiusMin, p3RadiusMax, std::sin(p3ElipticWobbleTimer * p3ElipticWobbleSpeed));
@@ -143,7 +145,8 @@ void Boss_Twins::ConsumeAngel() {
     if (Ref hud = GameController::Instance()->hudManager; hud && hud->dialogueBox) hud->dialogueBox->InterruptDialogue();
     soulFeast->Play();
     devilAnimator->SetTrigger("AbsorbedWings");
-    alreadyAbsorbedWings = isAbsorbing = true;
+    alreadyAbsorbedWings = true;
+    p3AngularSpeedCurrent = 0;                  // she hangs still, unless she is in a rage
     Arm(STOLEN_WINGS, true);
     for (const Effect& effect : {healThePainAura, healThePainAuraHealthAdded}) Attach(effect, devilEntity.Get());
     healTimer = 0;
@@ -161,6 +164,7 @@ void Boss_Twins::FocusCamOnAbsorption() {
     Ref camera = CameraSystem::Instance();
     camera->Focus(devilEntity.Get(), move, stay, move, false);
     camera->AddZoomPattern(2.0f / 3, move, stay, move, false);
+    isAbsorbing = true;
     Start(MakePlayersInvincible(move + stay + move));
     Start(EndAbsorption());
 }
@@ -168,6 +172,7 @@ void Boss_Twins::FocusCamOnAbsorption() {
 Routine Boss_Twins::EndAbsorption() {
     co_await WaitOn(VaskTime::levelExecution, 2);
     isAbsorbing = false;
+    p3AngularSpeedCurrent = p3AngularSpeedBase;
     devil.Protect(false);
     absorption.Undo();
 }

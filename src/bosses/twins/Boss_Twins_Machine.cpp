@@ -28,7 +28,7 @@ namespace Vask {
 
 Routine Boss_Twins::PhaseTransformation() {
     machineArmour = transformer->Hold(Freedom::BE_HURT);
-    PlaceMachine(transformationPosition);
+    for (SceneObject* part : {transformerEntity.Get(), p2Shield->object}) part->SetPosition(Vec3(transformationPosition, 0));
     for (const Sister* sister : Sisters()) {
         sister->animator->speed = 0;
         sister->dodge->dodgingChance = 0;
@@ -47,7 +47,6 @@ Routine Boss_Twins::PhaseTransformation() {
 }
 
 Routine Boss_Twins::PhaseSplitUp() {
-    while (Approach(*transformerEntity, transformationPosition, moveToTransformationSpeed) > 0.1f) co_await NextFrame();
     for (const Sister* sister : Sisters()) sister->entity->SetPosition(Vec3(transformationPosition, 0));
     proceedingAllowed = false;                  // by a black hole that was cut short
     transformerAnimator->SetTrigger("TwinSegregation");
@@ -98,10 +97,7 @@ Routine Boss_Twins::P2Shooting() {
     machineArmour.Release();
     ToggleFlamethrowers(false);
     transformerShockwave->shootingHandler->ToggleShooting(true, false);
-    while (!shootingPatternModule.Update() || shootingPatternModule.signal != blackHoleSignal) {
-        P2Drift();
-        co_await NextFrame();
-    }
+    while (!shootingPatternModule.Update() || shootingPatternModule.signal != blackHoleSignal) co_await NextFrame();
 
     p2ShootingActive = false;
     transformerShockwave->shootingHandler->ToggleShooting(false, false);
@@ -109,16 +105,6 @@ Routine Boss_Twins::P2Shooting() {
         flamethrower->defaultWeapon()->ResetWeaponAndReload(true, false);
         flamethrower->defaultWeapon()->DeactivatePrewarmObject();
     }
-}
-
-void Boss_Twins::P2Drift() {
-    const float angle = 2 * engine::Pi * (p2DriftTimer += DeltaTime()) / p2DriftTime;
-    PlaceMachine(transformationPosition + InBattleArea(p2DriftExtent * Vec2(std::sin(angle), std::sin(2 * angle))));
-}
-
-// Its shield goes with it.
-void Boss_Twins::PlaceMachine(Vec2 place) {
-    for (SceneObject* part : {transformerEntity.Get(), p2Shield->object}) part->SetPosition(Vec3(place, 0));
 }
 
 Routine Boss_Twins::P2BlackHole() {
@@ -135,7 +121,7 @@ Routine Boss_Twins::P2BlackHole() {
     blackHoleLoop->Stop();
     blackHoleExplosion->Play();
     constexpr Color white{1, 1, 1, 1}, clear{1, 1, 1, 0};
-    if (Ref overlay = ScreenEffects::Instance()->fadeOverlay) overlay->Fade(clear, white, 0.125f, FadeOverlay::Return{clear, 0.125f});
+    if (Ref overlay = ScreenEffects::Instance()->fadeOverlay) overlay->Fade(clear, white, 0.25f, FadeOverlay::Return{clear});
     co_await WaitingForAnimationTrigger();
 }
 

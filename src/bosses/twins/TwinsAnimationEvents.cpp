@@ -51,15 +51,21 @@ public:
     void FocusCamOnAbsorption() {
         if (IsLinked() && std::exchange(notYetFocused, false)) Tell(&Boss_Twins::FocusCamOnAbsorption);
     }
+    void ActivateDamageShield() { Note("ActivateDamageShield"); }
+    void DeActivateDamageShield() { Note("DeActivateDamageShield"); }
+    void StartRocketBarrage() { Note("StartRocketBarrage"); }
+    void EndRocketBarage() { Note("EndRocketBarage"); }
 
 private:
+    /// Clips may raise it, and nothing answers yet.
+    static void Note(const char* event) { engine::LogInfo("TODO: ", event); }
     void Play(SoundFxLabel label) const { IsLinked() ? PlayAt(&Boss_Twins::devilEntity, label) : PlayHere(label); }
 
     bool notYetFocused = true;
 };
 FIELDS(TwinsDevilAnimtionEventHandler, TwinsEventHandler)
 METHODS(TwinsDevilAnimtionEventHandler, PlayArmLeftSFX, PlayArmRightSFX, PlayLegLeftSFX, PlayLegRightSFX, PlayWingsFlapSFX, PlayAngelAbsorptionSFX,
-        FocusCamOnAbsorption)
+        FocusCamOnAbsorption, ActivateDamageShield, DeActivateDamageShield, StartRocketBarrage, EndRocketBarage)
 
 class TwinsTransformerAnimtionEventHandler : public TwinsEventHandler {
 public:

@@ -67,6 +67,7 @@ public:
     std::vector<std::unique_ptr<Wolf>> wolfPack;                // by kind
     Ref<WeakSpot> alphaWeakSpot;
 
+    SceneObject* FocusPoint() const override { return wolfAlphaTransform.Get(); }
     Wolf& WolfOf(WolfType type) const { return *wolfPack.at(std::size_t(type)); }
     DarknessWolf& DarkOne() const;
     /// How fast the fire wolf is in this phase.

@@ -4,16 +4,18 @@
 #include "content/ResourceUtil.h"
 #include "core/constants/Score.h"
 #include "core/time/VaskTime.h"
+#include "database/units/BossData.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "save/profile/SaveProfile.h"
+#include "save/profile/UserProfile.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "save/statistics/ScoreCalculator.h"
 #include "save/statistics/StatisticsIDHelper.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/ground/GroundUnit.h"
-#include "units/pools/BossPay.h"
 #include "units/pools/BossPreloader.h"
 #include "world/camera/CameraSystem.h"
 
@@ -74,12 +76,21 @@ void RunStatisticsManager::Reward(int scorePoints, int comboPoints) {
     if (Ref score = ScoreCalculator::Instance()) score->AddScore(scorePoints, comboPoints);
 }
 
+static float BossScoreFactor() {
+    Ref user = UserProfile::Instance();
+    if (!user || !user->selectedProfile) return 1;
+    switch (user->selectedProfile->mSelectedGameDifficulty()) {
+        case GameDifficulty::NORMAL: return 1.5f;
+        case GameDifficulty::HARD: return 2;
+        default: return 1;
+    }
+}
+
 void RunStatisticsManager::BossDied() {
     Ref boss = BossPreloader::Instance()->bossReference;
-    if (!boss) return;
-    const int points = BossPay::PointsFor(*boss);
-    if (auto* pay = boss->object->Get<BossPay>()) pay->PayAllPoints();
-    else IncreaseValue(Values::Score, points);
+    if (!boss || !boss->bossData) return;
+    const int points = engine::Truncate(float(boss->bossData->baseScorePoints) * BossScoreFactor());
+    IncreaseValue(Values::Score, points);
     Ref score = ScoreCalculator::Instance();
     Ref game = GameController::Instance();
     Ref camera = CameraSystem::Instance();

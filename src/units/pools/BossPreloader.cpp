@@ -12,7 +12,6 @@
 #include "save/profile/SaveProfile.h"
 #include "save/profile/UserProfile.h"
 #include "units/health/WeakSpot.h"
-#include "units/pools/BossPay.h"
 #include "world/camera/BattleArea.h"
 
 namespace Vask {
@@ -54,7 +53,6 @@ void BossPreloader::PreloadBoss(const EventData_Boss& eventData) {
     }
     bossReference->bossData = data;
     bossReference->Preload(*data, eventData);
-    made->Add<BossPay>();
     Ref global = GlobalController::Instance();
     if (global && global->isTabletVersion) made->SetLocalScale(made->LocalScale() * 0.9f);
     Ref game = GameController::Instance();

@@ -58,6 +58,10 @@ TEST_F(BossProof, Eagle) {
         const Boss_Eagle& eagle = dynamic_cast<Boss_Eagle&>(boss);
         if (++frame % 60 == 0 && eagle.p2Egg->IsActive()) Boss::DestroyWeakSpot(eagle.p2EggWeakspot.Get());
     };
+    maySkip = [] {                              // in its last phase only shots bring it down
+        if (TheBoss().currentPhaseIndex == 3) HitWeakSpots(1);
+        return true;
+    };
     Prove({.level = "LEVEL_AXIS_05_03", .help = breakEgg});
 }
 
@@ -75,6 +79,7 @@ TEST_F(EagleFight, TheYoungCallEachOther) {
 
     Hurt(HealthOf(AEROBATIC), 0.5f);
     StepUntil([&] { return isActive(GUNNER); });
+    StepUntil([&] { return glm::distance(Vec2(Eagle().p1EagleWingmen[GUNNER]->weakSpot->object->Position()), Vec2(PlayerPlane()->object->Position())) < 1; });
     EXPECT_TRUE(Eagle().p1EagleWingmen[ENGINEER]->IsInactive());
     Hurt(HealthOf(AEROBATIC), 1);
     StepUntil([&] { return isActive(ENGINEER); });
@@ -180,10 +185,14 @@ TEST_F(EagleFight, TheDemosEagleCannotBeBeatenInACharge) {
     StepUntil([&] { return !claw.keepHealthAtOne; }, 30);
     EXPECT_EQ(TheBoss().currentPhaseIndex, 1);
     EXPECT_NEAR(TheBoss().object->Up().y, -1, 0.01f) << "it faces the squad again";
+    Wingman* fallen = WingmanManager::Instance()->allNPCWingmen.front().Get();
+    Kill(fallen);
+    StepUntil([&] { return !fallen->object->IsActive(); });
     StepUntil([] {
         HitWeakSpots(1);
         return bool(BossPreloader::Instance()->bossKilled);
     });
+    EXPECT_TRUE(fallen->object->IsActive());
     for (const Wingman* plane : WingmanManager::Instance()->GetGoodGuys(true, false)) EXPECT_TRUE(plane->healthHandler->keepHealthAtOne);
 }
 

@@ -135,6 +135,7 @@ TEST_F(HydraFight, AcesLeaveTheirGiftsWhileItWaitsBelow) {
     EnemySquadMember &gunner = hydra.axisSquad[0], &engineer = hydra.axisSquad[1], &aerobat = hydra.axisSquad[2];
     const auto healed = [&](const EnemySquadMember& ace) {
         HealthHandler& health = *ace.aircraft->healthHandler;
+        const engine::Block armour = ace.aircraft->Hold(Freedom::BE_HURT);      // the squad goes on firing
         const float before = health.hp = health.currentMaxHp / 2;
         StepSeconds(5);
         return (health.hp - before) / health.currentMaxHp;

@@ -10,6 +10,7 @@
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -62,11 +63,14 @@ TEST_F(LocomotiveProof, StraightRunsAimAtThePlayerAndASkipInAWarningEndsOneRunOn
         const auto aside = [&](Vec2 way) { return way.x * run.ahead.y - way.y * run.ahead.x; };
         EXPECT_NEAR(aside(Vec2(PlayerPlane()->object->Position()) - Place()), 0, 0.5f);
         EXPECT_NEAR(aside(SignOnHud() - OnHud(Place())), 0, 50) << "the sign shows another way than the train's";
+        const Vec2 sign = SignOnHud(), start = Place();
         Steer({run.player.x < 0 ? 7 : -7, run.player.y});
         StepUntil(IsRunning);
-        Steer(run.player);
-        StepSeconds(0.5f);          // it is still there, and the train is coming
-        EXPECT_NEAR(aside(SignOnHud() - OnHud(Place())), 0, 15) << "the sign stays behind when the camera follows the player";
+        EXPECT_EQ(SignOnHud(), sign);
+        for (int i = 0; i < 8; ++i) {
+            StepSeconds(0.2f);
+            EXPECT_NEAR(aside(Place() - start), 0, 0.01f) << "it leaves its line";
+        }
     }
 }
 
@@ -74,7 +78,8 @@ TEST_F(LocomotiveProof, GapsCloseAndTheThirdLossSparesTheRest) {
     OpenFight({.level = level});
     Toughen();
     Boss_Locomotive& boss = Train();
-    StepUntil(IsRunning);
+    const auto canBeTouched = [](const Ref<WeakSpot>& wagon) { return bool(wagon->colliderHandler->Colliders.front()->registeredAtColissionSystem); };
+    StepUntil([&] { return canBeTouched(boss.wagons[2]); });
     Destroy(0);
     EXPECT_FALSE(boss.locomotive->isDead);
     Destroy(2);
@@ -83,6 +88,7 @@ TEST_F(LocomotiveProof, GapsCloseAndTheThirdLossSparesTheRest) {
     EXPECT_FALSE(boss.train[7]->anchoredWeakSpot);
     EXPECT_LT(boss.wagons[3]->object->LocalPosition().y, -7) << "it has not jumped";
     StepSeconds(3.5f);
+    EXPECT_FALSE(canBeTouched(boss.wagons[1]) || canBeTouched(boss.wagons[2])) << "what is gone kills nobody";
     EXPECT_NEAR(boss.wagons[3]->object->LocalPosition().y, 0, 0.01f);
 
     StepUntil(IsRunning);

@@ -2,6 +2,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/ForceField.h"
 #include "bosses/twins/Boss_Twins.h"
+#include "core/VaskMath.h"
 #include "motion/MotionHandler.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -115,8 +116,10 @@ TEST_F(TwinsFight, TheDevilDevoursTheAngelAndLetsTheSquadGoAgain) {
     for (const bool isCutShort : {false, true}) {
         SCOPED_TRACE(isCutShort);
         Begin(Boss_Twins::CIRCLE);
+        EXPECT_EQ(twins->FocusPoint(), twins->angelEntity.Get());
         const auto isHeld = [](const Wingman* plane) { return plane->healthHandler->isImmortal() || !plane->motionHandler->useBaseMotion(); };
         Boss::DestroyWeakSpot(twins->angelTwin.Get());
+        EXPECT_EQ(twins->FocusPoint(), twins->devilEntity.Get());
         const float before = devil->hp;
         StepUntil([&] { return twins->alreadyAbsorbedWings; });
         EXPECT_TRUE(isHeld(PlayerPlane()) && devil->isImmortal());
@@ -129,6 +132,20 @@ TEST_F(TwinsFight, TheDevilDevoursTheAngelAndLetsTheSquadGoAgain) {
         EXPECT_FALSE(devil->isImmortal());
         EXPECT_GT(devil->hp, before + twins->p3DevilTwinFusionHpHeal);
         EXPECT_EQ(WhoFiresWithin(9), "xxx..");
+    }
+}
+
+TEST_F(TwinsFight, SheFliesOnWhileSheDevoursOnlyInARage) {
+    for (const bool isEnraged : {false, true}) {
+        Begin(Boss_Twins::CIRCLE);
+        twins->consumeAngelTime = isEnraged ? twins->p3EnrageStartTime + 1 : 1;
+        Boss::DestroyWeakSpot(twins->angelTwin.Get());
+        StepUntil([&] { return twins->alreadyAbsorbedWings; }, 60);
+        const Vec2 middle = Boss::InBattleArea(twins->p3CircleCenter);
+        const auto side = [&] { return VaskMath::Normalize(Vec2(twins->devilEntity->Position()) - middle); };
+        const Vec2 before = side();
+        StepSeconds(2);
+        EXPECT_EQ(glm::distance(side(), before) > 0.3f, isEnraged);
     }
 }
 

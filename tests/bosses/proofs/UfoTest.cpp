@@ -1,11 +1,11 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/ufo/Boss_Ufo.h"
+#include "database/units/BossData.h"
 #include "flow/game/GameController.h"
 #include "missions/drops/DropKinds.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "units/health/WeakSpot.h"
-#include "units/pools/BossPay.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
@@ -29,23 +29,16 @@ TEST_F(BossProof, UfoLetsPowerUpsFallAndLeavesItsLoot) {
     StepUntil([&] { return engine::FindAllAnywhere<Drop>(engine::ActiveOnly).size() > 20; });
 }
 
-TEST_F(BossProof, HalfOfWhatABossIsWorthComesWhileItIsFought) {
-    OpenFight({.level = "LEVEL_ALLIES_01_05"});
+TEST_F(BossProof, ABossPaysOnceItIsBeaten) {
+    OpenFight({.level = "LEVEL_ALLIES_01_05", .difficulty = GameDifficulty::HARD});
     const RunStatisticsManager& run = *GameController::Instance()->runStatisticsManager;
-    const int points = BossPay::PointsFor(TheBoss()), before = run.GetValue(RunStatisticsValues::Score);
-    const int medals = run.GetValue(RunStatisticsValues::CollectedMedals);
-    const auto paid = [&] { return run.GetValue(RunStatisticsValues::Score) - before; };
-    Boss::DestroyWeakSpot(TheBoss().CurrentWeakSpots()[0].Get());
-    StepSeconds(3);
-    EXPECT_GT(paid(), 0);
-    EXPECT_LT(paid(), points / 4) << "one of nine";
-    EXPECT_GT(run.GetValue(RunStatisticsValues::CollectedMedals), medals) << "they come by themselves";
-
+    const int before = run.GetValue(RunStatisticsValues::Score);
     SkipPhase();
     SkipPhase();
-    EXPECT_LT(paid(), points / 2);
+    EXPECT_EQ(run.GetValue(RunStatisticsValues::Score), before);
+    EXPECT_EQ(run.GetValue(RunStatisticsValues::CollectedMedals), 0);
     while (!TheBoss().IsKilled()) SkipPhase();
-    EXPECT_EQ(paid(), points);
+    EXPECT_EQ(run.GetValue(RunStatisticsValues::Score), before + 2 * TheBoss().bossData->baseScorePoints);
 }
 
 TEST_F(BossProof, UfoFightsHarderAsItLosesParts) {
