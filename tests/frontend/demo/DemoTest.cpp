@@ -10,9 +10,11 @@
 #include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/popups/Popup_Tutorial.h"
 #include "frontend/results/IngameScreenManager.h"
 #include "frontend/results/ScreenLevelResults.h"
 #include "frontend/widgets/MenuTag.h"
+#include "hud/labels/GameplayInfoHandler.h"
 #include "save/profile/UserProfile.h"
 #include "support/game/MenuTest.h"
 
@@ -92,6 +94,9 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     EXPECT_EQ(Game()->initialPlayerLives, 5);
     EXPECT_EQ(GlobalController::Instance()->RegisteredPlayerCount, 1);
 
+    GameplayInfoHandler::Instance()->EnqueueTutorialBox(TutorialType::STELMAR_LEVEL);
+    Step(60);
+    EXPECT_FALSE(Game()->popupManager->popup_Tutorial->popupIsActive) << "coins would buy nothing here";
     Game()->TogglePause();
     Step(60);
     for (const Ref<MenuTag>& tag : Game()->popupManager->popup_PauseMenu->m_PauseManager->m_PauseStates)

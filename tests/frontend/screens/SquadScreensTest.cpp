@@ -10,9 +10,12 @@
 #include "frontend/screens/aircraft/UnlockAircraftInfo.h"
 #include "frontend/screens/coop/MultiplayerScreenManager.h"
 #include "frontend/screens/skills/MenuSkillButton.h"
+#include "frontend/screens/skills/ResetSkillConfirmElement.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "frontend/screens/wingmen/WingmenAIElement.h"
 #include "frontend/screens/wingmen/WingmenAIScreenManager.h"
+#include "frontend/widgets/MenuClickButton.h"
+#include "input/InputMaster.h"
 #include "input/Player.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
@@ -126,6 +129,22 @@ TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
         Push(Device::Keys, Control::Back);
         EXPECT_EQ(OpenScreens(), "");
     }
+}
+
+TEST_F(SquadScreens, TheSkillsFollowTheKindOfInputAndAPilotWhoHasLearnedNothingGivesNothingBack) {
+    OpenMenu({.screen = "Skills"});
+    auto& screen = Screen<SkillScreenManager>("Skills");
+    for (InputType input : {InputType::GAMEPAD, InputType::KEYBOARD}) {
+        InputMaster::InputTypeChanged(input);
+        EXPECT_EQ(screen.m_UpgradeSkillButton->IsVisible, input == InputType::KEYBOARD);
+    }
+    Click(Widget("Skills/Panel/Tabs/Second"));
+    Click(Widget("Skills/Panel/Reset"));
+    Step(30);
+    Touch(ScreenPlaces::Of(Widget("Skills/Question/Box/Buttons/Yes")).value());
+    StepUntil([&] { return !screen.m_ResetWarning->IsAsking(); });
+    Step(2);
+    EXPECT_TRUE(screen.TakesInput()) << "at once";
 }
 
 TEST_F(SquadScreens, AClickIntoAGapOfTheTreeFallsOnTheNextSkillBelow) {

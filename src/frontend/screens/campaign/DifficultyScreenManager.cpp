@@ -6,20 +6,17 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/BackgroundChanger.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/screens/LevelBehind.h"
 #include "frontend/widgets/ControlTextsHandler.h"
 #include "frontend/widgets/MenuInput.h"
-#include "hud/HUDManager.h"
 #include "input/InputMaster.h"
 #include "save/profile/UserProfile.h"
 #include "story/text/Language.h"
 #include "story/text/TextAdjustmentManager.h"
-#include "world/screen/ScreenEffects.h"
-#include "world/screen/VignetteOverlay.h"
 
 namespace Vask {
 
@@ -35,16 +32,6 @@ static bool IsHardOpen(CampaignFaction side) {
 }
 
 static GameState StateOfGame() { return GlobalController::Instance()->InternalCurrentGameState; }
-
-static Ref<ControlTextsHandler> LevelPrompts() {
-    Ref game = GameController::Instance();
-    return game && game->hudManager ? game->hudManager->controlTextsHandler : nullptr;
-}
-
-static Ref<VignetteOverlay> LevelFrames() {
-    Ref effects = ScreenEffects::Instance();
-    return effects ? effects->vignetteOverlay : nullptr;
-}
 
 // ---- a poster
 
@@ -146,7 +133,7 @@ void DifficultyScreenManager::TransitionIn(bool withMenuTags) {
     }
     if (MainMenuController::Instance()) return;
     InputMaster::InputTypeChanged.AddUnique(this, &DifficultyScreenManager::OnLastInputChanged);
-    if (Ref frames = LevelFrames()) frames->StopVignettes();
+    LevelBehind::HideFrame();
     if (InputMaster::LastInputType() == InputType::GAMEPAD) OnLastInputChanged(InputType::GAMEPAD);
 }
 
@@ -155,22 +142,13 @@ void DifficultyScreenManager::TransitionOut(const Elements& ignoreElements) {
     CanvasManager::TransitionOut(ignoreElements);
     if (std::exchange(m_CameFromStartup, false)) BackgroundChanger::ShowSky(false);
     InputMaster::InputTypeChanged.Remove(this, &DifficultyScreenManager::OnLastInputChanged);
-    if (StateOfGame() == GameState::GAME_OVER_SCREEN || StateOfGame() == GameState::RESULTS_SCREEN) BringEndScreenBack();
+    if (LevelBehind::IsAtItsEnd()) LevelBehind::BringEndScreenBack();
     // Who leaves takes what is selected, but for the first choice.
     if (MainMenuController::Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE) Selected().SetDifficulty();
 }
 
-void DifficultyScreenManager::BringEndScreenBack() {
-    if (Ref prompts = LevelPrompts()) {
-        prompts->ShowLeftButtons(true, {.buttonStrings = {""}, .buttonTypes = {ButtonType::NONE}});
-        prompts->ShowRightButtons(InputMaster::LastInputType() == InputType::GAMEPAD, {.buttonTypes = {ButtonType::ACTION_A}});
-    }
-    if (Ref frames = LevelFrames())
-        frames->StartVignette(StateOfGame() == GameState::GAME_OVER_SCREEN ? VignetteType::FIREFRAME : VignetteType::AIRPLANESFRAME);
-}
-
 void DifficultyScreenManager::OnLastInputChanged(InputType newInput) {
-    Ref prompts = LevelPrompts();
+    Ref prompts = LevelBehind::Prompts();
     const bool show = newInput == InputType::GAMEPAD;
     if (!prompts || (show && InputMaster::LastInputType() != InputType::GAMEPAD)) return;
     prompts->ShowRightButtons(show, {.buttonTypes = {ButtonType::ACTION_A}});

@@ -86,7 +86,6 @@ private:
     DifficultyElement& Selected() const;
     void OnLastInputChanged(InputType newInput);
     void CloseOverLevel();
-    void BringEndScreenBack();
     void SaveOnTransitionEnd();
 
     int m_CurSelected = 1;

@@ -13,6 +13,7 @@
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/screens/LevelBehind.h"
 #include "frontend/screens/PilotTabs.h"
 #include "frontend/screens/skills/MenuSkillButton.h"
 #include "frontend/screens/skills/MenuSkillInfoPanel.h"
@@ -23,13 +24,10 @@
 #include "frontend/widgets/MenuClickButton.h"
 #include "frontend/widgets/MenuInput.h"
 #include "frontend/widgets/MenuSelectable.h"
-#include "hud/HUDManager.h"
 #include "input/InputMaster.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
 #include "story/text/Language.h"
-#include "world/screen/ScreenEffects.h"
-#include "world/screen/VignetteOverlay.h"
 
 namespace Vask {
 
@@ -54,8 +52,7 @@ void SkillScreenManager::Initialize(bool forceReinitialize, const MenuTagReferen
 
 void SkillScreenManager::TransitionIn(bool withMenuTags) {
     CanvasManager::TransitionIn(withMenuTags);
-    Ref hub = MainMenuController::Instance();
-    if (Ref effects = ScreenEffects::Instance(); effects && !hub) effects->vignetteOverlay->StopVignettes();
+    if (!MainMenuController::Instance()) LevelBehind::HideFrame();
     for (auto* label : object->GetAllInChildren<ChapterLabelChanger>(engine::WithInactive)) label->CheckForUnlock();
     m_Tabs->Refresh();
     ShowPilot(m_InternalCurSelected);
@@ -72,11 +69,7 @@ void SkillScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (std::exchange(SomethingChanged, false)) UserProfile::Instance()->SaveProfileData(0);
     InputMaster::InputTypeChanged.Remove(this, &SkillScreenManager::OnLastInputChanged);
     ShowPrompts();
-    Ref game = GameController::Instance();
-    Ref effects = ScreenEffects::Instance();
-    if (!game || !effects) return;
-    if (game->currentGameState() == GameState::GAME_OVER_SCREEN) effects->vignetteOverlay->StartVignette(VignetteType::FIREFRAME);
-    if (game->currentGameState() == GameState::RESULTS_SCREEN) effects->vignetteOverlay->StartVignette(VignetteType::AIRPLANESFRAME);
+    if (LevelBehind::IsAtItsEnd()) LevelBehind::BringEndScreenBack();
 }
 
 // Buttons for who clicks; for a pad over a level, words in its corners.
@@ -89,7 +82,7 @@ void SkillScreenManager::ShowPrompts() {
 void SkillScreenManager::OnLastInputChanged(InputType newInput) {
     const bool clicks = newInput == InputType::KEYBOARD;
     ShowClickButtons(clicks);
-    if (clicks || InputMaster::LastInputType() == InputType::GAMEPAD) ShowWords(!clicks);
+    if (LevelBehind::IsAtItsEnd() && (clicks || InputMaster::LastInputType() == InputType::GAMEPAD)) ShowWords(!clicks);
 }
 
 void SkillScreenManager::ShowClickButtons(bool show) {
@@ -97,11 +90,10 @@ void SkillScreenManager::ShowClickButtons(bool show) {
 }
 
 void SkillScreenManager::ShowWords(bool show) {
-    Ref game = GameController::Instance();
-    if (!game) return;
-    ControlTextsHandler& prompts = *game->hudManager->controlTextsHandler.Get();
-    prompts.ShowRightButtons(show, {{Language::Get("T_BUTTON_UPGRADE")}, {ButtonType::ACTION_A}, Language::Get("T_BUTTON_RESETSKILLS"), ButtonType::ACTION_Y});
-    prompts.ShowLeftButtons(show, {{Language::Get("T_BUTTON_BACK")}, {ButtonType::ACTION_B}});
+    Ref prompts = LevelBehind::Prompts();
+    if (!prompts) return;
+    prompts->ShowRightButtons(show, {{Language::Get("T_BUTTON_UPGRADE")}, {ButtonType::ACTION_A}, Language::Get("T_BUTTON_RESETSKILLS"), ButtonType::ACTION_Y});
+    prompts->ShowLeftButtons(show, {{Language::Get("T_BUTTON_BACK")}, {ButtonType::ACTION_B}});
 }
 
 // ---- input
