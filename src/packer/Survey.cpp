@@ -1,6 +1,8 @@
 #include "packer/Survey.h"
 
 #include "database/DatabaseItem.h"
+#include "database/events/EventData.h"
+#include "database/levels/MissionData.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "packer/Specimen.h"
@@ -90,7 +92,7 @@ private:
             else if (std::regex_match(line, match, field)) remarks[records[match[1].length()] + "." + match[2].str()] = match[3];
     }
 
-    // Below the name of a class stand remarks and names of fields.
+    // Below the name of a class stand remarks and names of fields, or `all` when nothing uses the class.
     void FindReasons(const std::string& text) {
         std::istringstream lines(text);
         std::string record;
@@ -148,6 +150,11 @@ void Survey::See(const Data& data, const ClassInfo& type) {
     }
 }
 
+static bool IsRecord(const ClassInfo& type) {
+    const ClassInfo* kinds[] = {&ClassInfo::Of<Vask::DatabaseItem>(), &ClassInfo::Of<Vask::EventData>(), &ClassInfo::Of<Vask::MissionData>()};
+    return type.Family().size() == 1 && std::ranges::any_of(kinds, [&](const ClassInfo* kind) { return type.Is(*kind); });
+}
+
 std::string Survey::Tell(const fs::path& folder) const {
     const Sources sources(folder);
     std::string text;
@@ -165,7 +172,10 @@ std::string Survey::Tell(const fs::path& folder) const {
         }
         if (!lines.empty()) text += ToText(name, " (", seen->count, ")\n", lines);
     }
-    return text;
+    std::string unused;
+    for (const ClassInfo* type : ClassInfo::All())
+        if (IsRecord(*type) && !classes.contains(type->name) && !sources.HasReason(type->name, "all")) unused += ToText("    ", type->name, "\n");
+    return unused.empty() ? text : text + "Used by nothing\n" + unused;
 }
 
 } // namespace packer

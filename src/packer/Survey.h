@@ -13,8 +13,8 @@ class ClassInfo;
 
 namespace packer {
 
-/// Which fields of the records the whole content leaves at their default: a mechanism that nobody switches on looks like
-/// any other in the code.
+/// Which fields of the records the whole content leaves at their default, and which kinds of records it does not have at
+/// all: a mechanism that nobody switches on looks like any other in the code.
 class Survey {
 public:
     Survey();
@@ -24,7 +24,7 @@ public:
     void See(const engine::Data& data, const engine::ClassInfo& type);
 
     /// For each class its fields that the code below `sources` reads, and no record sets, but for those that have their
-    /// reason in `database/defaults.txt`.
+    /// reason in `database/defaults.txt`; then the classes of records that nothing uses.
     std::string Tell(const std::filesystem::path& sources) const;
 
 private:

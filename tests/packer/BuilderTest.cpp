@@ -307,9 +307,13 @@ TEST_F(BuilderTest, ASurveyTellsWhatIsReadAndNeverSet) {
     packer::Build build(folder + "/assets", folder + "/out");
     build.survey = &survey;
     build.Run();
-    EXPECT_EQ(survey.Tell(folder), "DebuffData (1)\n    freeze: false\nWeaponData (2)\n    spread: 0\n");
-    Put("../database/defaults.txt", "# Why.\nDebuffData\n    # of another class\n    spread\nWeaponData\n    # all fire straight\n    maxAngle spread\n");
-    EXPECT_EQ(survey.Tell(folder), "DebuffData (1)\n    freeze: false\n") << "what has its reason is not told";
+    const std::string told = survey.Tell(folder);
+    EXPECT_TRUE(told.starts_with("DebuffData (1)\n    freeze: false\nWeaponData (2)\n    spread: 0\nUsed by nothing\n")) << told;
+    EXPECT_NE(told.find("\n    EventData_CamShake\n"), std::string::npos);
+    Put("../database/defaults.txt", "# Why.\nDebuffData\n    # of another class\n    spread\nWeaponData\n    # all fire straight\n    maxAngle spread\nEventData_CamShake\n    # all is quiet\n    all\n");
+    const std::string rest = survey.Tell(folder);
+    EXPECT_TRUE(rest.starts_with("DebuffData (1)\n    freeze: false\nUsed by nothing\n")) << "what has its reason is not told" << rest;
+    EXPECT_EQ(rest.find("EventData_CamShake"), std::string::npos);
     EXPECT_FALSE(FileExists(folder + "/out")) << "nothing is written";
 }
 

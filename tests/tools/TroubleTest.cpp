@@ -1,6 +1,8 @@
 #include "tools/flight/Trouble.h"
 
 #include "engine/app/Report.h"
+#include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "support/game/BattleTest.h"
 #include "tools/flight/TestPilot.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -57,8 +59,28 @@ TEST_F(TroubleTest, WhoKeepsWhatWasGivenIsNoticed) {
     Begin(At(1, "SKIP:1"));
     StepSeconds(50);
     PlayerPlane()->healthHandler->SetImmortal(true);
+    const engine::Block untouchable = PlayerPlane()->Hold(Freedom::BE_TOUCHED);
     StepSeconds(50);
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 0) << "for a while it may";
     StepSeconds(15);
     ExpectError("mortality");
+    ExpectError("contacts");
+}
+
+TEST_F(TroubleTest, OfTwoWhoDieTogetherTheLastLifeSavesOne) {
+    Open({.players = 2});
+    Game()->availablePlayerExtraLives = 0;
+    Begin(At(10, "DEATH:0,") + At(30, "DEATH:0"));
+    StepSeconds(5);
+    EXPECT_EQ(WingmanManager::Instance()->GetLivingPlayers().size(), 1u);
+    EXPECT_EQ(State(), GameState::GAMEPLAY);
+}
+
+TEST_F(TroubleTest, ADefeatNeedsTheLastPlayer) {
+    Open({.players = 2});
+    Begin(At(1, "SKIP:1"));
+    ExpectError("players still fly");
+    Step(5);
+    GlobalController::Instance()->SwitchGameState(GameState::GAME_OVER);
+    Step(5);
 }

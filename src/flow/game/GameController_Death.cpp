@@ -206,7 +206,9 @@ void GameController::HandleMultiplayerDeath() {
             continue;
         }
         // One a frame.
+        Ref wingmen = WingmanManager::Instance();
         if (!dying.removeNow && availablePlayerExtraLives > 0) Revive(dying.playerAircraft.Get());
+        else if (!dying.removeNow && wingmen->leader == dying.playerAircraft.Get()) wingmen->ExchangeLeader(nullptr);     // somebody else has had the life
         dyingPlayers.erase(dyingPlayers.begin() + std::ptrdiff_t(i));
         return;
     }

@@ -22,7 +22,6 @@
 #include "story/cutscenes/SkipHandler.h"
 #include "story/dialogue/DialoguePortraitObject.h"
 #include "story/text/TextAdjustmentManager.h"
-#include "story/text/TextTypewriter.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
@@ -80,7 +79,6 @@ float SideOf(PortraitPosition position) { return position == PortraitPosition::R
 } // namespace
 
 void DialogueBox::DialogueTextPoolObject::Write() const {
-    if (auto* typewriter = dialogueRect->object->Get<TextTypewriteController>()) typewriter->StopTypeWriting();
     std::string words = textParameter.empty() ? Language::Get(makroID)
                                               : Language::GetStringWithParams(makroID, {{textParameter, EventDataPreloader::GetLanguageString()}});
     TextAdjustmentManager::Write(*dialogueTextField, std::move(words), true);
@@ -243,10 +241,6 @@ void DialogueBox::SetupText() {
 
     const float needed = textField->PreferredHeight() * rect.object->LocalScale().y + margin;
     if (needed > dialogueRectMinSize.y) dialogueBoxRect->SetSizeDelta({dialogueRectMinSize.x, needed + moreMargin});
-    if (auto* typewriter = rect.object->Get<TextTypewriteController>()) {
-        typewriter->InitializeTexts();
-        typewriter->StartTypeWriting();
-    }
 }
 
 void DialogueBox::ShowInCurrentLanguage() {

@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "level/timeline/EventDataPreloader.h"
@@ -29,7 +28,8 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
     UpdateTexts(filterIntro, filterOutro);
     // On a narrow screen the lines of a roll would lie on the squad beside them.
     const float size = std::min(1.f, scrollBox->Width() / ROLL_WIDTH);
-    if (!Stands())
+    const bool isParagraph = rows.size() == 1;
+    if (!isParagraph)
         for (const auto& column : {scrollTextComponentLeft, scrollTextComponentCenter, scrollTextComponentRight}) SetRollFont(*column, size);
 
     const float height = scrollTextComponentCenter->PreferredHeight();
@@ -42,7 +42,6 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
     }
     initialPosition = {0, -MIN_OFFSET};
     targetPosition = {0, height + myCanvasScaler->referenceResolution.y + top + MIN_OFFSET};
-    if (Stands()) initialPosition = targetPosition = {0, (engine::RectTransform::Of(*object).Height() + height) / 2 - top};
     ResetScrolling(true);
     isActive = autostart;
 }
@@ -85,13 +84,6 @@ void ScrollingText::ResetScrolling(bool stopScrolling) {
     if (stopScrolling) isActive = false;
     scrollTimer = 0;
     scrollBox->SetAnchoredPosition(initialPosition);
-    ShowSoftly();
-}
-
-void ScrollingText::ShowSoftly() const {
-    constexpr float FADE = 0.5f;
-    auto* group = scrollBox->object->Get<engine::CanvasGroup>();
-    if (group) group->alpha = Stands() ? engine::Clamp01(std::min(scrollTimer, scrollDuration - scrollTimer) / FADE) : 1;
 }
 
 void ScrollingText::Tick() {
@@ -100,7 +92,6 @@ void ScrollingText::Tick() {
     if (Ref skip = SkipHandler::Instance(); skip && skip->m_SkippingStarted) scrollTimer = std::max(scrollTimer, scrollDuration);
     if (scrollTimer > scrollDuration) isActive = false;
     else scrollBox->SetAnchoredPosition(engine::Lerp(initialPosition, targetPosition, scrollTimer / scrollDuration));
-    ShowSoftly();
     scrollTimer += VaskTime::levelExecution.deltaTime;
 }
 

@@ -12,14 +12,13 @@ class Text;
 
 namespace Vask {
 
-/// Three columns that rise over the screen like the credits of a film. Their rows stand in the global record. A single row is
-/// a paragraph to be read: it stands in the middle of its window, and comes and goes softly.
+/// Three columns that rise over the screen like the credits of a film. Their rows stand in the global record.
 class ScrollingText : public Component, public ILocalized {
 public:
     Ref<engine::Text> scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight;
     Ref<engine::RectTransform> scrollBox;       // hangs by its top from the lower edge of the screen
     Ref<SceneObject> title;                     // the game's own, in the room that its row leaves
-    std::string rollFont;                       // of the credits, in place of the one in which paragraphs are read
+    std::string rollFont;                       // of the credits, in place of the one in which a single row is read
     Ref<engine::Canvas> myCanvasScaler;
     bool isActive = false;
 
@@ -35,9 +34,7 @@ public:
     void ShowInCurrentLanguage() override { UpdateTexts(false, true); }
 
 private:
-    bool Stands() const { return rows.size() == 1; }
     void SetRollFont(engine::Text& column, float size) const;
-    void ShowSoftly() const;
 
     std::vector<GlobalData::ScrollTextInfo> rows;
     float scrollDuration = 1, scrollTimer = 0;  // seconds

@@ -38,10 +38,6 @@ static bool IsHiding() {
     return mission && mission->IsActive() && mission->alarmState == Mission_Stealth::AlarmState::INACTIVE;
 }
 
-static bool IsUntouchable(const Wingman& pilot) {
-    return std::ranges::none_of(pilot.colliderHandler->Colliders, [](const auto& collider) { return collider->collisionEnabled; });
-}
-
 void FreedomWatch::Look() {
     if (!IsOpenFight()) return;
     const GameController& game = *GameController::Instance();
@@ -57,7 +53,7 @@ void FreedomWatch::Look() {
         if (pilot->hindrance && pilot->hindrance->active) continue;
         const std::string name = pilot->GetWingmanName();
         Note(name, "mortality", pilot->healthHandler->isImmortal());
-        Note(name, "contacts", IsUntouchable(*pilot));
+        Note(name, "contacts", !pilot->colliderHandler->MayBeTouched());
         Note(name, "motion", !pilot->motionHandler->useBaseMotion());
         Note(name, "fire", pilot->shootingHandler->IsShootingBlocked() || pilot->shootingHandler->isBlockedFromExternal());
         Note(name, "dodging", pilot->dodgeAbility && !pilot->dodgeAbility->MayDodge());

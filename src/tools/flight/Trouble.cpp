@@ -92,6 +92,7 @@ void Trouble::LateTick() {
     Ref game = GameController::Instance();
     if (!game || !game->isInitialized || !game->levelExecutionManager) return;
     watch.Look();
+    LookAtDefeat();
 
     const std::int64_t now = engine::Time::frameCount;
     if (plan.seed) {
@@ -185,12 +186,22 @@ Wingman* Trouble::FindVictim(int number) {
     return isThere && !victim->healthHandler->isImmortal() ? victim : nullptr;
 }
 
-// A player comes back at the cost of no life, unless it is the last one.
+// There is always a life for one player. Of several who die together somebody goes without once there are no more.
 void Trouble::Kill(Wingman& victim, bool isLast) {
     int& lives = GameController::Instance()->availablePlayerExtraLives;
-    if (victim.isPlayer) lives = isLast ? 0 : lives + 1;
+    if (victim.isPlayer) lives = isLast ? 0 : std::max(lives, 1);
     victim.healthHandler->keepHealthAtOne = false;      // as on a tour
     victim.healthHandler->KillIt(nullptr, false);
+}
+
+// A run that is given up ends while its last player still flies.
+void Trouble::LookAtDefeat() {
+    const GameController& game = *GameController::Instance();
+    const GameState state = game.currentGameState();
+    const bool isDefeat = state == GameState::GAME_OVER || state == GameState::CONTINUE_SCREEN;
+    if (std::exchange(hasLost, isDefeat) || !isDefeat) return;
+    const std::size_t alive = WingmanManager::Instance()->GetLivingPlayers().size();
+    if (alive > (game.gameLostSpecialFocus ? 1u : 0u)) engine::LogError("The game is over, and players still fly: ", alive);
 }
 
 // ---- the pause

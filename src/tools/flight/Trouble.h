@@ -23,7 +23,8 @@ ENUM(TroubleKind, PAUSE, FOCUS, DEATH, LOSS, SKIP, RESTART, FINGER, PAD, LANGUAG
 /// The same seed brings the same trouble. Each one is logged, and the report lists them all as `--trouble` takes them,
 /// so that a flight can be made to happen again, or with fewer of them.
 ///
-/// It is an error when a pause does not end, or when somebody keeps what was taken or given.
+/// It is an error when a pause does not end, when somebody keeps what was taken or given, or when the game is over although
+/// somebody still flies.
 class Trouble : public Component {
 public:
     struct Event {
@@ -57,6 +58,7 @@ private:
     // ---- what goes on for a while
     static Wingman* FindVictim(int number);
     static void Kill(Wingman& victim, bool isLast);
+    void LookAtDefeat();
     void LookAtPause();
     void AnswerRestart();
     void TapOn();
@@ -73,6 +75,7 @@ private:
     std::int64_t pausedSince = 0;
     std::int64_t skipsUntil = -1;               // it taps for so long
     std::int64_t tapUntil = -1, fingerUntil = -1, padUntil = -1, focusUntil = -1;
+    bool hasLost = false;
     bool isRestarting = false;
     int restarts = 0;
     bool escapeIsDown = false;

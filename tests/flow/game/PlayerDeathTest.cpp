@@ -109,6 +109,28 @@ TEST_F(PlayerDeathTest, TheLeadGoesToALivingPlayer) {
     Begin(3);
     Kill(0);
     EXPECT_EQ(wingmen->leader, PlayerPlane(1));
+
+    Begin({.players = 2, .wingmen = 1});
+    game->availablePlayerExtraLives = 1;
+    Kill(1);
+    Step(10);
+    Kill(0);
+    EXPECT_EQ(wingmen->leader, PlayerPlane(0)) << "there is a life left";
+    StepSeconds(3);
+    EXPECT_EQ(wingmen->leader, PlayerPlane(1)) << "who has had it";
+    StepUntil([&] { return PlaneOf(WINGMAN_NAME::IVRA_TELFORD)->state == WingmanState::ACTIVE; });
+}
+
+TEST_F(PlayerDeathTest, WhoIsFetchedForTheLastFightMayOutliveTheOthers) {
+    Begin(2);
+    BattleTest::Kill(PlayerPlane(1));
+    StepSeconds(2);
+    ASSERT_TRUE(PlayerPlane(1)->alreadyDeadOrGone);
+    RunEvent("EventData_PreLevelEnd: {fightGoesOn: true}");
+    StepSeconds(5);
+    BattleTest::Kill(PlayerPlane(0));
+    StepSeconds(5);
+    EXPECT_EQ(State(), GAMEPLAY);
 }
 
 TEST_F(PlayerDeathTest, EverybodyIsMournedByTheirOwn) {

@@ -148,6 +148,22 @@ TEST_F(LevelEventsTest, PlayersArriveTogether) {
     EXPECT_FALSE(game->PlayerisEnslaved(PlayerPlane(1))) << "everybody flies for themselves";
 }
 
+TEST_F(LevelEventsTest, WhoIsSentOutOnceMoreFightsAsBefore) {
+    EventData_PlayerSpawn spawn;
+    spawn.startingPosition = {0, -1};
+    spawn.targetPosition = {0, -0.25};
+    Load({Block({Event(spawn, 5), Event(EventData_PlayerDespawn())}), Block({Event(spawn)})}, {.players = 2});
+    Begin();
+    StepUntil(GameState::LEVEL_SUCCESS);
+    StepUntil(GameState::GAMEPLAY);
+    StepUntil([&] { return !game->PlayerisEnslaved(PlayerPlane(1)); });
+    StepSeconds(1);
+    for (int player : {0, 1})
+        for (Freedom freedom : {Freedom::STEER, Freedom::FIRE, Freedom::BE_HURT}) EXPECT_TRUE(PlayerPlane(player)->IsFreeTo(freedom)) << player << engine::NameOf(freedom);
+    EXPECT_TRUE(View().Contains2D(PlayerPlane()->object->Position()));
+    EXPECT_EQ(CameraSystem::Instance()->focusTarget, CameraSystem::Instance()->BattleAreaFocusAnchor);
+}
+
 TEST_F(LevelEventsTest, BlocksAskWhoIsThere) {
     using enum BlockPrerequisites;
     const auto passes = [](BlockPrerequisites type, WINGMAN_NAME pilot = WINGMAN_NAME::DORRAN_QUILL) {

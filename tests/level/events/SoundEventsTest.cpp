@@ -45,7 +45,6 @@ TEST_F(SoundEventsTest, ASoundComesLateAndTakesItsBackgroundWithIt) {
 }
 
 TEST_F(SoundEventsTest, NoneHoldsTheTimelineWhateverItNames) {
-    ExpectError("no vibration called none");
     ExpectError("does not list");
     Open({.timeline = R"(
 - EventData_Vibration: {curve: none}

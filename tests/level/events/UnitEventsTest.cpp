@@ -85,6 +85,18 @@ TEST_F(UnitEventsTest, AMoveArrivesAndHoldsThePlaceUntilTheNextOne) {
     }
 }
 
+TEST_F(UnitEventsTest, WhoIsStoppedTwiceIsLetGoTwice) {
+    Open({.wingmen = 1});
+    const auto isFreeAfter = [&](const char* moves) {
+        TimeOf(engine::ToText("EventData_WingmanActivityToggle: {wingmanName: HARLAN_ASHVALE, changeMotion: true, toggleBaseMotion: ", moves, "}"));
+        return Harlan().IsFreeTo(Freedom::MOVE);
+    };
+    EXPECT_FALSE(isFreeAfter("false"));
+    EXPECT_FALSE(isFreeAfter("false"));
+    EXPECT_FALSE(isFreeAfter("true"));
+    EXPECT_TRUE(isFreeAfter("true"));
+}
+
 TEST_F(UnitEventsTest, TheFormationFliesTheLeadersFigures) {
     Open({.wingmen = 1});
     const Vec2 leader = PlayerPlane()->motionHandler->realPosition, wingman = Harlan().motionHandler->realPosition;

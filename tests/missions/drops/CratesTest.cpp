@@ -251,17 +251,20 @@ TEST_F(CratesTest, WhateverEndsTheLevelUnderACardLeavesTimeAndProfileInOrder) {
 }
 
 TEST_F(CratesTest, WhatABossLeavesArrivesAfterTheFightOrAtTheLevelsEnd) {
-    for (bool isScattered : {true, false}) {
+    const std::string levelEnd = "EventData_LevelEnd:";
+    for (const std::string& way : {std::string("EventData_MedalSpawn: {useCurrentBossPosition: true, emissionRadius: 4, eventDuration: 1}"),
+                                   std::string("EventData_MedalSpawn: {emissionRadius: 0.3}"), levelEnd}) {
+        SCOPED_TRACE(way);
         Begin({.level = firstLevel, .timeline = quietSky});
         Ref bosses = BossPreloader::Instance();
         bosses->bossReference = Make<Boss>();
         bosses->bossKilled = true;
         bosses->droppedBossItems = Drops().GetRandomDropItems(Drops().GetSpecificDropBag("Ufo"), 0);
-        if (isScattered) RunEvent("EventData_MedalSpawn: {useCurrentBossPosition: true, emissionRadius: 4, eventDuration: 1}");
-        else RunEvent("EventData_LevelEnd:");
+        RunEvent(way);
+        Steer({0, 0});
         StepUntil([&] { return Card(); });
         EXPECT_EQ(ReadCards(), (Titles{"Blueprint", "Hidden coin no. 1"}));
-        if (isScattered) RunEvent("EventData_LevelEnd:");
+        if (way != levelEnd) RunEvent(levelEnd);
         StepUntil(GameState::RESULTS_SCREEN);
         EXPECT_EQ(Game()->collectedLevelMedals, 150);
         EXPECT_TRUE(Saved("Prism").unlocked);

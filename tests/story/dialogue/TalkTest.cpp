@@ -49,6 +49,7 @@ TEST_F(TalkTest, LinesFollowOneAnotherInTheSameBox) {
 - {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 2, face: DEFAULT, side: RIGHT})"});
     const Wingman* harlan = PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);
     WaitForLine(5);
+    StepSeconds(0.6f);          // it slides in
     const Vec2 place = Box().dialogueBoxRect->AnchoredPosition();
     EXPECT_TRUE(IsMarked(harlan));
     EXPECT_EQ(Box().portraitObjectHolder->portraitImage->sprite->Name(), "harlan_angry");
@@ -59,8 +60,8 @@ TEST_F(TalkTest, LinesFollowOneAnotherInTheSameBox) {
     EXPECT_FALSE(IsMarked(harlan));
     EXPECT_LT(Box().textField->object->Position().x, Box().portraitObjectRect->object->Position().x);
     Speak(Languages::GERMAN);
-    const float typing = WaitForLine(3);
-    EXPECT_NEAR(typing + StepUntil([&] { return !Box().dialogueIsActive; }), 2.5f, 0.1f);
+    EXPECT_EQ(Seen(*Box().textField), Line(3));
+    EXPECT_NEAR(StepUntil([&] { return !Box().dialogueIsActive; }), 2.5f, 0.1f);
     EXPECT_LT(Box().dialogueBoxRect->AnchoredPosition().y, -Box().dialogueBoxRect->Height());
 }
 
@@ -156,18 +157,15 @@ TEST_F(TalkTest, ColumnsOfAScrollingTextKeepStep) {
     EXPECT_GT(text->scrollBox->AnchoredPosition().y, 1080 + text->scrollTextComponentCenter->Rectangle().Height());
 }
 
-TEST_F(TalkTest, AParagraphStandsWhileItIsRead) {
+TEST_F(TalkTest, AParagraphRisesThroughItsWindow) {
     Open({.timeline = "- EventData_ScrollText: {selectedScrollTextID: AlliesPrologue2, eventDuration: 3}"});
     StepUntil([] { return engine::FindAnywhere<ScrollingText>() != nullptr; });
     const Ref text = engine::FindAnywhere<ScrollingText>();
-    const auto alpha = [&] { return text->scrollBox->object->Get<engine::CanvasGroup>()->alpha; };
-    EXPECT_LT(alpha(), 0.2f);
-    StepUntil([&] { return alpha() == 1; }, 1);
-    const float place = text->scrollBox->AnchoredPosition().y;
-    const engine::Rect window = engine::RectTransform::Of(*text->object).WorldArea(), words = text->scrollTextComponentCenter->Rectangle().WorldArea();
-    EXPECT_TRUE(words.Min().y > window.Min().y && words.Max().y < window.Max().y);
-    StepUntil([&] { return alpha() < 0.1f; }, 3);
-    EXPECT_EQ(text->scrollBox->AnchoredPosition().y, place);
+    const engine::Rect window = engine::RectTransform::Of(*text->object).WorldArea();
+    const auto words = [&] { return text->scrollTextComponentCenter->Rectangle().WorldArea(); };
+    EXPECT_LT(words().Max().y, window.Min().y);
+    StepUntil([&] { return words().Min().y > window.Min().y && words().Max().y < window.Max().y; }, 2);
+    StepUntil([&] { return words().Min().y > window.Max().y; }, 2);
 }
 
 TEST_F(TalkTest, AFileIsTypedTurnedAndClosedAndATitleLeavesByItself) {

@@ -89,9 +89,8 @@ void Event_RandomVocals::Begin() {
 void Event_Vibration::Begin() {
     OnEventFinished(0);
     const VibrationCurve* curve = VibrationManager::Curves().levelSpecific.Find(record->curve);
-    if (!curve) return engine::LogError("There is no vibration called ", record->curve);
     const PadSlots pads = record->controller == ControllerIndex::ALL ? VibrationManager::ALL_PLAYERS : PadSlots{int(record->controller) - 1};
-    VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, *curve, pads);
+    VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, curve ? *curve : VibrationCurve(), pads);
 }
 
 } // namespace Vask

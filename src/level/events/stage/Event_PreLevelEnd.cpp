@@ -31,7 +31,8 @@ void Event_PreLevelEnd::BringBack(WINGMAN_NAME pilot) {
     }
     if (Wingman* returning = wingmen->SpawnWingman(pilot, fromBelowLeft, true, false)) {
         wingman = returning;
-        wingman->ReviveThisWingman(true);
+        if (wingman->isPlayer) ++GameController::Instance()->availablePlayerLives;      // the spawn has revived it
+        else wingman->ReviveThisWingman(true);
         Hindrance::End(wingman->hindrance);
     }
     if (!wingman) return engine::LogError("Wingman is NULL:", pilot);

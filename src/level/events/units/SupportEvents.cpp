@@ -142,8 +142,9 @@ void Event_MedalSpawn::Emit() {
     Ref bosses = BossPreloader::Instance();
     Ref boss = bosses->bossReference;
     if (!boss || bosses->droppedBossItems.empty()) return;
+    const bool isHandedOver = record->eventDuration > 0;        // or players have to fly into them
     for (Drop* drop : GameController::Instance()->dropManager->DropSpecificItems(bosses->droppedBossItems, SpawnPoint(), boss.As<IHaveRenderer>().Get(),
-                                                                                 true, record->emissionRadius))
+                                                                                 isHandedOver, record->emissionRadius))
         drops.push_back(drop);
     Sounds::Play(SoundFxLabel::BossMedalSpawn, {.source = boss->object, .alwaysHearable = true});
 }

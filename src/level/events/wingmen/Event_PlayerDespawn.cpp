@@ -21,6 +21,7 @@ void Event_PlayerDespawn::Begin() {
     Ref wingmen = WingmanManager::Instance();
     Ref camera = CameraSystem::Instance();
     Ref leader = wingmen->leader;
+    game->onGameplay.Add(this, &Event_PlayerDespawn::Return);
     for (Freedom freedom : {Freedom::STEER, Freedom::FIRE, Freedom::DODGE}) taken.push_back(game->Hold(Side::SQUAD, freedom));
     taken.push_back(game->Hold(Side::REST, Freedom::FIRE));
     for (Wingman* wingman : wingmen->GetGoodGuys(false, false)) {
@@ -44,6 +45,15 @@ void Event_PlayerDespawn::Begin() {
     const auto toKill = game->killOnPlayerDespawn;
     for (const Ref<IHasHealthHandler>& unit : toKill)
         if (unit) unit->healthHandler->KillIt(nullptr, true);
+}
+
+void Event_PlayerDespawn::Return() {
+    if (eventActive) return;            // a pause is over
+    Ref game = GameController::Instance();
+    game->onGameplay.Remove(this, &Event_PlayerDespawn::Return);
+    taken.clear();
+    game->FreeEnslavedPlayers(0);
+    CameraSystem::Instance()->FocusBattleArea(0);
 }
 
 void Event_PlayerDespawn::FlyOut(IHasMotion& unit) const {

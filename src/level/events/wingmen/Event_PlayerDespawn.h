@@ -22,6 +22,8 @@ protected:
 
 private:
     void FlyOut(IHasMotion& unit) const;
+    /// The level sends the players out once more, and they fight as before.
+    void Return();
     bool IsAnybodyInside() const;
 
     engine::Bounds areaToLeave;
@@ -29,7 +31,7 @@ private:
     Ref<Wingman> flyingLeader;
     std::vector<Ref<Wingman>> goodGuys;
     std::vector<Ref<IHasMotion>> toMoveOut;
-    engine::Blocks taken;           // until the level ends
+    engine::Blocks taken;           // until they fight again
 };
 
 } // namespace Vask

@@ -64,7 +64,7 @@ void Event_WingmanActivityToggle::Begin() {
 }
 
 void Event_WingmanActivityToggle::Toggle(Wingman& wingman) const {
-    if (record->changeMotion) wingman.motionHandler->StandStill(!record->toggleBaseMotion);
+    if (record->changeMotion) wingman.motionHandler->SetUseBaseMotion(record->toggleBaseMotion);
     if (const Ref<Pilot>& pilot = wingman.pilotClass; pilot && record->changeSkillUse) {
         pilot->SetSkillsBlocked(!record->toggleSkills);
         if (pilot->skillsBlocked()) pilot->DisableSkills();
