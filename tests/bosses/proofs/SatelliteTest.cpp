@@ -1,9 +1,11 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
+#include "bosses/common/ShootingPatternList.h"
 #include "bosses/satellite/Boss_Satellite.h"
 #include "core/time/VaskTime.h"
 #include "flow/game/GameController.h"
 #include "frontend/results/IngameScreenManager.h"
+#include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/aircraft/SmallSatellite.h"
@@ -74,6 +76,20 @@ TEST_F(SatelliteFight, ItsCrossBurnsUntilArmAfterArmFalls) {
         EXPECT_EQ(BeamsOf(satellite).size(), left);
     }
     EXPECT_EQ(satellite.currentPhaseIndex, 1) << "the gun is left";
+}
+
+TEST_F(SatelliteFight, AfterItsWavesItRestsForAsLongAsItWentToThem) {
+    constexpr int Wave_Position = 8, Resume_Motion = 9;
+    Boss_Satellite& satellite = OpenAt(2);
+    satellite.p3EnrageStartTime = 1000;
+    const ShootingPatternList& patterns = *satellite.GetShootingPatternList(2);
+    const auto secondsOf = [&](int signal, const std::function<bool()>& isOver) {
+        StepUntil([&] { return patterns.currentSpecialSignal == signal; }, 40);
+        return StepUntil(isOver, 10);
+    };
+    const float towards = secondsOf(Wave_Position, [&] { return patterns.currentSpecialSignal != Wave_Position; });
+    EXPECT_GT(towards, 1);
+    EXPECT_NEAR(secondsOf(Resume_Motion, [&] { return satellite.motionHandler->useBaseMotion(); }), towards, 0.1f);
 }
 
 TEST_F(SatelliteFight, AWaveBreaksOnARelay) {
