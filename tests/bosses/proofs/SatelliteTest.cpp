@@ -16,6 +16,8 @@
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
 
+#include <set>
+
 namespace Vask {
 
 class SatelliteFight : public BossProof {
@@ -76,6 +78,23 @@ TEST_F(SatelliteFight, ItsCrossBurnsUntilArmAfterArmFalls) {
         EXPECT_EQ(BeamsOf(satellite).size(), left);
     }
     EXPECT_EQ(satellite.currentPhaseIndex, 1) << "the gun is left";
+}
+
+TEST_F(SatelliteFight, ItsGunDialsTheQuartersOfItsClock) {
+    constexpr int Quarter_Pos_12 = 13;
+    constexpr Vec2 quarters[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+    const Boss_Satellite& satellite = OpenAt(1);
+    const ShootingPatternList& patterns = *satellite.GetShootingPatternList(1);
+    std::set<int> dialled;
+    int signal = -1;
+    Vec2 aim(0);
+    StepUntil([&] {
+        const int before = std::exchange(signal, patterns.currentSpecialSignal), quarter = before - Quarter_Pos_12;
+        const bool isOver = signal != before && quarter >= 0 && quarter < 4;
+        if (isOver && dialled.insert(quarter).second) { EXPECT_GT(glm::dot(aim, quarters[quarter]), 0.98f) << quarter; }
+        aim = Vec2(satellite.p2LaserGunAnchor->Up());
+        return dialled.size() == std::size(quarters);
+    }, 60);
 }
 
 TEST_F(SatelliteFight, AfterItsWavesItRestsForAsLongAsItWentToThem) {
