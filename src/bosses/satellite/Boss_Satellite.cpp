@@ -114,10 +114,7 @@ void Boss_Satellite::PrepareParts() {
     for (const Ref<engine::Animator>& unfolding : laserUnfoldAnimation) unfolding->speed = 0;
     gunUnfoldAnimation->speed = 0;
     for (const BossPhase& phase : phases)
-        for (const Ref<WeakSpot>& spot : phase.weakSpotList) {
-            spot->collisionAbortRules.emplace_back(this, &Boss_Satellite::NoMineCollision);
-            spot->collisionAbortRules.emplace_back(this, &Boss_Satellite::IsUnfoldingInto);
-        }
+        for (const Ref<WeakSpot>& spot : phase.weakSpotList) spot->collisionAbortRules.emplace_back(this, &Boss_Satellite::NoMineCollision);
 }
 
 void Boss_Satellite::Spawn(ALTITUDE* spawnAltitude) {
@@ -130,7 +127,6 @@ void Boss_Satellite::Spawn(ALTITUDE* spawnAltitude) {
 
 void Boss_Satellite::Tick() {
     if (bigBangTriggered) return;
-    secondsOfPhase += DeltaTime();
     if (!savedInTheLastSeconds && UpdateBigBangCountdown()) {
         bigBangTriggered = true;
         GameController::Instance()->Start(BigBANG());           // it outlives the boss
@@ -148,11 +144,6 @@ void Boss_Satellite::EndCurrentPhase() {
 
 bool Boss_Satellite::NoMineCollision(const Collider&, const Collider& otherCollider) const {
     return otherCollider.colliderHandler && otherCollider.colliderHandler->colliderObject->faction == FACTION::ATTACK_ALL;
-}
-
-bool Boss_Satellite::IsUnfoldingInto(const Collider&, const Collider& otherCollider) const {
-    constexpr float timeToLeave = 5;
-    return currentPhaseIndex > 0 && secondsOfPhase < timeToLeave && otherCollider.colliderType == ColliderType::PLAYER;
 }
 
 // ---- in every phase
@@ -283,7 +274,7 @@ void Boss_Satellite::P1PhaseEnded() {
     p1Laser->weaponHandler->DisableParentedProjectiles(false);
     lightSmallPrewarnSignals.front()->color.a = 0;
     laserUnfoldAnimation.front()->SetTrigger("Fold");
-    SilenceCurrentPhase();                                      // what flies off shall strike nobody
+    for (const Ref<BossWeapon>& gun : currentWeapons()) gun->shootingHandler->ToggleShooting(false, false);
     Start(P1PhaseEndTransition());
 }
 

@@ -77,7 +77,7 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
         lift.StartSpawnAnimation();
         StepSeconds(3);
         most = std::max(most, Enemies().size());
-        if (!Enemies().empty()) health = Enemies().front()->healthHandler->currentMaxHp;
+        if (health == 0 && !Enemies().empty()) health = Enemies().front()->healthHandler->currentMaxHp;
     }
     EXPECT_GT(most, 1u);
     EXPECT_LE(most, std::size_t(Shaft::POOLING_AMOUNT));
@@ -85,7 +85,7 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     StepSeconds(6);
     lift.StartSpawnAnimation();
     StepUntil([&] { return !Enemies().empty(); }, 4);           // one of them flies again
-    EXPECT_EQ(Enemies().front()->GetCurrentHealth(), health);
+    EXPECT_NEAR(Enemies().front()->GetCurrentHealth(), health / carrier.aircraftIdList[0].spawnMods.healthModifier, 1) << "only its first flight is the stronger one";
 }
 
 TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
