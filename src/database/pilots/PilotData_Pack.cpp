@@ -1,5 +1,6 @@
 #include "database/pilots/PilotData.h"
 
+#include "core/types/SkillLabel.h"
 #include "core/types/SkillTypes.h"
 #include "engine/base/Log.h"
 #include "engine/content/Assets.h"

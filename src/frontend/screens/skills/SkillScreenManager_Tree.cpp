@@ -6,6 +6,7 @@
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/PointerEvent.h"
 #include "engine/ui/RectTransform.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/screens/skills/MenuSkillButton.h"
