@@ -4,9 +4,9 @@
 
 namespace Vask {
 
-bool HeldInput::Steps(bool isHeld) {
-    rest = isHeld ? rest - MenuDeltaTime() : 0;
-    if (!isHeld || rest > 1e-4f) return false;
+bool HeldInput::Steps(bool isHeld, bool isKept) {
+    rest = isHeld || isKept ? rest - MenuDeltaTime() : 0;
+    if (!isHeld || IsPending()) return false;
     rest = repeatSeconds;
     return true;
 }
