@@ -4,9 +4,9 @@
 
 namespace Vask {
 
-bool HeldInput::Steps(bool isHeld, bool isKept) {
-    rest = isHeld || isKept ? rest - MenuDeltaTime() : 0;
-    if (!isHeld || IsPending()) return false;
+bool HeldInput::Steps(bool isPressed, bool isAnyAxisMoved) {
+    rest = isAnyAxisMoved ? rest - MenuDeltaTime() : 0;
+    if (!isPressed || IsPending()) return false;
     rest = repeatSeconds;
     return true;
 }

@@ -9,12 +9,13 @@ class HeldInput {
 public:
     static constexpr float repeatSeconds = GameConstants::MainMenu::INPUT_DELAY;
 
-    /// Once in every frame, with whether anything is held that steps, and whether something else keeps the last step pending.
-    /// True in the frames in which it steps.
-    bool Steps(bool isHeld, bool isKept = false);
+    /// Once in every frame, with whether anything is held. True in the frames in which it steps.
+    bool Steps(bool isHeld) { return Steps(isHeld, isHeld); }
+    /// With buttons beside the sticks: what is pressed counts at once, but while any axis leans not so soon after the last.
+    bool Steps(bool isPressed, bool isAnyAxisMoved);
     /// What is held now does not step until it repeats: it has opened this screen.
     void Swallow() { rest = repeatSeconds; }
-    /// The last step is still held, and no other press counts beside it.
+    /// The last step is still held: other presses do not count yet.
     bool IsPending() const { return rest > almostNone; }
 
 private:
