@@ -6,7 +6,7 @@ namespace Vask {
 
 bool HeldInput::Steps(bool isPressed, bool isAnyAxisMoved) {
     rest = isAnyAxisMoved ? rest - MenuDeltaTime() : 0;
-    if (!isPressed || rest > 1e-4f) return false;
+    if (!isPressed || IsPending()) return false;
     rest = repeatSeconds;
     return true;
 }

@@ -15,8 +15,12 @@ public:
     bool Steps(bool isPressed, bool isAnyAxisMoved);
     /// What is held now does not step until it repeats: it has opened this screen.
     void Swallow() { rest = repeatSeconds; }
+    /// The last step is still held: other presses do not count yet.
+    bool IsPending() const { return rest > almostNone; }
 
 private:
+    static constexpr float almostNone = 1e-4f;
+
     float rest = 0;         // seconds until it may step again
 };
 

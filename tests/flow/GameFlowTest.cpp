@@ -17,6 +17,7 @@
 #include "flow/loading/LoadingScreen.h"
 #include "flow/startup/StartupScene.h"
 #include "frontend/hub/MainMenuController.h"
+#include "story/text/Language.h"
 #include "support/SceneTest.h"
 
 using namespace Vask;
@@ -182,6 +183,14 @@ TEST_F(GameFlowTest, ATapSkipsTheSplash) {
     EXPECT_FALSE(engine::FindObject("Startup"));
     EXPECT_TRUE(MenuIsOpen());
     EXPECT_FALSE(MainMenuController::Instance()->m_PreSplash) << "it does not ask for a second tap";
+}
+
+TEST_F(GameFlowTest, TheFirstNoticeSpeaksTheLanguageOfTheLastStart) {
+    Open();
+    ASSERT_TRUE(Reach([] { return bool(GlobalController::Instance()); }));
+    Global().ChangeLanguage(Languages::GERMAN, true);       // it starts only after that
+    ASSERT_TRUE(Appears("Hint"));
+    EXPECT_EQ(Language::GetCurrentLocale()->LanguageCode, "de");
 }
 
 TEST_F(GameFlowTest, OldScreenShapesHaveTheirOwnScenes) {

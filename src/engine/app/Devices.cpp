@@ -195,7 +195,9 @@ void OnPadAxis(const SDL_ControllerAxisEvent& event) {
 void OnWindow(const SDL_WindowEvent& event) {
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: return Display::FollowWindow();
-    case SDL_WINDOWEVENT_FOCUS_GAINED: return Frame::Focus(true);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        Display::FitWindow();
+        return Frame::Focus(true);
     case SDL_WINDOWEVENT_FOCUS_LOST:
         InputFeed::ReleaseAll();
         return Frame::Focus(false);

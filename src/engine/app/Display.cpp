@@ -17,6 +17,7 @@ Static<WindowMode> windowMode = WindowMode::WINDOWED;
 Static<Display::Shapes> shapes;
 Static<float> notch = 0.0f;
 Static<bool> maySleep = true;
+Static<bool> hasNewSize = false;        // and nobody knows yet whether the desktop has room for it
 
 SDL_Window* Window() {
     const GraphicsContext* context = GraphicsContext::Current();
@@ -38,6 +39,7 @@ bool SetWindowed(SDL_Window* window, Display::Size size) {
     SDL_GL_GetDrawableSize(window, &pixels, &any);
     const int pixelsPerUnit = std::max(1, pixels / std::max(1, units));
     SDL_SetWindowSize(window, size.width / pixelsPerUnit, size.height / pixelsPerUnit);
+    hasNewSize = true;
     return true;
 }
 
@@ -103,6 +105,20 @@ void Display::FollowWindow() {
     context->GetSize(width, height);
     if (width <= 0 || height <= 0) return;                  // minimised
     SetPicture({width, height});
+}
+
+void Display::FitWindow() {
+    SDL_Window* window = Window();
+    if (!window || windowMode != WindowMode::WINDOWED || !std::exchange(*hasNewSize, false)) return;
+    SDL_Rect desktop;
+    int width, height, top = 0, left = 0, bottom = 0, right = 0;
+    if (SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &desktop) != 0) return;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    SDL_GetWindowSize(window, &width, &height);
+    const double part = std::min(double(desktop.w - left - right) / width, double(desktop.h - top - bottom) / height);
+    if (part >= 1) return;
+    SDL_SetWindowSize(window, int(std::lround(width * part)), int(std::lround(height * part)));
+    SDL_SetWindowPosition(window, desktop.x + left, desktop.y + top);
 }
 
 Rect Display::SafeArea() {

@@ -37,6 +37,8 @@ public:
     static WindowMode Mode();
     /// Gives the picture the size that the window has now.
     static void FollowWindow();
+    /// For a window that has just got its frame: makes it smaller, in its shape, when the desktop has no room for both.
+    static void FitWindow();
 
     /// The part of the picture, in its pixels, that no notch covers.
     static Rect SafeArea();

@@ -17,6 +17,7 @@
 #include "hud/labels/CombatInfoSpriteCollection.h"
 #include "input/Player.h"
 #include "story/text/FontManager.h"
+#include "story/text/KeptLocale.h"
 #include "story/text/Language.h"
 #include "story/text/TextAdjustmentManager.h"
 #include "units/ground/GroundUnitSpawner.h"
@@ -162,7 +163,9 @@ void GlobalController::ChangeLanguage(Languages language, bool ignoreCurrentText
 
     static constexpr const char* locales[] = {"en_EN", "de_DE", "fr_FR", "es_ES", "it_IT", "ja_JA"};
     const std::size_t index = std::size_t(language);
-    Language::Load("Texts/Localize", Locale(std::string_view(locales[index < std::size(locales) ? index : 0])));
+    const auto locale = Locale(std::string_view(locales[index < std::size(locales) ? index : 0]));
+    Language::Load("Texts/Localize", locale);
+    KeepLocale(locale);
     if (!ignoreCurrentTexts) RefreshTexts();
 }
 

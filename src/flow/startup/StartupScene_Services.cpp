@@ -9,6 +9,7 @@
 #include "engine/object/Time.h"
 #include "save/statistics/Achievement.h"
 #include "save/statistics/AchievementManager.h"
+#include "story/text/KeptLocale.h"
 #include "story/text/Language.h"
 
 namespace Vask {
@@ -56,7 +57,8 @@ Routine StartupScene::InitBackend() {
     Framework::Init();
     RoutineHandle services = Start(StartServices());
     while (services) co_await NextFrame();
-    Language::Load("Texts/Localize", Platform::GetSystemLocale());
+    const std::optional<Locale> kept = KeptLocale();
+    Language::Load("Texts/Localize", kept ? *kept : Platform::GetSystemLocale());
 }
 
 Routine StartupScene::StartServices() {

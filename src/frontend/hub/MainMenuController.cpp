@@ -199,6 +199,7 @@ void MainMenuController::InitializeSplashMenu2() {
 
 void MainMenuController::InitializeGameMenu() {
     PreInitializeInternal(MenuType::GAME);
+    if (Ref skins = CampaignMenuSwapManager::Instance()) skins->SwapCampaign(m_chosenCampaign);
     m_ShowSplash = m_PreSplash = false;
     m_SplashCanvas->TransitionOut({});
     m_ConsistentCanvas->TransitionOut({});

@@ -130,18 +130,20 @@ void MainMenuController::SelectHighlightedTag() {
 
 void MainMenuController::ReadColumnInput() {
     if (IsCovered()) return;
+    using enum GamePadButton;
+    const bool bothShoulders = GetButton(kButtonLeftShoulderUpper) && GetButton(kButtonRightShoulderUpper);
     const int direction = IsInSelection() ? MenuInput::Vertical() : 0;
-    if (columnInput.Steps(direction != 0)) {
+    if (columnInput.Steps(direction != 0, bothShoulders || GetAnyAxisMoved())) {
         Vibrate(MenuVibrationType::MOVE);
         MoveSelection(-direction);
-    } else if (IsInSelection() && SelectedTag() && !selecting && MenuInput::ButtonDown(GamePadButton::kButtonA)) {
+    } else if (IsInSelection() && SelectedTag() && !selecting && !columnInput.IsPending() && MenuInput::ButtonDown(kButtonA)) {
         Vibrate(MenuVibrationType::SELECT);
         MainMenuSoundHandler::PlayMenuSelect(0);
         // A screen does not open while Back rests: the press waits for it.
         m_SpecificTagToOpen = m_CurSelectedTag;
         return BlockBackButton() ? SelectSpecificTag() : OpenSpecificTag();
     }
-    if (MenuInput::ButtonDown(GamePadButton::kButtonB)) ReadBack();
+    if (MenuInput::ButtonDown(kButtonB)) ReadBack();
 }
 
 // ---- opening
@@ -183,7 +185,6 @@ void MainMenuController::OpenSpecificTag() {
 
 void MainMenuController::ReadBack() {
     if (IsInHighscoreScreen() && IsInSelection()) {
-        m_ShowLevelSelection = true;
         MainMenuSoundHandler::PlayButtonBack();
         InitializeGameMenu();
     } else if (!IsInSelection()) {

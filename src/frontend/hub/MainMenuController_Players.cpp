@@ -8,7 +8,6 @@
 #include "input/ButtonSwapManager.h"
 #include "input/InputMaster.h"
 #include "input/menus/MenuInputHandler.h"
-#include "input/menus/MenuKeyboardKeys.h"
 #include "input/pads/GamePadController.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
@@ -52,16 +51,16 @@ void MainMenuController::CreatePlayerSlots() {
 // ---- who joins and leaves
 
 bool MainMenuController::LookForFirstPress() {
+    using enum GamePadButton;
     for (const Pad& pad : ConnectedPads()) {
-        PlayerInfo* slot = pad->AnyWentDown() ? RegisterNewDevice(pad) : nullptr;
+        PlayerInfo* slot = pad->GetButtonDown(kButtonMenu) || pad->GetButtonDown(kButtonA) ? RegisterNewDevice(pad) : nullptr;
         if (!slot) continue;
         Vibrate(MenuVibrationType::SELECT, slot);
         slot->SetCharacter(Leader());
         GamePadController::GamePadConnected->AddUnique(this, &MainMenuController::TryRegisterFirstDevice);
         return true;
     }
-    Ref keys = MenuKeyboardKeys::Instance();
-    return engine::Input::AnyFingerWentDown() || (keys && keys->GetButtonDown(GamePadButton::kButtonA));
+    return engine::Input::AnyFingerWentDown();
 }
 
 // The first pad is always the first player's; without it the keyboard is.

@@ -100,17 +100,18 @@ void OptionsElement::OnClick(const engine::PointerEvent&) {
 void OptionsElement::Tick() {
     if (!m_IsSelected || !m_IsEnabled || !TakesInput()) return;
     if (!MenuInput::ButtonDown(GamePadButton::kButtonA)) return OnLean(MenuInput::Horizontal());
+    if (!OnPress()) return;
     if (Ref hub = MainMenuController::Instance()) hub->Vibrate(MenuVibrationType::SELECT);
-    OnPress();
 }
 
 // ---- a button
 
-void OptionsButtonElement::OnPress() {
+bool OptionsButtonElement::OnPress() {
     SomethingChanged = true;        // first: the list saves as it closes
     OnButtonPress();
     if (m_Manager && m_ButtonType == ButtonType::APPLY) m_Manager->Apply();
     if (m_Manager && m_ButtonType == ButtonType::BACK_CONFIRM) m_Manager->Close();
+    return true;
 }
 
 } // namespace Vask

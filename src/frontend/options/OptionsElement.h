@@ -56,8 +56,8 @@ public:
 protected:
     /// Once.
     virtual void SetUp() {}
-    /// A click on it, or A.
-    virtual void OnPress() {}
+    /// A click on it, or A. False for a row that has no use for it.
+    virtual bool OnPress() { return false; }
     /// -1, 0 or 1, in every frame in which it has the input.
     virtual void OnLean(int /*direction*/) {}
     virtual void ShowState();
@@ -92,7 +92,7 @@ public:
     engine::Event<> OnButtonPress;      // beside what its type does
 
 protected:
-    void OnPress() override;
+    bool OnPress() override;
 };
 
 } // namespace Vask

@@ -106,7 +106,6 @@ void OptionsManager::Apply() {
 
 void OptionsManager::RevertResolution() {
     ResolutionInfo::RevertSettings();
-    for (const Ref<OptionsElement>& row : m_OptionsElements) row->ResetOptions();
     if (m_Popup) m_Popup->FadeOut();
 }
 

@@ -111,8 +111,7 @@ void OptionsStateElement::SetCurrentState(int state) {
     WriteSetting(state < 0 ? count - 1 : state < count ? state : 0);
     SetStateTexts();
     if (dependenciesElement) dependenciesElement->ResetOptions();
-    // The display's settings are applied and confirmed apart.
-    if (m_Type != StateType::RESOLUTION && m_Type != StateType::WINDOW_MODE) SomethingChanged = true;
+    if (!IsOfDisplay()) SomethingChanged = true;        // those are applied and confirmed apart
 }
 
 void OptionsStateElement::Step(int direction) {
@@ -120,6 +119,12 @@ void OptionsStateElement::Step(int direction) {
     MainMenuSoundHandler::PlayButton();
     if (!pop) pop = Start(Pop((direction < 0 ? m_LeftArrow : m_RightArrow)->object, 1.5f, 0.15f));
     SetCurrentState(m_InternalState + direction);
+}
+
+// The display may turn out otherwise than it was chosen.
+void OptionsStateElement::Tick() {
+    OptionsElement::Tick();
+    if (IsOfDisplay() && CurrentOptions() && ReadSetting() != m_InternalState) ResetOptions();
 }
 
 void OptionsStateElement::OnLean(int direction) {

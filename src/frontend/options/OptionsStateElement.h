@@ -12,7 +12,7 @@ namespace Vask {
 
 ENUM(OptionsStateType, DIFFICULTY, GUI_SCALE, LANGUAGES, RESOLUTION, WINDOW_MODE, MOBILE_SHOOT_ALIGNMENT, MOVEMENT_TYPE)
 
-/// Steps through named states, and comes round at both ends.
+/// Steps through named states with its arrows, and comes round at both ends.
 class OptionsStateElement : public OptionsElement, public ILocalized {
 public:
     using StateType = OptionsStateType;
@@ -24,18 +24,18 @@ public:
 
     int CurrentState() const { return m_InternalState; }
     void SetCurrentState(int state);
-    void CycleState() { Step(1); }
 
     void ResetOptions() override;
+    void Tick() override;
     void ShowInCurrentLanguage() override { SetStateTexts(); }
 
 protected:
     void SetUp() override;
-    void OnPress() override { CycleState(); }
     void OnLean(int direction) override;
     void ShowState() override;
 
 private:
+    bool IsOfDisplay() const { return m_Type == StateType::RESOLUTION || m_Type == StateType::WINDOW_MODE; }
     void SetStateTexts();
     std::vector<std::string> StateTexts() const;
     int ReadSetting() const;

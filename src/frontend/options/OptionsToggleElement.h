@@ -29,7 +29,7 @@ public:
 
 protected:
     void SetUp() override;
-    void OnPress() override { ToggleOption(); }
+    bool OnPress() override { return ToggleOption(), true; }
 
 private:
     bool ReadSetting() const;

@@ -41,6 +41,10 @@ Routine SetResolutionInternal(Settings wanted) {
     Display::Set(wanted.resolution, wanted.mode);
     co_await WaitInMenu(pause);
     Display::Set(wanted.resolution, wanted.mode);
+    co_await WaitInMenu(pause);
+    Display::FitWindow();
+    co_await WaitInMenu(pause);
+    model->chosen = Current();          // what has become of it
 }
 
 } // namespace
@@ -58,7 +62,7 @@ void Initialize(std::vector<Resolution> offered) {
     offered.erase(std::unique(offered.begin(), offered.end()), offered.end());
     const Settings now = Current();
     *model = {.isInitialized = true, .previous = now, .chosen = now, .available = offered, .applying = {}};
-    if (now.mode == WindowMode::WINDOWED || IsLegalResolution(now.resolution)) return;
+    if (IsLegalResolution(now.resolution)) return;
 
     const auto smaller = std::find_if(offered.rbegin(), offered.rend(), [&](Resolution resolution) {
         return resolution.width < now.resolution.width && resolution.height < now.resolution.height;

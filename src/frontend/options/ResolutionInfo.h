@@ -23,8 +23,7 @@ bool IsLegalResolution(Resolution resolution);
 /// "1920 x 1080"
 std::string TextOf(Resolution resolution);
 
-/// With what the display offers; the first question does it by itself. A full screen of another shape gets the next smaller
-/// size, a window stays as the player has pulled it.
+/// With what the display offers; the first question does it by itself. A picture of another shape gets the next smaller size.
 void Initialize(std::vector<Resolution> offered);
 /// The legal ones, from small to large.
 const std::vector<Resolution>& AvailableResolutions();
@@ -34,7 +33,7 @@ Settings& Chosen();
 void ChooseCurrent();
 bool IsDirty();
 
-/// It takes 0.6 seconds, and outlives the options.
+/// It takes a second, and outlives the options.
 void ApplySettings();
 void RevertSettings();
 /// What is chosen is there again at the next start, by RestoreKept.

@@ -181,7 +181,7 @@ void PauseManager::Tick() {
     if (held.Steps(direction != 0)) {
         SelectPauseTag(m_CurSelected - direction);
         MainMenuSoundHandler::PlayButton();
-    } else if (MenuInput::ButtonDown(GamePadButton::kButtonA)) {
+    } else if (!held.IsPending() && MenuInput::ButtonDown(GamePadButton::kButtonA)) {
         OpenCurrentTag();
     }
 }

@@ -77,18 +77,15 @@ void ScreenGameOver::OnFullyOpened() {
 
 Routine ScreenGameOver::CountUp() {
     constexpr float speed = GameConstants::UI::RESULTS_MEDAL_SPEED;         // medals a second
-    constexpr float patience = 2.5f;    // seconds until it tells how to skip; the sign of saving has that corner before
     co_await NextFrame();
     if (earnedMedals > 0) {
         StartCounter();
-        for (bool offersSkip = false; currentMedalCount < float(earnedMedals); currentMedalCount += speed * CountingStep()) {
-            if (currentMedalCount > speed * patience && !std::exchange(offersSkip, true)) ShowPrompt(true, "T_BUTTON_SKIP", ButtonType::ACTION_B);
+        for (; currentMedalCount < float(earnedMedals); currentMedalCount += speed * CountingStep()) {
             earnedMedalText->SetLabel(engine::ToText(int(currentMedalCount)));
             co_await NextFrame();
         }
         earnedMedalText->SetLabel(engine::ToText(earnedMedals));
         LevelDisplay().SetLevelProgress(std::exchange(xpBefore, CollectedMedals()), CollectedMedals());
-        ShowPrompt(false, "T_BUTTON_SKIP", ButtonType::ACTION_B);
         StopCounter();
     }
     OpenMenu(true, nullptr, {});

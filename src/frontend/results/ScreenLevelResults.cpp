@@ -11,7 +11,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Sprite.h"
-#include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -24,7 +23,6 @@
 #include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/results/PlayerLevelDisplay.h"
 #include "frontend/widgets/MenuBurst.h"
-#include "frontend/widgets/MenuInput.h"
 #include "hud/devices/CurrentProfile.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "input/vibration/VibrationManager.h"
@@ -119,8 +117,6 @@ void ScreenLevelResults::OnHalfOpened() {
     LevelEndScreen::OnHalfOpened();
     LevelDisplay().ShowLevelProgress(xpBefore, 1);
     GameController::Instance()->SwitchGameState(GameState::RESULTS_SCREEN);
-    isComingIn = true;
-    isHurried = false;
     Sounds::PlayInterface(SoundFxLabel::UiPlateEnd);
     Rumble(VibrationManager::Curves().levelEnd.plate);
     Rumble(VibrationManager::Curves().levelEnd.planes);
@@ -141,8 +137,6 @@ void ScreenLevelResults::OnFullyOpened() {
     GameController::Instance()->levelExecutionManager->StopExecution();
     ShowPrompt(true, "T_BUTTON_SKIP", ButtonType::ACTION_B);
     counting = Start(CountUp());
-    isComingIn = false;
-    if (std::exchange(isHurried, false)) Skip();
 }
 
 // ---- skipping
@@ -150,7 +144,6 @@ void ScreenLevelResults::OnFullyOpened() {
 void ScreenLevelResults::AllowSkip(bool allow) const {
     resultsTouchSkipButton->interactable = allow;
     resultsTouchSkipButton->object->Get<engine::Image>()->isRayTarget = allow;
-    for (SceneObject& words : resultsTouchSkipButton->object->Children()) words.SetActive(allow);
 }
 
 void ScreenLevelResults::LevelEndHandling() {
@@ -208,7 +201,6 @@ void ScreenLevelResults::StopSounds() {
 
 void ScreenLevelResults::Tick() {
     LevelEndScreen::Tick();
-    isHurried |= isComingIn && (engine::Input::AnyFingerWentDown() || MenuInput::ButtonDown(GamePadButton::kButtonA));
     medalBlingStarFx->SetActive(screenFullyVisible && !IsCovered());
     if (shineCanvasGroup->alpha > 0 && CountingStep() > 0) PlayShineEffect();
 }

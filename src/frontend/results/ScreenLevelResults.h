@@ -116,8 +116,6 @@ private:
     Routine Hold(float seconds);
     void Celebrate(MenuBurst& sparks, const BitmapFontLabel& number);
 
-    bool isComingIn = false;                // it is seen, and nothing is counted yet
-    bool isHurried = false;                 // by a press meanwhile
     bool skipResults = false;
     int shownMedals = 0;
     int xpBefore = 0;                       // where the level display begins

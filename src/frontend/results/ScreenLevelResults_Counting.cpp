@@ -157,9 +157,10 @@ Routine ScreenLevelResults::ShowBonusLabel(const char* textMakro, int bonusMedal
     shownMedals += bonusMedals;
     medalsResultLabel->SetLabel(engine::ToText(shownMedals));
     Celebrate(*medalBonusFx, *medalsResultLabel);
-    co_await Rest(1);
+    co_await Rest(0.75f);
     co_await FadeBonusLabel(1, 0);
     medalBonusLabel->object->SetActive(false);
+    co_await Rest(0.25f);
 }
 
 Routine ScreenLevelResults::FadeBonusLabel(float from, float to) {

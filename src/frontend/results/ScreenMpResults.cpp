@@ -82,6 +82,8 @@ void ScreenMpResults::InitializeScreen() {
     rankingFields = RowsLike(*rankingFieldTemplate, GlobalController::Instance()->players.size(), 15);
     statisticsFields = RowsLike(*statisticsFieldTemplate, std::size(awards), 0);
     if (!fontSizeChanger) fontSizeChanger = object->Add<FontSizeChanger>();
+    auto& titles = fontSizeChanger->m_SameSizeTextLists.emplace_back().m_Elements;
+    for (const Ref<SceneObject>& row : statisticsFields) titles.push_back(&LabelOf(*row, "StatisticLabel"));
 }
 
 void ScreenMpResults::ShowScreen(ScreenTransitionType transitionType) {

@@ -128,7 +128,7 @@ void MenuInputHandler::GetNewP1Device() {
     if (Ref demo = DemoMainMenuController::Instance()) {
         m_PlayerOneDevice = demo->GetPlayerInfo()->Device();
     } else if (IsInMainMenu()) {
-        if (Pad first = master->gamePadController->GetGamePad(0)) m_PlayerOneDevice = first;
+        m_PlayerOneDevice = master->gamePadController->GetGamePad(0);
     } else if (const auto& player = global->players[0]) {
         m_PlayerOneDevice = master->gamePadController->GetGamePad(player->input->gamePadIndex);
     }

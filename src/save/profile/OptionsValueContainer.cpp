@@ -101,15 +101,18 @@ void OptionsValueContainer::SetVirtualJoystickSensitivity(float sensitivity) {
 
 void OptionsValueContainer::Initialize() {
     m_ResetMasterVolume = m_MasterVolume;
+    SetMusicVolume(m_MusicVolume);
+    SetSfxAndVocalsVolume(m_SfxAndVocalsVolume);
+    SetVocalsVolume(m_VocalsVolume);
     SetSoundToggle(m_SoundToggle);
     SetVibrationToggle(m_VibrationToggle);
 }
 
 void OptionsValueContainer::OnAfterDeserialize() {
-    SetMusicVolume(m_MusicVolume);
-    SetSfxAndVocalsVolume(m_SfxAndVocalsVolume);
-    SetVocalsVolume(m_VocalsVolume);
-    SetMasterVolume(m_MasterVolume);
+    m_MasterVolume = Limited(m_MasterVolume, leastMusic);
+    m_MusicVolume = Limited(m_MusicVolume, leastMusic);
+    m_SfxAndVocalsVolume = Limited(m_SfxAndVocalsVolume, leastSfx);
+    m_VocalsVolume = Limited(m_VocalsVolume, leastVocals);
     using namespace GameConstants::Player;
     m_PlayerOffset = Within(m_PlayerOffset, MINIMUM_POSITION_OFFSET, MAXIMUM_POSITION_OFFSET, 0.75f);
     m_VirtualJoystickSensitivity =

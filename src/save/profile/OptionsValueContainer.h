@@ -59,7 +59,7 @@ public:
     engine::Event<bool> OnShowBuffbarChanged;
     engine::Event<bool> OnShowHealthCircleChanged;
 
-    /// After loading: sound and vibration as they are set here.
+    /// For the profile that is played: sound and vibration as they are set here. To read a save changes neither.
     void Initialize();
 
     void OnAfterDeserialize();

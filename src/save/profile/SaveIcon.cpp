@@ -18,6 +18,7 @@ void SaveIcon::OnCreate() {
 
 void SaveIcon::StartAnimation() {
     requestStop = false;
+    isWanted = true;
     if (animation) return;
     // Hosted by what stays on, whatever becomes of the icon's screen.
     GlobalController* host = GlobalController::Instance().Get();
@@ -35,8 +36,9 @@ engine::Routine SaveIcon::Animate() {
             co_await Fade(Most, Least);
             co_await Fade(Least, Most);
         } while (timer < minTime || !requestStop);
+        isWanted = false;
         co_await Fade(Most, Hidden);
-    } while (!requestStop);     // another save began while it faded out
+    } while (isWanted);         // another save has begun meanwhile, and may have ended
     saveIcon->SetActive(false);
 }
 

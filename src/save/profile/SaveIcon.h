@@ -39,6 +39,7 @@ private:
     void Show(Strength from, Strength to, float part);
 
     bool requestStop = false;
+    bool isWanted = false;                      // by a save that it has not shown yet
     float timer = 0;                            // seconds shown
     engine::RoutineHandle animation;
 };

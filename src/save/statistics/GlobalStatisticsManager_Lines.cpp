@@ -142,11 +142,7 @@ struct LineWriter {
             return fmt::format("{} ({})", WeaponName(best.key.value_or(0)), Whole(best.value));
         }
         case MOST_DEADLY_CHARACTER: return Pilot(data.KillsByCharacter, "");
-        case MAX_DAMAGE: {
-            std::string pilot = PilotName(data.MaxDamageDone);
-            std::erase(pilot, '\n');        // only the bracket comes after it
-            return fmt::format("{} ({})", Whole(data.MaxDamage), pilot);
-        }
+        case MAX_DAMAGE: return fmt::format("{} ({})", Whole(data.MaxDamage), PilotName(data.MaxDamageDone));
         case TOTAL_DAMAGE: return Whole(line.m_NumericValue = double(data.TotalDamage));
         case HIGHEST_DAMAGE_WEAPON_TOTAL: {
             const Chosen best = Choose(data.TotalDamageByWeapon);

@@ -72,10 +72,11 @@ void ScoreCalculator::ShowMultiplier() {
     currentMultiplierLabelScale = VaskMath::Lerp(1, 1.5f, excitement);
     multiplierLabelTimer = 0;
     multiplierLabelShowState = LabelState::Growing;
-    const Ref game = GameController::Instance();
-    if (!multiplierLabel || (game && game->currentGameState() == GameState::CUTSCENE)) return;       // a scene is no place for it
+    if (!multiplierLabel) return;
     multiplierLabel->SetLabel(GetMultiplierText());
-    if (Ref hints = GameplayInfoHandler::Instance())
+    const Ref game = GameController::Instance();
+    const bool isScene = game && game->currentGameState() == GameState::CUTSCENE;       // no place for explanations
+    if (Ref hints = GameplayInfoHandler::Instance(); hints && !isScene)
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_COMBO, multiplierLabel->object, CanvasType::OVERLAY, LineDrawDirection::LEFT_BOTTOM, -1);
     multiplierLabel->object->SetLocalScale(0);
     multiplierLabel->object->SetLocalAngles({0, 0, engine::Random::Looks().Float(-15, 15)});

@@ -46,8 +46,11 @@ TEST_F(HubTest, EveryDeviceLeadsFromTheTitleIntoThePrologue) {
     for (Device device : devices) {
         SCOPED_TRACE(int(device));
         OpenMenu({.screen = "Title"});
-        if (Points(device)) Touch({600, 300});
-        else Push(device, Control::Confirm);
+        for (const Control other : {Control::Back, Control::X, Control::Confirm})
+            if (device == Device::Keys || (device == Device::Pad && other != Control::Confirm)) Push(device, other);
+        ASSERT_TRUE(Hub().m_PreSplash) << "only A, a click and a finger lead on";
+        if (device == Device::Pad) Push(device, Control::Confirm);
+        else Touch({600, 300});
         Settle();
         ASSERT_FALSE(Hub().m_PreSplash);
 

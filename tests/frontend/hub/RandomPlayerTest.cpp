@@ -49,7 +49,8 @@ protected:
         const std::string open = OpenScreens();
         const bool isInColumn = open.empty() && hub.m_CurrentMenuType != MenuType::HELP && !hub.IsInHighscoreScreen();
         if (open == "LevelMap") return PressCalmlyOnMap();
-        if (hub.m_PreSplash || hub.IsInDifficultyScreen() || open == "Campaign") Press(Key::Return);
+        if (hub.m_PreSplash) Touch(engine::Vec2(1));
+        else if (hub.IsInDifficultyScreen() || open == "Campaign") Press(Key::Return);
         else if (isInColumn) Press(hub.m_CurSelectedTag == 0 ? Key::Return : Key::UpArrow);
         else Press(Key::Escape);
     }

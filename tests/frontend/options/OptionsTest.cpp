@@ -217,14 +217,24 @@ TEST_F(OptionsTest, ANewPictureStaysOnlyWhenItIsConfirmed) {
     }
 }
 
-TEST_F(OptionsTest, OnlyAFullScreenIsBroughtIntoShape) {
+TEST_F(OptionsTest, APictureOfAnotherShapeGetsTheNextSmallerSize) {
     OpenOptions(false);
     EXPECT_EQ(ResolutionInfo::AvailableResolutions(), (std::vector<Display::Size>{{1280, 720}, {1600, 900}, {1920, 1080}}));
-    for (const auto& [mode, width] : {std::pair(WindowMode::WINDOWED, 1680), {WindowMode::FULLSCREEN, 1600}}) {
+    for (const WindowMode mode : {WindowMode::WINDOWED, WindowMode::FULLSCREEN}) {
         Display::Set({1680, 1050}, mode);
         ResolutionInfo::Initialize(ResolutionInfo::AvailableResolutions());
         Rest();
-        EXPECT_EQ(Shown(), std::pair(width, mode));
+        EXPECT_EQ(Shown(), std::pair(1600, mode));
+    }
+}
+
+TEST_F(OptionsTest, ATapBesideTheArrowsChangesNothing) {
+    OpenOptions(false);
+    for (const Device device : {Device::Finger, Device::Keys, Device::Pad}) {
+        Reach("Language", device);
+        if (device == Device::Finger) Touch(ScreenPlaces::Of(Row("Language/Label")).value());
+        else Push(device, Control::Confirm);
+        EXPECT_EQ(Values().internalLanguae, Languages::ENGLISH) << int(device);
     }
 }
 

@@ -140,6 +140,32 @@ TEST_F(PauseMenuTest, OnePressClosesOneThing) {
     EXPECT_EQ(State(), GameState::GAMEPLAY);
 }
 
+TEST_F(PauseMenuTest, APadThatWentAwayInTheMainMenuIsHeardWhenItComesBack) {
+    Open();
+    Leave();
+    PressPad(PadControl::X);
+    Step(2);
+    InputFeed::DetachPad(0);
+    Step();
+    BeginAgain();
+    Pause();
+    Choose(RESUME, Device::Pad);
+    EXPECT_EQ(State(), GameState::GAMEPLAY);
+}
+
+TEST_F(PauseMenuTest, APressBesideAHeldDirectionWaits) {
+    Open();
+    Pause();
+    InputFeed::Press(Key::DownArrow);
+    Step(3);
+    PressPad(PadControl::A);
+    Step(3);
+    EXPECT_TRUE(Menu().TakesPresses());
+    InputFeed::Release(Key::DownArrow);
+    Use(Device::Pad, Control::Confirm);
+    EXPECT_FALSE(Menu().TakesPresses());
+}
+
 TEST_F(PauseMenuTest, WhoLooksAwayFindsThePauseHoweverEarlyItWas) {
     Open();
     Pause();

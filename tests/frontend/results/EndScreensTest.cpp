@@ -111,13 +111,17 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(CoinsShown(), "2");
 }
 
-TEST_F(EndScreensTest, OneTapHurriesItEvenWhileItComesIn) {
+TEST_F(EndScreensTest, ATapWhileItComesInHurriesNothing) {
     OpenRun(90000, 10);
     Win(true);
     StepUntil(GameState::RESULTS_SCREEN);
     ASSERT_FALSE(Results().screenFullyVisible);
     Touch({10, 10});
-    EXPECT_LT(StepUntilMenu(), 8) << "the score alone takes nine seconds";
+    StepUntilOpen(Results());
+    Step(60);
+    EXPECT_EQ(Results().resultsExecutionState, ResultsExecutionState::CALCULATE_SCORE);
+    Touch({10, 10});
+    EXPECT_LT(StepUntilMenu(), 5) << "the score alone takes nine seconds";
 }
 
 TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {
@@ -275,6 +279,8 @@ TEST_F(EndScreensTest, TheSquadIsRankedByItsDamage) {
     }
     EXPECT_EQ(label(screen.statisticsFields.at(2), "PlayerLabel")->text, label(screen.rankingFields[0], "PlayerLabel")->text);
     EXPECT_EQ(label(screen.statisticsFields.at(3), "PlayerLabel")->text, "-") << "nobody has shot anything down";
+    for (const Ref<engine::SceneObject>& row : screen.statisticsFields)
+        EXPECT_EQ(label(row, "StatisticLabel")->fontSize, label(screen.statisticsFields[0], "StatisticLabel")->fontSize);
     PressPad(engine::PadControl::A);
     EXPECT_LT(StepUntilOpen(Results()), 4);
     EXPECT_FALSE(screen.rootTransform->IsActive());

@@ -73,7 +73,7 @@ TEST_F(LevelMapScreenTest, EachDeviceAloneChoosesALevelAndStartsIt) {
     }
 }
 
-TEST_F(LevelMapScreenTest, TheHighScoresLeadBackToTheChosenLevel) {
+TEST_F(LevelMapScreenTest, TheHighScoresLeadBackToTheTagsAndTheMapKeepsItsLevel) {
     OpenAt(22);
     for (Device device : {Device::Finger, Device::Mouse, Device::Keys, Device::Pad}) {
         SCOPED_TRACE(int(device));
@@ -89,6 +89,9 @@ TEST_F(LevelMapScreenTest, TheHighScoresLeadBackToTheChosenLevel) {
             EXPECT_EQ(other->m_Placement > own.m_Placement, other->m_Points < own.m_Points) << other->m_UserName;
         use(Control::Back, BackButton());
         use(Control::Back, BackButton());
+        ASSERT_EQ(OpenScreens(), "");
+        EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::GAME);
+        use(Control::Confirm, TagOf("LevelMap"));
         ASSERT_EQ(OpenScreens(), "LevelMap");
         EXPECT_EQ(Chosen(), "2-2");
     }

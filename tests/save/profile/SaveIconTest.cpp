@@ -51,6 +51,13 @@ TEST_F(SaveIconTest, ShowsASaveThatBeginsWhileItFadesOut) {
     EXPECT_TRUE(icon->saveIcon->IsActive());
     icon->StopAnimation();
     EXPECT_NEAR(TimeToHide(), 75, 8);
+
+    for (int save = 0; save < 2; ++save) {
+        icon->StartAnimation();
+        icon->StopAnimation();
+        Step(105);
+    }
+    EXPECT_TRUE(icon->saveIcon->IsActive()) << "the second was over before the sign was gone";
 }
 
 } // namespace

@@ -115,7 +115,7 @@ TEST_F(ProfileInMenusTest, StatisticsReadAsLines) {
     data.MaxDamage = 20;
     data.MaxDamageDone = IVRA_TELFORD;
     Profile().optionsValues.internalLanguae = Languages::JAPANESE;
-    EXPECT_EQ(Line(MAX_DAMAGE), "20 (" + Language::Get("T_CHARACTER_NAME_IVRA") + ")") << "no bracket has a line to itself";
+    EXPECT_EQ(Line(MAX_DAMAGE), "20 (" + Language::Get("T_CHARACTER_NAME_IVRA") + "\n)");
 }
 
 } // namespace

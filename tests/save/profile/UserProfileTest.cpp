@@ -225,6 +225,15 @@ TEST_F(UserProfileTest, SettingsTakeEffectAtOnce) {
     EXPECT_EQ(level("Master"), -3);
     options.SetVibrationToggle(false);
     EXPECT_EQ(VibrationManager::VibrationStrength(), 0);
+
+    options.SetSoundToggle(false);
+    OptionsValueContainer other;
+    other.m_MusicVolume = -4;
+    other.OnAfterDeserialize();
+    EXPECT_EQ(level("Master"), -80) << "it was only read";
+    other.Initialize();
+    EXPECT_EQ(level("Master"), -0.001f);
+    EXPECT_EQ(level("OptionsMusic_1"), -4);
 }
 
 TEST_F(UserProfileTest, StatisticsKnowRecordsByNumber) {

@@ -5,12 +5,15 @@
 #include "engine/base/Files.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "hud/HUDManager.h"
+#include "hud/indicators/HUD_ScoreIndicator.h"
+#include "hud/labels/BitmapFontLabel.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/AchievementManager.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "save/statistics/ScoreCalculator.h"
-#include "support/SceneTest.h"
+#include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GroundUnit.h"
 #include "units/health/HealthHandler.h"
@@ -231,6 +234,15 @@ TEST_F(StatisticsTest, CombosMultiplyTheScore) {
     Step(2 * 60);
     EXPECT_EQ(score->GetCurrentCombo(), 0) << "nobody was shot down for too long";
     EXPECT_EQ(score->AddScore(100, 50), 100) << "the first step leads back to one";
+}
+
+TEST_F(BattleTest, AComboThatGrowsInASceneIsShownAsItIs) {
+    Open();
+    for (const GameState state : {GameState::GAMEPLAY, GameState::CUTSCENE}) {
+        GlobalController::Instance()->SwitchGameState(state);
+        ScoreCalculator::Instance()->AddScore(0, ScoreCalculator::WHOLE_STEP);
+        EXPECT_EQ(Game()->hudManager->scoreCounter->multiplierLabel->label, ScoreCalculator::Instance()->GetMultiplierText());
+    }
 }
 
 TEST_F(StatisticsTest, AHitOnTheFormationEndsTheCombo) {

@@ -10,7 +10,6 @@
 #include "flow/loading/LoadingScreen.h"
 #include "frontend/hub/BackgroundChanger.h"
 #include "frontend/hub/MainMenuController.h"
-#include "frontend/skins/CampaignMenuSwapManager.h"
 #include "frontend/widgets/MenuInput.h"
 #include "save/profile/SaveProfile.h"
 
@@ -100,7 +99,6 @@ void CampaignSelectionManager::SelectionCompleted(CampaignFaction newFaction) {
     MainMenuController::TakeCampaignOfProfile(newFaction);
     TransitionOut({});
     hub->ChangeCampaign(newFaction);
-    if (Ref skins = CampaignMenuSwapManager::Instance()) skins->SwapCampaign(newFaction);
 
     if (MainMenuController::Profile()->mSelectedGameDifficulty() == GameDifficulty::NONE) return hub->InitializeDifficultyMenu();
     if (hub->StartPrologIfDue()) return;

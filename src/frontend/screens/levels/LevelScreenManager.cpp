@@ -232,7 +232,6 @@ void LevelScreenManager::ToggleHighscoreScreen() {
     Ref hub = MainMenuController::Instance();
     if (hub->IsInHighscoreScreen()) {
         m_HighscoreManager->TransitionOut({});
-        hub->m_ShowLevelSelection = true;
         return hub->InitializeGameMenu();
     }
     if (!TakesInput()) return;
