@@ -16,6 +16,7 @@
 #include "units/health/WeakSpot.h"
 #include "units/pools/AircraftPool.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "world/camera/BattleArea.h"
 
 using namespace Vask;
 
@@ -84,6 +85,18 @@ TEST_F(EnemiesInBattleTest, AHeavyCraftHasSlowedAndTiltedBeforeItExplodes) {
     Step();
     EXPECT_NEAR(glm::distance(bomber->object->Position(), before) * 60, 1.2f, 0.2f);
     EXPECT_NEAR(engine::DeltaAngle(0, bomber->object->Angles().x), -20, 1);
+}
+
+TEST_F(EnemiesInBattleTest, AWreckExplodesAsLargeAsItsAircraftWas) {
+    Open();
+    Aircraft* bomber = SpawnTarget("Bomber", {0, 3});
+    Step();
+    const float size = bomber->object->Scale().x;
+    Kill(bomber);
+    const SceneObject* blast = nullptr;
+    StepUntil([&] { return (blast = BattleArea::Instance()->object->Find("Explosion_Bomber")); });
+    EXPECT_LT(bomber->object->Scale().x, size * 0.7f);
+    EXPECT_NEAR(blast->Scale().x, size, 0.01f);
 }
 
 TEST_F(EnemiesInBattleTest, NobodyLeavesBeforeTheirExplosionHas) {

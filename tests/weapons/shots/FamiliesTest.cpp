@@ -115,6 +115,21 @@ TEST_F(FamiliesTest, AShooterWaitsASecondAndObeysItsSwitch) {
     Step(90);
 }
 
+TEST_F(FamiliesTest, AShooterMayTurnWithItsWeapon) {
+    Open();
+    const WeaponData& light = Record<WeaponData>("Lighthouse");
+    auto* shooter = Make<Shooter>();
+    shooter->weaponDataId = light.DBItemID;
+    shooter->RotateWithWeapon = true;
+    shooter->Initialize();
+    Step();
+    const auto heading = [](const Component* turned) { return turned->object->Angles().z; };
+    const float before = heading(shooter);
+    StepSeconds(1);
+    EXPECT_NEAR(engine::DeltaAngle(before, heading(shooter)), light.rotationSpeed, 1);
+    EXPECT_NEAR(engine::DeltaAngle(heading(shooter->weapon.Get()), heading(shooter)), 0, 0.01f);
+}
+
 TEST_F(FamiliesTest, MissilesSteerOnlyAsLongAsTheirRecordSays) {
     Open();
     Aircraft* aside = Dummy({4, 3});
