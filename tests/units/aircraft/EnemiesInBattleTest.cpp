@@ -10,7 +10,7 @@
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/SubFormation.h"
 #include "support/game/BattleTest.h"
-#include "units/aircraft/Aircraft.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/SpecialDeathHandlers.h"
 #include "units/health/WeakSpot.h"
@@ -97,6 +97,21 @@ TEST_F(EnemiesInBattleTest, AWreckExplodesAsLargeAsItsAircraftWas) {
     StepUntil([&] { return (blast = BattleArea::Instance()->object->Find("Explosion_Bomber")); });
     EXPECT_LT(bomber->object->Scale().x, size * 0.7f);
     EXPECT_NEAR(blast->Scale().x, size, 0.01f);
+}
+
+TEST_F(EnemiesInBattleTest, ATorchBurnsWhoShootsItDownFromNearby) {
+    for (const auto& [distance, hurts] : {std::pair{1.5f, true}, {4.0f, false}}) {
+        SCOPED_TRACE(distance);
+        Open();
+        Steer({0, -1});
+        StepSeconds(1.5f);
+        Aircraft* torch = SpawnTarget("Torch", {0, -1 + distance});
+        Step(2);
+        ASSERT_EQ(PlayerPlane()->healthHandler->GetCurrentHealthPercentage(), 1);
+        Kill(torch);
+        Step(2);
+        EXPECT_EQ(PlayerPlane()->healthHandler->GetCurrentHealthPercentage() < 1, hurts);
+    }
 }
 
 TEST_F(EnemiesInBattleTest, NobodyLeavesBeforeTheirExplosionHas) {
