@@ -10,12 +10,13 @@
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/SubFormation.h"
 #include "support/game/BattleTest.h"
-#include "units/aircraft/Aircraft.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/SpecialDeathHandlers.h"
 #include "units/health/WeakSpot.h"
 #include "units/pools/AircraftPool.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "world/camera/BattleArea.h"
 
 using namespace Vask;
 
@@ -84,6 +85,33 @@ TEST_F(EnemiesInBattleTest, AHeavyCraftHasSlowedAndTiltedBeforeItExplodes) {
     Step();
     EXPECT_NEAR(glm::distance(bomber->object->Position(), before) * 60, 1.2f, 0.2f);
     EXPECT_NEAR(engine::DeltaAngle(0, bomber->object->Angles().x), -20, 1);
+}
+
+TEST_F(EnemiesInBattleTest, AWreckExplodesAsLargeAsItsAircraftWas) {
+    Open();
+    Aircraft* bomber = SpawnTarget("Bomber", {0, 3});
+    Step();
+    const float size = bomber->object->Scale().x;
+    Kill(bomber);
+    const SceneObject* blast = nullptr;
+    StepUntil([&] { return (blast = BattleArea::Instance()->object->Find("Explosion_Bomber")); });
+    EXPECT_LT(bomber->object->Scale().x, size * 0.7f);
+    EXPECT_NEAR(blast->Scale().x, size, 0.01f);
+}
+
+TEST_F(EnemiesInBattleTest, ATorchBurnsWhoShootsItDownFromNearby) {
+    for (const auto& [distance, hurts] : {std::pair{1.5f, true}, {4.0f, false}}) {
+        SCOPED_TRACE(distance);
+        Open();
+        Steer({0, -1});
+        StepSeconds(1.5f);
+        Aircraft* torch = SpawnTarget("Torch", {0, -1 + distance});
+        Step(2);
+        ASSERT_EQ(PlayerPlane()->healthHandler->GetCurrentHealthPercentage(), 1);
+        Kill(torch);
+        Step(2);
+        EXPECT_EQ(PlayerPlane()->healthHandler->GetCurrentHealthPercentage() < 1, hurts);
+    }
 }
 
 TEST_F(EnemiesInBattleTest, NobodyLeavesBeforeTheirExplosionHas) {

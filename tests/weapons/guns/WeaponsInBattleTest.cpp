@@ -1,4 +1,6 @@
 #include "database/units/WeaponData.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
 #include "flow/game/GameController.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "support/game/BattleTest.h"
@@ -27,6 +29,21 @@ TEST_F(WeaponsInBattleTest, AWeaponNamesItsShotsUnlessASkillHasDoneSo) {
     gun.m_ProjectileName = "SHOT_Rocket";
     gun.UpdateWeaponValues(1, 1, own);
     EXPECT_EQ(gun.m_ProjectileName, "SHOT_Rocket");
+}
+
+TEST_F(WeaponsInBattleTest, EvenTheFirstBeamIsHeardComing) {
+    Open({.timeline = "- {wave: Lance, way: StandOff, facing: ANGLE, facingAngle: 270}"});
+    StepUntil([&] { return !Enemies().empty(); });
+    StepSeconds(1);         // what the set-up has played is over
+    const Weapon& beam = *Enemies().front()->weaponHandler->weaponSlots[0]->WeaponAt(0);
+    bool isHeard = false;
+    StepUntil([&] {
+        isHeard |= std::ranges::any_of(engine::Sound::Playing(), [](const engine::PlayedSound& sound) {
+            return sound.IsPlaying() && sound.Group()->Name() == "BossPrewarm";
+        });
+        return beam.burstStarted;
+    });
+    EXPECT_TRUE(isHeard);
 }
 
 TEST_F(WeaponsInBattleTest, WhatIsMadeInTheFirstBlockIsNoShortage) {

@@ -4,6 +4,7 @@
 #include "engine/draw/LineRenderer.h"
 #include "input/vibration/VibrationManager.h"
 #include "motion/MotionHandler.h"
+#include "motion/formations/SubFormation.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/beams/Flamethrower.h"
@@ -115,6 +116,21 @@ TEST_F(FamiliesTest, AShooterWaitsASecondAndObeysItsSwitch) {
     Step(90);
 }
 
+TEST_F(FamiliesTest, AShooterMayTurnWithItsWeapon) {
+    Open();
+    const WeaponData& light = Record<WeaponData>("Lighthouse");
+    auto* shooter = Make<Shooter>();
+    shooter->weaponDataId = light.DBItemID;
+    shooter->RotateWithWeapon = true;
+    shooter->Initialize();
+    Step();
+    const auto heading = [](const Component* turned) { return turned->object->Angles().z; };
+    const float before = heading(shooter);
+    StepSeconds(1);
+    EXPECT_NEAR(engine::DeltaAngle(before, heading(shooter)), light.rotationSpeed, 1);
+    EXPECT_NEAR(engine::DeltaAngle(heading(shooter->weapon.Get()), heading(shooter)), 0, 0.01f);
+}
+
 TEST_F(FamiliesTest, MissilesSteerOnlyAsLongAsTheirRecordSays) {
     Open();
     Aircraft* aside = Dummy({4, 3});
@@ -215,6 +231,18 @@ TEST_F(FamiliesTest, FlakBurstsOnceAtItsTargetAndABlockStopsShots) {
     Step(30);
     EXPECT_EQ(block->state, ProjectileState::FLYING);
     EXPECT_EQ(Lost(dummy), 30);
+}
+
+TEST_F(FamiliesTest, FlakOfFriendsThrowsAircraftOutOfTheirRow) {
+    Open();
+    Aircraft* enemy = Dummy({0, 2});
+    const Vec2 place = PlaceOf(enemy);
+    const DebuffData push = Record<WeaponData>("FriendlyFlakGun").debuffData;
+    Weapon* gun = Gun("FriendlyFlakGun", {-5, -3}, 1);
+    gun->weaponData->debuffData = push;
+    Fire(gun);
+    StepUntil([&] { return glm::distance(PlaceOf(enemy), place) > 0.7f; }, 2);
+    StepUntil([&] { return enemy->subFormation->Holds(enemy) && glm::distance(PlaceOf(enemy), place) < 0.3f; }, 5);
 }
 
 TEST_F(FamiliesTest, FlakHitsWhoFliesOn) {
