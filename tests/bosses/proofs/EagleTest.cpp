@@ -3,6 +3,8 @@
 #include "bosses/eagle/Boss_Demo_Eagle.h"
 #include "bosses/eagle/Boss_Eagle.h"
 #include "bosses/eagle/ElectroEgg.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
 #include "flow/game/GameController.h"
 #include "missions/drops/DropManager.h"
 #include "save/statistics/RunStatisticsManager.h"
@@ -138,6 +140,10 @@ TEST_F(EagleFight, OnlyWhoFallsBesideTheEggBreaksIt) {
     EXPECT_FALSE(Egg().IsActive());
     const auto canBeHurt = [](const Ref<WeakSpot>& spot) { return !spot->isOptional && !spot->healthHandler->isImmortal(); };
     EXPECT_TRUE(std::ranges::none_of(Eagle().CurrentWeakSpots(), canBeHurt));
+    const auto hums = [] {
+        return std::ranges::any_of(engine::Sound::Playing(), [](const auto& sound) { return sound.Group() && sound.Group()->Name() == "EagleEggScreenCorruption"; });
+    };
+    EXPECT_TRUE(hums()) << "it fades away";
     StepUntil([&] { return std::ranges::any_of(Eagle().CurrentWeakSpots(), canBeHurt); });
 }
 

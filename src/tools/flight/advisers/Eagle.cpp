@@ -33,8 +33,10 @@ static void AdviseOnEagle(Advice& advice) {
 
     const Ref<Boss_Eagle> eagle = any.As<Boss_Eagle>();
     if (!eagle) return;
-    for (const auto& young : eagle->p1EagleWingmen)
-        if (young->state == EagleWingman::State::ACTIVE) advice.Avoid(Vec2(young->weakSpot->object->Position()), 2);
+    for (const auto& young : eagle->p1EagleWingmen) {
+        const bool comesForPlayers = young == eagle->p1EagleWingmen[Boss_Eagle::GUNNER];
+        if (young->state == EagleWingman::State::ACTIVE) advice.Avoid(Vec2(young->weakSpot->object->Position()), comesForPlayers ? 3.2f : 2);
+    }
     if (eagle->p2Egg->IsActive()) AdviseOnEgg(advice, *eagle->p2Egg);
 }
 ADVISER(AdviseOnEagle)
