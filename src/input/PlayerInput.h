@@ -19,7 +19,7 @@ public:
     // ---- buttons on the screen
     bool TouchFireTrigger = false;                                  // held, or firing by itself
     bool SpecialSkillTriggered = false;                             // since somebody asked for it last
-    std::int64_t specialPressedAt = -1;                             // the last frame in which it was
+    std::int64_t specialPressedAt = -1;                             // the last frame in which somebody did
     std::vector<Ref<PlayerInput>> sharingButtons;                   // players without touch buttons of their own
     bool dashFlag = false;                                          // likewise
 
