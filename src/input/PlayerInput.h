@@ -19,9 +19,9 @@ public:
     // ---- buttons on the screen
     bool TouchFireTrigger = false;                                  // held, or firing by itself
     bool SpecialSkillTriggered = false;                             // since somebody asked for it last
-    std::int64_t specialPressedAt = -1;                             // the last frame in which it was
-    std::vector<Ref<PlayerInput>> sharingButtons;                   // all other players: these buttons are for everybody
     bool dashFlag = false;                                          // likewise
+    std::int64_t specialPressedAt = -1;                             // the last frame in which somebody did
+    std::vector<Ref<PlayerInput>> sharingButtons;                   // all other players: these buttons are for everybody
 
     bool GetFireState() const { return TouchFireTrigger; }
     // What the buttons on the screen ask for, of this player and of all who share them.

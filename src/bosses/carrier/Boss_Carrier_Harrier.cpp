@@ -23,7 +23,6 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/Weapon.h"
 #include "weapons/pool/ProjectilePool.h"
-#include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"

@@ -214,7 +214,6 @@ void Boss_Satellite::P1Enrage(float deltaTime) {
 
 void Boss_Satellite::P1LaserControl(float deltaTime) {
     constexpr int blinks = 3;
-    float& light = lightSmallPrewarnSignals.front()->color.a;
     p1LaserTimer += deltaTime;
     const auto goOnWhenOver = [this](float duration, ActionState next) {
         if (p1LaserTimer <= duration) return false;
@@ -227,7 +226,7 @@ void Boss_Satellite::P1LaserControl(float deltaTime) {
             if (goOnWhenOver(p1LaserPauseCurrent, ActionState::TARGETING)) ChooseNewTarget();
             return;
         case ActionState::TARGETING:
-            light = GlowPulse(p1LaserTimer / p1LaserTargetingDuration, blinks);
+            lightSmallPrewarnSignals.front()->color.a = GlowPulse(p1LaserTimer / p1LaserTargetingDuration, blinks);
             RotateTowardsTarget(*body, p1LaserRotationTargetingSpeedCurrent);
             if (!goOnWhenOver(p1LaserTargetingDuration, ActionState::ACTIVE)) return;
             p1Laser->shootingHandler->ToggleShooting(true, false);
@@ -236,7 +235,7 @@ void Boss_Satellite::P1LaserControl(float deltaTime) {
             return p1Laser->Fire();
         case ActionState::ACTIVE: {
             const float warning = p1Laser->defaultWeapon()->weaponData->prewarmData.prewarmObjectDelay;
-            if (goOnWhenOver(p1LaserShootingDuration + warning, ActionState::RELOADING)) light = 0;
+            goOnWhenOver(p1LaserShootingDuration + warning, ActionState::RELOADING);
             return;
         }
         default: return;
@@ -272,7 +271,6 @@ void Boss_Satellite::P1PanelControl(float deltaTime) {
 void Boss_Satellite::P1PhaseEnded() {
     motionHandler->StandStill(true);
     p1Laser->weaponHandler->DisableParentedProjectiles(false);
-    lightSmallPrewarnSignals.front()->color.a = 0;
     laserUnfoldAnimation.front()->SetTrigger("Fold");
     for (const Ref<BossWeapon>& gun : currentWeapons()) gun->shootingHandler->ToggleShooting(false, false);
     Start(P1PhaseEndTransition());
