@@ -164,8 +164,8 @@ void DatabaseOrganizer::AbstractLevelData::SetMissionRequirement(const MissionDa
         require("T_MISSION_DESC_PICKUP", pickUp->collectsRequired, pickUp->collectsRequiredEasy,
                 pickUp->collectsRequiredHard);
     } else if (auto* destruction = dynamic_cast<const MissionData_Destruction*>(&mission)) {
-        const int count = destruction->destroysRequired;
-        require("T_MISSION_DESC_DESTROY", count, count, count);
+        require("T_MISSION_DESC_DESTROY", destruction->destroysRequiredHard, destruction->destroysRequired,
+                destruction->destroysRequiredExtreme);
     } else if (auto* drop = dynamic_cast<const MissionData_Drop*>(&mission)) {
         require("T_MISSION_DESC_DROP", drop->dropsRequired, drop->dropsRequiredEasy, drop->dropsRequiredHard);
     } else if (auto* war = dynamic_cast<const MissionData_War*>(&mission)) {

@@ -4,9 +4,9 @@
 
 namespace Vask {
 
-bool HeldInput::Steps(bool isHeld) {
-    rest = isHeld ? rest - MenuDeltaTime() : 0;
-    if (!isHeld || rest > 1e-4f) return false;
+bool HeldInput::Steps(bool isPressed, bool isAnyAxisMoved) {
+    rest = isAnyAxisMoved ? rest - MenuDeltaTime() : 0;
+    if (!isPressed || rest > 1e-4f) return false;
     rest = repeatSeconds;
     return true;
 }

@@ -121,6 +121,19 @@ TEST_F(DatabaseTest, MenusKnowLevelsAndAircraftWithoutTheirRecords) {
     EXPECT_EQ(falcon.AircraftAttributes->speedMod, 2);
 }
 
+TEST_F(DatabaseTest, MenusAskForAsManyTargetsAsTheMission) {
+    LevelData level;
+    auto mission = std::make_shared<MissionData_Destruction>();
+    mission->destroysRequired = 4;
+    mission->destroysRequiredHard = 5;
+    mission->destroysRequiredExtreme = 6;
+    level.missionDataContainer.missionData = mission;
+    const DatabaseOrganizer::AbstractLevelData summary(level);
+    EXPECT_EQ(summary.MissionRequireCountEasy, 4);
+    EXPECT_EQ(summary.MissionRequireCount, 5);
+    EXPECT_EQ(summary.MissionRequireCountHard, 6);
+}
+
 TEST_F(DatabaseTest, RecordsComeKindByKind) {
     EXPECT_FALSE(helper->GetData(DatabaseItemType::BOSSDATA)) << "asking for it makes it come";
     helper->LoadAssetsOfType(DatabaseItemType::CHARACTERDATA, &Complete);

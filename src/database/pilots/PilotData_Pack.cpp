@@ -49,7 +49,9 @@ void PilotClassData::OnPack() {
         for (SkillInfo& node : tree.skillInfos) {
             std::vector<DependencyInfo>& needs = node.dependencyLabel;
             if (node.skillRank > 1) needs.push_back({node.skillLabel, node.skillRank - 1});
-            if (node.skillIndex[0] > 0) needs.push_back(DependencyInfo::Chapter(node.skillIndex[0]));
+            const auto chapter = std::ranges::find_if(needs, &DependencyInfo::chapter);
+            if (chapter == needs.end() && node.skillIndex[0] > 0) needs.push_back(DependencyInfo::Chapter(node.skillIndex[0]));
+            else if (chapter != needs.end() && chapter->rankOrChapter == 0) needs.erase(chapter);
             for (const DependencyInfo& need : needs)
                 node.skillDependencies.push_back(need.chapter ? engine::ToText("Chapter_", need.rankOrChapter, "_Finished")
                                                               : engine::ToText(need.skillLabel, "_RANK_", need.rankOrChapter));

@@ -84,6 +84,8 @@ void DemoMainMenuController::StartMainMenu() {
     constexpr int allCoins = 99;
     if (!profile.campaignSaveData.empty())
         for (LevelSaveData& level : profile.campaignSaveData.front()->levelSaveData) level.hiddenUpgradeCoinsFound = allCoins;
+    if (std::ranges::count(profile.shownTutorialBoxes, TutorialType::STELMAR_LEVEL) == 0)
+        profile.shownTutorialBoxes.push_back(TutorialType::STELMAR_LEVEL);      // it sends players to the skills
 }
 
 // ---- from screen to screen

@@ -13,4 +13,9 @@ void DemoPromoManager::Leave() {
     MainMenuSoundHandler::PlayButtonBack();
 }
 
+void DemoPromoManager::OnShoulder(const Ref<ClickArrow>& arrow) {
+    PauseVideo();
+    DlcPromoScreenManager::OnShoulder(arrow);
+}
+
 } // namespace Vask

@@ -9,6 +9,8 @@ class DemoPromoManager : public DlcPromoScreenManager {
 protected:
     DLC PromotedContent() const override { return DLC::BASE_GAME; }
     void Leave() override;
+    /// A film rests meanwhile.
+    void OnShoulder(const Ref<ClickArrow>& arrow) override;
 };
 
 } // namespace Vask

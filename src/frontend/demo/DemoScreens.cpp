@@ -130,7 +130,7 @@ void DemoRowManager::Click(DemoMenuElement& element) {
     SetCurrentSelected(int(std::ranges::find(elements, &element, &Ref<DemoMenuElement>::Get) - elements.begin()));
 }
 
-bool DemoRowManager::TakesInput() const { return m_IsInitialized && IsUp() && !IsInTransition() && !VaskTime::isPaused && Demo().GetPlayerInfo()->m_IsConnected; }
+bool DemoRowManager::TakesInput() const { return m_IsInitialized && IsUp() && !IsInTransition() && !VaskTime::isPaused; }
 
 bool DemoRowManager::ButtonDown(GamePadButton button, bool includeMouse) const {
     return MenuInputHandler::GetButtonDown(button, Demo().GetPlayerInfo()->Device(), includeMouse, true);
@@ -147,6 +147,8 @@ void DemoRowManager::ReadRow() {
 }
 
 // ---- the menu
+
+bool DemoMenuManager::TakesInput() const { return DemoRowManager::TakesInput() && Demo().GetPlayerInfo()->m_IsConnected; }
 
 void DemoMenuManager::Tick() {
     CanvasManager::Tick();

@@ -78,7 +78,7 @@ public:
 
 protected:
     /// False while it does not listen.
-    bool TakesInput() const;
+    virtual bool TakesInput() const;
     bool ButtonDown(GamePadButton button, bool includeMouse = false) const;
     void ReadRow();
     virtual void OnSelectionChanged() {}
@@ -97,6 +97,10 @@ public:
     void StorePressed();
 
     void Tick() override;
+
+protected:
+    /// Only with a pad.
+    bool TakesInput() const override;
 
 private:
     void Leave(DemoMenuState state);

@@ -4,7 +4,6 @@
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/skins/CampaignSwappers.h"
 #include "frontend/widgets/ClickButton.h"
-#include "frontend/widgets/MenuInput.h"
 #include "frontend/widgets/MenuSelectable.h"
 
 namespace Vask {
@@ -42,13 +41,6 @@ void PilotTabs::Select(int index) {
 
 WINGMAN_NAME PilotTabs::PilotOf(int index) const {
     return MainMenuController::ChosenCampaignWingman()[std::size_t(m_Characters[std::size_t(index)]->object->Get<PortraitChanger>()->m_Idx)];
-}
-
-bool PilotTabs::ReadShoulders() const {
-    if (MenuInput::ButtonDown(GamePadButton::kButtonLeftShoulderUpper)) previous();
-    else if (MenuInput::ButtonDown(GamePadButton::kButtonRightShoulderUpper)) next();
-    else return false;
-    return true;
 }
 
 } // namespace Vask

@@ -29,8 +29,8 @@ public:
     int Beside(int index, int step) const { return (index + step + Count()) % Count(); }
     int Count() const { return int(m_Characters.size()); }
     WINGMAN_NAME PilotOf(int index) const;
-    /// Calls a step when the first player presses its shoulder button.
-    bool ReadShoulders() const;
+    /// As its arrow does: -1 is the previous one, 1 the next.
+    void Turn(int side) const { side < 0 ? previous() : next(); }
 
 private:
     Step previous, next;

@@ -2,6 +2,7 @@
 
 #include "core/constants/MainMenu.h"
 #include "frontend/hub/MainMenuController.h"
+#include "input/HeldInput.h"
 #include "input/menus/MenuInputHandler.h"
 
 namespace Vask {
@@ -33,6 +34,26 @@ int MenuInput::Horizontal() { return MenuDirection(GamePadAxis::kAxisDPadX, Game
 int MenuInput::Vertical() { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY); }
 
 int MenuInput::Vertical(float deadZone) { return MenuDirection(GamePadAxis::kAxisDPadY, GamePadAxis::kAxisLeftAnalogY, deadZone); }
+
+static int PressedShoulder() {
+    using enum GamePadButton;
+    return MenuInput::ButtonDown(kButtonRightShoulderUpper) ? 1 : MenuInput::ButtonDown(kButtonLeftShoulderUpper) ? -1 : 0;
+}
+
+static bool IsAnyAxisMoved() {
+    Ref hub = MainMenuController::Instance();
+    return hub ? hub->GetAnyAxisMoved() : MenuInputHandler::GetAnyAxisMoved(PadInLevel(), true);
+}
+
+int MenuInput::Shoulder(HeldInput& held) {
+    const int side = PressedShoulder();
+    return held.Steps(side != 0, IsAnyAxisMoved()) ? side : 0;
+}
+
+MenuInput::Step MenuInput::ReadStep(HeldInput& held) {
+    const Step step{PressedShoulder(), Horizontal(), -Vertical()};
+    return held.Steps(step.tab != 0 || step.right != 0 || step.down != 0, IsAnyAxisMoved()) ? step : Step();
+}
 
 bool MenuInput::ButtonDown(GamePadButton button, const PlayerInfo& player) {
     return MainMenuController::Instance()->GetButtonDown(button, &player, false, player.m_PlayerNumber == 1);

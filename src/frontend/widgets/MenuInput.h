@@ -4,6 +4,7 @@
 
 namespace Vask {
 
+class HeldInput;
 class PlayerInfo;
 
 /// The first player's keys and pad, for screens that also open in a level. With a hub they are silent during transitions.
@@ -17,6 +18,15 @@ int Horizontal();
 int Vertical();
 /// For where the stick also goes sideways, and has to lean further.
 int Vertical(float deadZone);
+
+/// -1 or 1 when the left or the right shoulder goes down, to turn pages and tabs. While a stick leans the next has to wait.
+int Shoulder(HeldInput& held);
+
+/// From tab to tab, or over what lies below them. All are 0 in frames without a step.
+struct Step {
+    int tab = 0, right = 0, down = 0;
+};
+Step ReadStep(HeldInput& held);
 
 /// The same for any player of the main menu. The keys are only the first one's.
 bool ButtonDown(GamePadButton button, const PlayerInfo& player);

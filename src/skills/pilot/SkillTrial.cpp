@@ -67,7 +67,8 @@ static void LearnUpTo(std::vector<LearnedSkill>& learned, const PilotClassData::
     int coins = int((firstCoins + coinsForALevel * float(levelsDone)) * (isFirstPlayer ? shareOfFirst : shareOfOthers));
     for (const PilotClassData::SkillInfo& node : tree.skillInfos) {
         const bool isGiven = node.isStartSkill || (node.skillCosts == 0 && levelsDone >= levelsUntilCrate);
-        const bool isBought = node.skillCosts > 0 && node.skillIndex[0] < level.chapterNumber && (coins -= node.skillCosts) >= 0;
+        const auto isToCome = [&](const PilotClassData::DependencyInfo& need) { return need.chapter && need.rankOrChapter >= level.chapterNumber; };
+        const bool isBought = node.skillCosts > 0 && std::ranges::none_of(node.dependencyLabel, isToCome) && (coins -= node.skillCosts) >= 0;
         if (isGiven || isBought) Learn(learned, node.skillLabel, node.skillRank);
     }
 }

@@ -111,9 +111,10 @@ void DebugSkillHandler::Select(int newColumn, int newRow) {
 }
 
 void DebugSkillHandler::Tick() {
-    if (m_Tabs->ReadShoulders() || m_SkillColumns.empty()) return;
-    const int right = MenuInput::Horizontal(), down = -MenuInput::Vertical();
-    if (held.Steps(right != 0 || down != 0)) Select(column + right, row + (right != 0 ? 0 : down));
+    const MenuInput::Step step = MenuInput::ReadStep(held);
+    if (step.tab != 0) return m_Tabs->Turn(step.tab);
+    if (m_SkillColumns.empty()) return;
+    if (step.right != 0 || step.down != 0) Select(column + step.right, row + (step.right != 0 ? 0 : step.down));
     else if (hasTicked && MenuInput::ButtonDown(GamePadButton::kButtonA)) m_SkillColumns[std::size_t(column)][std::size_t(row)]->SetSkill();
     hasTicked = true;
 }

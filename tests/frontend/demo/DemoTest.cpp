@@ -68,6 +68,11 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     EXPECT_TRUE(promo.IsInFullScreen());
     Press(PadControl::B);
     EXPECT_TRUE(promo.IsUp() && !promo.IsInFullScreen());
+    for (int picture = 1; picture < 4; ++picture) Press(PadControl::RightBumper);
+    Press(PadControl::A);
+    StepUntil([&] { return promo.videoPlayer->CurrentState == VideoState::PLAYING; }, 30);
+    Press(PadControl::RightBumper);
+    EXPECT_EQ(std::pair(promo.CurrentMedia(), promo.videoPlayer->CurrentState), std::pair(4, VideoState::PAUSED)) << "there is no other to leaf to";
     Press(PadControl::Y);
     Press(PadControl::B);
     ASSERT_TRUE(Demo().menuManager->IsUp());
@@ -108,6 +113,12 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     Step(2);
     Press(PadControl::A, 0);
     EXPECT_TRUE(Demo().difficultyManager->IsUp()) << "another pad takes the place of the one that was unplugged";
+    engine::InputFeed::DetachPad(0);
+    Step(2);
+    const int before = Demo().difficultyManager->currentSelected();
+    SceneTest::Press(engine::Key::RightArrow);
+    Step(5);
+    EXPECT_NE(Demo().difficultyManager->currentSelected(), before) << "without any pad there are still the keys";
 }
 
 } // namespace

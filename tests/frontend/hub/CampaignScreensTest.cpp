@@ -4,9 +4,12 @@
 #include "database/GlobalData.h"
 #include "engine/base/Files.h"
 #include "engine/sound/AudioMixer.h"
+#include "engine/draw/Texture.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "engine/video/VideoPlayer.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/ConsistentCanvasManager.h"
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
@@ -95,10 +98,18 @@ TEST_F(CampaignScreensTest, WithoutTheAxisItsPromotionLeafsPlaysAndLeadsBack) {
     EXPECT_FALSE(screen.IsInFullScreen());
     EXPECT_EQ(OpenScreens(), "Promotion");
     Push(Device::Pad, Control::Next);
-    EXPECT_EQ(music(), Profile().optionsValues.m_MusicVolume) << "a picture ends the film";
+    StepUntil([&] { return screen.videoPlayer->CurrentState == VideoState::PLAYING; }, 30);
+    EXPECT_EQ(music(), -80) << "the film goes on behind a picture";
     Push(Device::Pad, Control::Previous);
+    EXPECT_EQ(music(), Profile().optionsValues.m_MusicVolume) << "and ends where it began";
+    const engine::Ref still = screen.largeImage.Content->texture;
     Click(Widget("Promotion/Page/Play"));
     EXPECT_EQ(music(), -80);
+    StepUntil([&] { return screen.largeImage.Content->texture != still; }, 30);
+    screen.videoPlayer->object->Get<engine::VideoPlayer>()->Stop();
+    Step(5);
+    EXPECT_EQ(screen.largeImage.Content->texture, still) << "its picture is there again at its end";
+    Click(Widget("Promotion/Page/Play"));
     Click(Widget("Promotion/Page/Leave"));
     EXPECT_EQ(OpenScreens(), "Campaign");
     StepSeconds(2);

@@ -1,3 +1,4 @@
+#include "core/types/SkillLabel.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
@@ -57,8 +58,8 @@ protected:
         StepUntil([&] { return MainMenuController::Instance() && Hub().IsAtRest() && OpenScreens() == "LevelMap"; }, 60);
     }
     /// The price.
-    int Learn(SkillScreenManager& screen, int row) {
-        const MenuSkillButton& node = *screen.GetMenuSkillButtonAtPos(0, row);
+    int Learn(SkillScreenManager& screen, SkillLabel skill) {
+        const MenuSkillButton& node = *screen.GetMenuSkillButton(skill, 1);
         for (int tap = 0; tap < 2; ++tap) Use(Device::Finger, *node.object);
         EXPECT_EQ(node.ButtonSkillState(), SkillState::UPGRADED);
         return node.SkillInfo->skillCosts;
@@ -120,7 +121,7 @@ TEST_F(FirstHour, WheneverTheGameIsClosedOrKilledNothingIsLost) {
     BackToTheMap();
     look();
     GoTo("Skills");
-    spent = Learn(Screen<SkillScreenManager>("Skills"), 1);
+    spent = Learn(Screen<SkillScreenManager>("Skills"), SkillLabel::DAMAGE_BOOST);
     look();
     GoTo("Hangar");
     Click(*Widget("Hangar/Panel/Grid/Buttons").Child(2));
@@ -137,14 +138,14 @@ TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     const int skillsAtFirst = SkillsInTheAir();
     Pause();
     Choose(PauseTagType::SKILL_SCREEN);
-    int spent = Learn(*Column().m_SkillManager.Get(), 1);
+    int spent = Learn(*Column().m_SkillManager.Get(), SkillLabel::DAMAGE_BOOST);
     Use(Device::Keys, Control::Back);
     Use(Device::Keys, Control::Back);
     ASSERT_EQ(State(), GameState::GAMEPLAY);
     WinWith(180);
     EXPECT_GT(Career().playerLevel, startLevel);
     Choose(PauseTagType::SKILL_SCREEN);
-    spent += Learn(*Column().m_SkillManager.Get(), 2);
+    spent += Learn(*Column().m_SkillManager.Get(), SkillLabel::HEALTH_BOOST);
     Use(Device::Keys, Control::Back);
     BackToTheMap();
     EXPECT_EQ(Career().upgradeCoins, earned() - spent);
@@ -155,7 +156,7 @@ TEST_F(FirstHour, CoinsAndUnlocksAddUp) {
     Use(Device::Finger, Widget("Skills/Question/Box/Buttons/Yes"));
     Rest();
     EXPECT_EQ(Career().upgradeCoins, earned());
-    spent = Learn(Screen<SkillScreenManager>("Skills"), 2);
+    spent = Learn(Screen<SkillScreenManager>("Skills"), SkillLabel::HEALTH_BOOST);
     GoTo("Hangar");
     const engine::SceneObject& cell = *Widget("Hangar/Panel/Grid/Buttons").Child(2);
     const std::string aircraft = cell.Get<MenuAircraftButton>()->m_AircraftID;

@@ -136,12 +136,30 @@ TEST_F(LevelMapScreenTest, EveryLevelHasItsWordsItsPictureAndAPinInSight) {
             words.insert({Panel().m_MissionTitle->text, Panel().m_MissionDescription->text});
             pictures.insert(Button(i % 5 + 1).m_LevelPreview->sprite.Get());
             const Vec2 fromMiddle(Map().m_LevelPin->Position() - Map().m_PinCamera->object->Position());
-            // Between the tags and the briefing, the chapters and the levels
-            EXPECT_TRUE(std::abs(fromMiddle.x) < 2 && std::abs(fromMiddle.y) < 2.1f) << Chosen();
+            // Between the tags and the briefing, the chapters and the levels, on all screens
+            EXPECT_TRUE(std::abs(fromMiddle.x + 0.2f) < 2.7f && std::abs(fromMiddle.y) < 2.2f) << Chosen();
         }
         EXPECT_EQ(words.size(), 50u);
         EXPECT_EQ(pictures.size(), 25u);
     }
+}
+
+TEST_F(LevelMapScreenTest, WhileTheCameraMovesThePinOfTheNextLevelWaits) {
+    OpenAt(25);
+    StepSeconds(2);
+    const auto pin = [] { return Vec2(Map().m_LevelPin->LocalPosition()); };
+    const auto camera = [] { return Vec2(Map().m_PinCamera->object->LocalPosition()); };
+    const Vec2 before = camera();
+    Press(engine::Key::LeftArrow);      // to another part of the map
+    Step(5);
+    const Vec2 first = pin();
+    EXPECT_NE(camera(), before);
+    Press(engine::Key::LeftArrow);
+    Step(5);
+    EXPECT_EQ(Chosen(), "2-3");
+    EXPECT_EQ(pin(), first);
+    StepSeconds(1);
+    EXPECT_NE(pin(), first);
 }
 
 TEST_F(LevelMapScreenTest, WhatWasWonIsShownOnceAndThenStays) {

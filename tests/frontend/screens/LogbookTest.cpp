@@ -29,8 +29,17 @@ TEST_F(LogbookTest, EveryDeviceTurnsThePagesAndTheyComeRound) {
     EXPECT_EQ(pages.CurSelected(), 4);
     Click(Widget("Achievements/Panel/Bar/Next"), Device::Mouse);
     Push(Device::Pad, Control::Next);
+    Push(Device::Keys, Control::Next);
+    Push(Device::Pad, Control::Right);
     Push(Device::Keys, Control::Right);
+    EXPECT_EQ(pages.CurSelected(), 2) << "left and right are for nothing here";
+    MovePad(engine::PadControl::LeftStickY, 1);
+    for (int press = 0; press < 2; ++press) Push(Device::Keys, Control::Previous);
+    EXPECT_EQ(pages.CurSelected(), 1) << "with a stick held the next page has to wait";
+    StepSeconds(0.4);
+    Push(Device::Keys, Control::Next);
     EXPECT_EQ(pages.CurSelected(), 2);
+    MovePad(engine::PadControl::LeftStickY, 0);
 
     AchievementManager::Instance()->GetAchievementByIdentifier("com.norvi.vask2.aceattack")->Progress = 7;
     Profile().statistics.KilledAircraftsCount = 4711;

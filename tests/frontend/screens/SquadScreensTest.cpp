@@ -65,12 +65,23 @@ TEST_F(SquadScreens, AircraftHoverInTheHangarAfterALevelToo) {
 
 TEST_F(SquadScreens, TheHangarNamesAircraftAndSaysWhatOneCanDo) {
     OpenMenu({.screen = "Hangar", .prepare = [](SaveProfile& profile) { profile.aircraftHintShown = true; }});
-    const auto name = [] { return Widget("Hangar/Panel/Card1/Aircraft").Get<engine::Text>()->text; };
-    EXPECT_EQ(name(), "Swift");
-    EXPECT_FALSE(Widget("Hangar/Panel/Speciality").IsActive()) << "it has none";
+    const auto text = [](const char* part) -> const engine::Text& { return *Widget("Hangar/Panel/Card1/" + std::string(part)).Get<engine::Text>(); };
+    EXPECT_EQ(text("Aircraft").text, "Swift");
+    EXPECT_EQ(text("Skill/Name").text, "") << "it has none";
     Click(Cell(9));
-    EXPECT_EQ(name(), "Kestrel");
-    EXPECT_TRUE(Widget("Hangar/Panel/Speciality").IsActive());
+    EXPECT_EQ(text("Aircraft").text, "Kestrel");
+    const auto place = [&] { return text("Skill/Window/Words").object->LocalPosition().x; };
+    const float outside = place();
+    EXPECT_EQ(text("Skill/Name").color.a, 1);
+    StepSeconds(2.5);
+    EXPECT_EQ(text("Skill/Name").color.a, 0);
+    const float before = place();
+    StepSeconds(1);
+    EXPECT_NEAR(before - place(), 100, 5) << "units a second";
+    StepUntil([&] { return place() == outside; });
+    EXPECT_LT(text("Skill/Name").color.a, 0.2f) << "it comes back softly";
+    StepSeconds(1);
+    EXPECT_EQ(text("Skill/Name").color.a, 1);
 }
 
 TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
@@ -78,6 +89,7 @@ TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
         OpenMenu({.screen = "Skills"});
         auto& screen = Screen<SkillScreenManager>("Skills");
         ASSERT_GT(Coins(), 0);
+        EXPECT_EQ(screen.CurSelectedButton(), screen.GetMenuSkillButtonAtPos(1, 0));
         EXPECT_EQ(screen.CurSelectedButton()->ButtonSkillState(), SkillState::UNLOCKED) << "it opens on something to buy";
         for (int column = 0; column < 5; ++column)
             for (int row = 0; row < 4; ++row)
@@ -114,6 +126,21 @@ TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
         Push(Device::Keys, Control::Back);
         EXPECT_EQ(OpenScreens(), "");
     }
+}
+
+TEST_F(SquadScreens, AClickIntoAGapOfTheTreeFallsOnTheNextSkillBelow) {
+    OpenMenu({.screen = "Skills"});
+    auto& screen = Screen<SkillScreenManager>("Skills");
+    const auto place = [&](int column, int row) { return ScreenPlaces::Of(*screen.GetMenuSkillButtonAtPos(column, row)->object).value(); };
+    const auto clickGap = [&](int column, int row) {
+        ASSERT_FALSE(screen.GetMenuSkillButtonAtPos(column, row));
+        Touch({place(column, 0).x, place(4, row).y});
+        Step(5);
+    };
+    clickGap(0, 2);
+    EXPECT_EQ(screen.CurSelectedButton(), screen.GetMenuSkillButtonAtPos(0, 0)) << "round the end";
+    clickGap(3, 3);
+    EXPECT_EQ(screen.CurSelectedButton(), screen.GetMenuSkillButtonAtPos(3, 0));
 }
 
 TEST_F(SquadScreens, AWingmansThresholdsAndOrderGoIntoTheProfile) {
@@ -202,10 +229,15 @@ TEST_F(SquadScreens, PadsPickPilotsAndAircraftAndFlyThem) {
     Join(3);
     Pad(1, {Control::Confirm});
     Pad(2, {Control::Confirm});
-    EXPECT_EQ(std::pair(PilotOf(2), PilotOf(3)), std::pair(HARLAN_ASHVALE, _MAX)) << "he is taken";
     Pad(2, {Control::Confirm});
-    EXPECT_EQ(PilotOf(3), IVRA_TELFORD) << "the cursor has moved on to her";
-    Pad(2, {Control::Back});
+    EXPECT_EQ(std::pair(PilotOf(2), PilotOf(3)), std::pair(HARLAN_ASHVALE, _MAX)) << "he is taken, and the cursor stays";
+    MovePad(engine::PadControl::LeftStickX, 1, 2);
+    Step(5);
+    MovePad(engine::PadControl::A, 1, 2);
+    Step(5);
+    EXPECT_EQ(PilotOf(3), _MAX) << "not while the stick is held";
+    for (engine::PadControl control : {engine::PadControl::A, engine::PadControl::LeftStickX}) MovePad(control, 0, 2);
+    Pad(2, {Control::Left});
     Pad(1, {Control::Back, Control::Right, Control::Right, Control::Right, Control::Confirm});
     EXPECT_EQ(OpenScreens(), "CoOp");
     Pad(2, {Control::Right, Control::Right});

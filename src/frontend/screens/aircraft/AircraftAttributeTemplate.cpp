@@ -53,6 +53,7 @@ void AttributeContainer::Fill(const MenuAircraftAttributeHelper::Line& line) {
 void AttributeContainer::FillDescriptionText(std::string descriptionText) {
     if (m_TextSkillDescription) m_TextSkillDescription->text = std::move(descriptionText);
     skillDescriptionStateTimer = 0;
+    if (m_Text) m_Text->color.a = 1;
     UpdateMe();
 }
 
@@ -63,16 +64,18 @@ void AttributeContainer::UpdateMe() {
     const float running = std::max(0.0f, skillDescriptionStateTimer - SKILL_NAME_DISPLAY_DURATION);
     const float x = m_TextSkillMaskRect->Size().x - running * SKILL_DESC_SCROLL_SPEED;
     description.Rectangle().SetAnchoredPosition({x, 0});
-    m_Text->color.a = std::max(0.0f, 1 - running / fadeSeconds);
     if (description.text.empty()) return;
+    m_Text->color.a = engine::Clamp01(m_Text->color.a + MenuDeltaTime() / (running > 0 ? -fadeSeconds : fadeSeconds));
     skillDescriptionStateTimer = x < -description.PreferredWidth() ? 0 : skillDescriptionStateTimer + MenuDeltaTime();
 }
 
 // ---- the card
 
 void AircraftAttributeTemplate::SetName(WINGMAN_NAME wingman, bool npc) {
-    const std::string name = Language::Get(GameConstants::GetWingmanTranslationMakro(wingman));
-    m_WingmanName->text = name.substr(0, name.find("・"));       // in Japanese there is room for the first name only; its font has only capitals
+    static constexpr std::string_view dot = "・";       // between long names, which only Japanese has
+    std::string name = Language::Get(GameConstants::GetWingmanTranslationMakro(wingman));
+    if (const std::size_t at = name.find(dot); at != name.npos) name.insert(at + dot.size(), 1, '\n');
+    m_WingmanName->text = std::move(name);              // its font has only capitals
     m_NpcIcon->alpha = npc ? 1 : 0;
     m_PlayerTag->alpha = npc ? 0 : 1;
 }

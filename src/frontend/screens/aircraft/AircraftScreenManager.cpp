@@ -9,7 +9,6 @@
 #include "engine/object/Fields.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Text.h"
 #include "flow/startup/MainMenuAircraft.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/hub/MenuAircraftFormationElement.h"
@@ -17,6 +16,7 @@
 #include "frontend/screens/aircraft/MenuAircraftButton.h"
 #include "frontend/screens/aircraft/MenuAircraftSelector.h"
 #include "frontend/screens/aircraft/UnlockAircraftInfo.h"
+#include "frontend/widgets/MenuInput.h"
 #include "frontend/widgets/MenuSelectable.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
@@ -27,7 +27,7 @@ namespace Vask {
 
 FIELDS(AircraftScreenManager, CanvasManager, m_ButtonLayoutGroup, m_AircraftButtonPrefab, m_CellSize, m_AircraftRows, m_AircraftColumns,
        m_TeaserAdditionalAircraftRows, m_TeaserAdditionalAircraftColumns, m_ButtonFrameQuality, m_VacantPlace, m_InputAnimationTime, m_InputAnimationScale,
-       m_AircraftSelectors, m_AttributeTemplates, m_Speciality, m_FormationInfos, m_Tabs, m_AircraftSpawnAnchor, m_AttributeHelper, m_UnlockPopup, m_InfoHint)
+       m_AircraftSelectors, m_AttributeTemplates, m_FormationInfos, m_Tabs, m_AircraftSpawnAnchor, m_AttributeHelper, m_UnlockPopup, m_InfoHint)
 
 // ---- opening and closing
 
@@ -174,7 +174,6 @@ void AircraftScreenManager::Activate(int tab) {
     if (m_CurActiveSelector) m_CurActiveSelector->BackToLockedPosition();
     m_Tabs->Select(m_CurSelected = tab);
     m_CurActiveSelector = &SelectorOf(tab);
-    ShowSpeciality(m_Tabs->PilotOf(tab));
 }
 
 // ---- input
@@ -186,7 +185,7 @@ bool AircraftScreenManager::TakesInput() const {
 void AircraftScreenManager::Tick() {
     CanvasManager::Tick();
     if (!m_IsShown) return;
-    if (TakesInput()) m_Tabs->ReadShoulders();
+    if (const int tab = TakesInput() ? MenuInput::Shoulder(shoulders) : 0) m_Tabs->Turn(tab);
     for (const Ref<MenuAircraftSelector>& selector : m_AircraftSelectors)
         if (TakesInput() && selector->DoUpdate()) selector->ReadInput();
     const float scale = engine::Lerp(0.94f, 1.04f, pulse.Step(2));
@@ -232,12 +231,6 @@ static MenuAircraftAttributeHelper::Summary SummaryOf(const MenuAircraftAttribut
     return record ? helper.Describe(*kind, record->highestAircraftQualityLevel) : MenuAircraftAttributeHelper::Summary{};
 }
 
-// Of whoever has chosen last: there is room for one whole sentence.
-void AircraftScreenManager::ShowSpeciality(WINGMAN_NAME pilot) const {
-    m_Speciality->text = SummaryOf(*m_AttributeHelper.Get(), pilot).abilityDescription;
-    m_Speciality->object->Parent()->SetActive(!m_Speciality->text.empty());
-}
-
 void AircraftScreenManager::SetAttributes(int playerNumber, WINGMAN_NAME pilot, bool npc) {
     ShowInFormation(playerNumber - 1, pilot);
     const auto* kind = AircraftOf(pilot);
@@ -245,7 +238,6 @@ void AircraftScreenManager::SetAttributes(int playerNumber, WINGMAN_NAME pilot, 
     card.SetName(pilot, npc);
     card.SetAircraft(kind ? Language::Get("T_AIRCRAFT_" + engine::ToUpper(kind->AircraftName)) : "");
     card.SetAttributes(SummaryOf(*m_AttributeHelper.Get(), pilot));
-    ShowSpeciality(pilot);
 }
 
 } // namespace Vask

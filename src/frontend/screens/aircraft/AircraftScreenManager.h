@@ -3,13 +3,13 @@
 #include "core/types/CoreTypes.h"
 #include "frontend/widgets/CanvasManager.h"
 #include "frontend/widgets/MenuMotions.h"
+#include "input/HeldInput.h"
 
 #include <map>
 
 namespace engine {
 class Sprite;
 class Template;
-class Text;
 }
 
 namespace Vask {
@@ -45,7 +45,6 @@ public:
     std::vector<Ref<MenuAircraftSelector>> m_AircraftSelectors;
     std::vector<Ref<AircraftAttributeTemplate>> m_AttributeTemplates;
     std::vector<Ref<MenuFormationInfo>> m_FormationInfos;
-    Ref<engine::Text> m_Speciality;                         // a sentence about one of their aircraft
 
     Ref<PilotTabs> m_Tabs;                                  // each goes to the card of its pilot
     Ref<SceneObject> m_AircraftSpawnAnchor;                 // the formation's cameras are its siblings
@@ -90,7 +89,6 @@ private:
     void SelectFrom(int tab, int step);
     void Activate(int tab);
     void ShowInFormation(int place, WINGMAN_NAME pilot);
-    void ShowSpeciality(WINGMAN_NAME pilot) const;
     Vec3 PlaceOfPreview(const std::string& aircraftId);
     void DeregisterInfoHint();
 
@@ -99,6 +97,7 @@ private:
     int m_CurSelected = 0;
     Ref<MenuAircraftSelector> m_CurActiveSelector;
     std::map<std::string, Vec3> m_PrefabPosition;                   // of the aircraft that have been shown
+    HeldInput shoulders;
     Pulse pulse;
 };
 

@@ -49,7 +49,10 @@ void ClickArrow::Initialize(Color newHighlightColor) {
 }
 
 void ClickArrow::OnPointer(const engine::PointerEvent& event) {
-    if (event.kind == engine::PointerEventKind::Click) return clickEvent();
+    if (event.kind == engine::PointerEventKind::Click) {
+        MainMenuSoundHandler::PlayButton();
+        return clickEvent();
+    }
     arrow->color = event.kind == engine::PointerEventKind::Enter ? highlightColor : defaultColor;
 }
 
@@ -133,24 +136,30 @@ void DlcPromoScreenManager::UpdateSmallImages(int offset) {
     }
 }
 
+// A film plays on behind a picture.
 void DlcPromoScreenManager::SelectMediaAsset(int index) {
-    StopVideo();
+    if (IsVideo(index)) StopVideo();
     currentMedia = index;
     const int slots = int(smallImages.size());
     UpdateSmallImages(std::clamp(currentMediaOffset, index - slots + 1, index));
     for (int slot = 0; slot < slots; ++slot)
         smallImages[std::size_t(slot)].Frame->color = slot == index - currentMediaOffset ? frameColorSelected : frameColorDeselected;
     ShowArrows();
-    if (const Ref<engine::Sprite> still = meta.MediaAssets[std::size_t(index)].LargeImage) ShowPicture(still->texture.Get(), still->TextureRect());
+    ShowStill();
     for (SceneObject* hint : {largeImage.VideoHint.Get(), fullImage.VideoHint.Get()}) hint->SetActive(IsVideo(index));
 }
 
+// At the first one there is always a way on, though it may lead nowhere.
 void DlcPromoScreenManager::ShowArrows() {
-    const bool hasPrevious = currentMedia > 0, hasNext = currentMedia + 1 < int(meta.MediaAssets.size());
+    const bool hasPrevious = currentMedia > 0, hasNext = !hasPrevious || currentMedia + 1 < int(meta.MediaAssets.size());
     leftClickArrow->Enable(hasPrevious);
     rightClickArrow->Enable(hasNext);
     fullScreenLeftClickArrow->Enable(IsInFullScreen() && hasPrevious);
     fullScreenRightClickArrow->Enable(IsInFullScreen() && hasNext);
+}
+
+void DlcPromoScreenManager::ShowStill() {
+    if (const Ref<engine::Sprite> still = meta.MediaAssets[std::size_t(currentMedia)].LargeImage) ShowPicture(still->texture.Get(), still->TextureRect());
 }
 
 void DlcPromoScreenManager::ShowPicture(engine::Texture* texture, Rect part) {
@@ -162,15 +171,11 @@ void DlcPromoScreenManager::ShowPicture(engine::Texture* texture, Rect part) {
 }
 
 void DlcPromoScreenManager::SelectNextMedia() {
-    if (currentMedia + 1 >= int(meta.MediaAssets.size())) return;
-    MainMenuSoundHandler::PlayButton();
-    SelectMediaAsset(currentMedia + 1);
+    if (currentMedia + 1 < int(meta.MediaAssets.size())) SelectMediaAsset(currentMedia + 1);
 }
 
 void DlcPromoScreenManager::SelectPreviousMedia() {
-    if (currentMedia == 0) return;
-    MainMenuSoundHandler::PlayButton();
-    SelectMediaAsset(currentMedia - 1);
+    if (currentMedia > 0) SelectMediaAsset(currentMedia - 1);
 }
 
 void DlcPromoScreenManager::ToggleFullScreen() {
@@ -188,17 +193,20 @@ void DlcPromoScreenManager::PlayPauseIfVideo() {
     if (!IsUp() || !IsVideo(currentMedia)) return;
     // Once begun, it starts by itself.
     if (videoIsPlaying && videoPlayer->CurrentState != VideoState::PLAYING) return;
-    const DlcPromoMetaData::MediaMetaData& film = meta.MediaAssets[std::size_t(currentMedia)];
-    if (videoPlayer->CurrentState == VideoState::PLAYING) {
-        SetVideoIsPlaying(false);
-        return videoPlayer->PausePlayback();
-    }
+    if (videoPlayer->CurrentState == VideoState::PLAYING) return PauseVideo();
     SetVideoIsPlaying(true);
     if (videoPlayer->CurrentState == VideoState::PAUSED) return videoPlayer->ResumePlayback();
+    const DlcPromoMetaData::MediaMetaData& film = meta.MediaAssets[std::size_t(currentMedia)];
     videoPlayer->videoStreamingPath = film.VideoPath;
     videoPlayer->audioClip = film.AudioClip;
     videoPlayer->useSeparateAudio = bool(film.AudioClip);
     videoPlayer->PreloadAndStartPlayback();
+}
+
+void DlcPromoScreenManager::PauseVideo() {
+    if (!IsVideo(currentMedia) || videoPlayer->CurrentState != VideoState::PLAYING) return;
+    SetVideoIsPlaying(false);
+    videoPlayer->PausePlayback();
 }
 
 void DlcPromoScreenManager::SetVideoIsPlaying(bool isPlaying) {
@@ -214,6 +222,7 @@ void DlcPromoScreenManager::StopVideo() {
     videoPlayer->StopAll();
     videoPlayer->StopPlayback();
     SetVideoIsPlaying(false);
+    ShowStill();
 }
 
 void DlcPromoScreenManager::OnVideoStateChanged(VideoState, VideoState to) {
@@ -272,12 +281,18 @@ void DlcPromoScreenManager::Tick() {
     if (!IsUp()) return;
     if (videoPlayer->CurrentState == VideoState::PLAYING && !videoPlayer->IsPlaying()) StopVideo();     // it has ended
 
-    if (MenuInput::ButtonDown(kButtonRightShoulderUpper)) SelectNextMedia();
-    else if (MenuInput::ButtonDown(kButtonLeftShoulderUpper)) SelectPreviousMedia();
-    else if (MenuInput::ButtonDown(kButtonX)) ToggleFullScreen();
-    else if (MenuInput::ButtonDown(kButtonA)) PlayPauseIfVideo();
-    else if (MenuInput::ButtonDown(kButtonY)) OpenStore();
-    else if (MenuInput::ButtonDown(kButtonB)) IsInFullScreen() ? ToggleFullScreen() : OnBackButtonClick();
+    const auto isPressed = [](GamePadButton button) {
+        const bool isIt = MenuInput::ButtonDown(button);
+        if (isIt) MainMenuSoundHandler::PlayButton();
+        return isIt;
+    };
+    if (isPressed(kButtonRightShoulderUpper)) OnShoulder(rightClickArrow);
+    else if (isPressed(kButtonLeftShoulderUpper)) OnShoulder(leftClickArrow);
+    else if (isPressed(kButtonX)) ToggleFullScreen();
+    else if (isPressed(kButtonA)) PlayPauseIfVideo();
+    else if (isPressed(kButtonY)) OpenStore();
+    else if (IsInFullScreen() && isPressed(kButtonB)) ToggleFullScreen();
+    else if (MenuInput::ButtonDown(kButtonB)) OnBackButtonClick();
 }
 
 } // namespace Vask

@@ -96,6 +96,9 @@ public:
 protected:
     virtual DLC PromotedContent() const { return DLC::AXIS_DLC; }
     virtual void Leave();
+    /// It does what this arrow does.
+    virtual void OnShoulder(const Ref<ClickArrow>& arrow) { arrow->SimulateClick(); }
+    void PauseVideo();
 
 private:
     void InitializeScreen(DLC dlc);
@@ -105,6 +108,7 @@ private:
     void UpdateSmallImages(int offset);
     void SelectMediaAsset(int index);
     void ShowArrows();
+    void ShowStill();
     void ShowPicture(engine::Texture* texture, Rect part);
     void SetVideoIsPlaying(bool isPlaying);
     void StopVideo();

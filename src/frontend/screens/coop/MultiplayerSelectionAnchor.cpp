@@ -77,11 +77,7 @@ int MultiplayerSelectionAnchor::FindFreeSpot(int start) {
 }
 
 void MultiplayerSelectionAnchor::Pick(int spot) {
-    if (!m_MultiplayerManager->ActivateWingman(Player(), spot)) {       // somebody was quicker
-        MainMenuSoundHandler::PlaySelectDeny();
-        m_CurPos = FindFreeSpot(spot);
-        return Show();
-    }
+    if (!m_MultiplayerManager->ActivateWingman(Player(), spot)) return;
     m_CurPos = spot;
     MainMenuController::Instance()->Vibrate(MenuVibrationType::SELECT, &Player());
     MainMenuSoundHandler::PlayMenuSelect(2);
@@ -97,16 +93,18 @@ void MultiplayerSelectionAnchor::ReadInput() {
     Ref hub = MainMenuController::Instance();
     PlayerInfo& player = Player();
     const int right = MenuInput::Horizontal(player);
-    const bool steps = !std::exchange(m_InputPressed, right != 0) && right != 0;
+    const bool isPending = std::exchange(m_InputPressed, right != 0);
     if (HasPicked()) {
         if (!MenuInput::ButtonDown(GamePadButton::kButtonB, player)) return;
         hub->Vibrate(MenuVibrationType::BACK, &player);
         MainMenuSoundHandler::PlayButtonBack();
         m_MultiplayerManager->ActivateWingman(player, -1);
         Show();
+    } else if (isPending) {
+        return;
     } else if (MenuInput::ButtonDown(GamePadButton::kButtonA, player)) {
         Pick(m_CurPos);
-    } else if (steps) {
+    } else if (right != 0) {
         hub->Vibrate(MenuVibrationType::MOVE, &player);
         m_CurPos = std::clamp(m_CurPos + right, 0, MultiplayerScreenManager::spots - 1);
         Show();

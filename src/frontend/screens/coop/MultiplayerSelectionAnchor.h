@@ -61,7 +61,7 @@ private:
     Ref<MultiplayerScreenManager> m_MultiplayerManager;
     bool hasJoined = false;
     int m_CurPos = 0;
-    bool m_InputPressed = false;        // one push, one spot
+    bool m_InputPressed = false;        // one push, one spot; nothing else counts until it ends
 };
 
 } // namespace Vask

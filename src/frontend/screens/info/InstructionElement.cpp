@@ -67,9 +67,7 @@ void PagedScreen::OnLastInputChanged(InputType newInputType) {
 void PagedScreen::Tick() {
     CanvasManager::Tick();
     if (!IsUp() || IsInTransition() || InputBlocked()) return;
-    const int side = held.Steps(MenuInput::Horizontal() != 0) ? MenuInput::Horizontal() : 0;
-    if (side > 0 || MenuInput::ButtonDown(GamePadButton::kButtonRightShoulderUpper)) m_ElementToUse->ShowNext();
-    else if (side < 0 || MenuInput::ButtonDown(GamePadButton::kButtonLeftShoulderUpper)) m_ElementToUse->ShowPrevious();
+    if (const int side = MenuInput::Shoulder(held)) side > 0 ? m_ElementToUse->ShowNext() : m_ElementToUse->ShowPrevious();
 }
 
 } // namespace Vask

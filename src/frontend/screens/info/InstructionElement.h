@@ -33,7 +33,7 @@ private:
     int m_CurSelected = 0;
 };
 
-/// A screen of such pages. Two arrows turn them, and so do the shoulders of a pad, the wheel and left and right.
+/// A screen of such pages. Two arrows turn them, and so do the shoulders of a pad and the wheel.
 class PagedScreen : public CanvasManager {
 public:
     Ref<InstructionElement> m_ElementToUse;

@@ -5,7 +5,6 @@
 #include "database/DatabaseLoadingHelper.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
@@ -252,16 +251,16 @@ void LevelScreenManager::Tick() {
         GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true))
         return;
     CanvasManager::Tick();
+    if (!m_LevelSelector) return;
     UpdateCamera();
-    if (!m_IsShown || !m_LevelSelector) return;
+    if (!m_IsShown) return;
     if (!TakesInput()) return m_LevelSelector->StopUpdate();
     m_LevelSelector->StartUpdate();
     ReadButtons();
 }
 
 void LevelScreenManager::ReadButtons() {
-    if (MenuInput::ButtonDown(GamePadButton::kButtonRightShoulderUpper, true)) NextChapter();
-    else if (MenuInput::ButtonDown(GamePadButton::kButtonLeftShoulderUpper, true)) PreviousChapter();
+    if (const int side = MenuInput::Shoulder(shoulders)) StepChapter(side);
     else if (MenuInput::ButtonDown(GamePadButton::kButtonY)) ToggleHighscoreScreen();
 }
 
@@ -280,13 +279,10 @@ void LevelScreenManager::BeginZoom(const engine::Curve& sizes) {
 }
 
 void LevelScreenManager::SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosition) {
-    SetPinPosition(pinPos);
     m_NextMove = m_IsInMove ? std::optional(pinPos) : std::nullopt;
     if (m_NextMove) return;
-    constexpr float BLUR = 0.2f;
-    const float size = s_IsOpen ? m_CamZomedSize : m_PinCamera->size + BLUR;    // behind other menus it sees more of the map
-    const Vec2 sight = size * Vec2(engine::Screen::width / float(engine::Screen::height), 1);
-    const Vec2 target = fixPosition ? pinPos : m_CamAnchorManager->GetNewAnchor(pinPos, sight);
+    SetPinPosition(pinPos);
+    const Vec2 target = fixPosition ? pinPos : Vec2(m_CamAnchorManager->GetNewAnchor(pinPos).LocalPosition());
     m_Timer = 0;
     if (std::exchange(m_CamTargetPos, target) == target) return;
     if (instant) {
@@ -297,10 +293,12 @@ void LevelScreenManager::SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosi
     }
 }
 
+// While the map's own input is blocked it only zooms.
 void LevelScreenManager::UpdateCamera() {
     const float step = MenuDeltaTime();
     SceneObject& camera = *m_PinCamera->object;
-    camera.SetLocalPosition(CameraOver(engine::SmoothDamp(Vec2(camera.LocalPosition()), *m_CamTargetPos, m_SpeedVec, m_CameraMoveTime / 2, INFINITY, step)));
+    if (!s_IsOpen || !InputBlocked())
+        camera.SetLocalPosition(CameraOver(engine::SmoothDamp(Vec2(camera.LocalPosition()), *m_CamTargetPos, m_SpeedVec, m_CameraMoveTime / 2, INFINITY, step)));
     if (!m_MoveCamera) return;
     m_IsInMove = true;
     const float part = std::min(m_Timer / m_CameraMoveTime, 1.0f);

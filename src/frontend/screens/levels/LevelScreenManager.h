@@ -4,6 +4,7 @@
 #include "engine/base/Static.h"
 #include "frontend/screens/levels/Cheat.h"
 #include "frontend/widgets/CanvasManager.h"
+#include "input/HeldInput.h"
 
 #include <optional>
 
@@ -92,7 +93,8 @@ public:
     bool TakesInput() const { return IsUp() && !InputBlocked(); }
 
     // ---- the map
-    /// Moves the pin there, and the camera to the anchor near it, or with `fixPosition` to the place itself.
+    /// Moves the pin there, and the camera to the anchor near it, or with `fixPosition` to the place itself. While it is
+    /// still on its way to another place, both wait.
     void SetNewCameraPos(Vec2 pinPos, bool instant, bool fixPosition);
     void SetPinPosition(Vec2 newPos);
 
@@ -166,6 +168,7 @@ private:
     Ref<MenuLevelSelector> m_LevelSelector;
 
     News news;
+    HeldInput shoulders;
     RoutineHandle animations, shrinking, caption;
     engine::Block inputHold;
 

@@ -30,7 +30,7 @@ void MenuSkillIcon::Show(const SkillScreenManager& screen, const PilotClassData:
     m_Frame->sprite = isActive ? screen.m_ActiveSkillFrame : screen.m_SkillFrame;
     m_Frame->color = isLocked ? VaskUtil::Invisible_Color : isLearned ? screen.m_UpgradedColor : tint;
     m_LockedFrame->sprite = isActive ? screen.m_ActiveSkillLockFrame : screen.m_SkillLockFrame;
-    m_LockedFrame->color = WhiteIf(isLocked);
+    m_LockedFrame->color = isLocked ? tint : VaskUtil::Invisible_Color;
     const auto badge = std::size_t(node.skillRank - 1);
     m_Rank->sprite = badge < screen.m_Ranks.size() ? screen.m_Ranks[badge] : nullptr;
     m_Rank->color = m_Rank->sprite ? tint : VaskUtil::Invisible_Color;

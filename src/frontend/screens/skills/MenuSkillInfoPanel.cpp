@@ -8,6 +8,7 @@
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "input/ButtonSwapper.h"
 #include "story/text/Language.h"
+#include "story/text/TextAdjustmentManager.h"
 
 namespace Vask {
 
@@ -35,8 +36,8 @@ void MenuSkillInfoPanel::SetInfo(const SkillScreenManager& screen, const MenuSki
     const SkillState state = button.ButtonSkillState();
     m_SkillIcon->Show(screen, node, state);
     m_SkillName->text = BrokenAtHyphens(Language::Get(screen.GetSkillNameMakro(node.skillLabel, node.skillRank))) + " " + ToRoman(node.skillRank);
-    m_SkillName->color = state == SkillState::UPGRADED ? screen.m_UpgradedColor : state == SkillState::LOCKED ? Color{0.72f, 0.76f, 0.8f, 1} : Color();
-    m_SkillDescription->text = Language::Get(screen.GetSkillDescMakro(node.skillLabel, node.skillRank));
+    m_SkillName->color = state == SkillState::UPGRADED ? screen.m_UpgradedColor : state == SkillState::LOCKED ? screen.m_LockedColor : Color();
+    TextAdjustmentManager::Write(*m_SkillDescription, Language::Get(screen.GetSkillDescMakro(node.skillLabel, node.skillRank)), true);
     m_SkillAttributes->text.clear();
     for (const std::string& line : screen.GetSkillAttributeLabels(node.skillLabel, node.skillRank))
         m_SkillAttributes->text += (m_SkillAttributes->text.empty() ? "" : "\n") + line;
@@ -56,6 +57,7 @@ void MenuSkillInfoPanel::SetInfo(const SkillScreenManager& screen, const MenuSki
         needs += "\n" + (need.chapter ? Language::GetStringWithParams("T_PILOTSKILLS_DEPENDENCY_CHAPTER", {{"CHAPTER", number}})
                                       : Language::Get(screen.GetSkillNameMakro(need.skillLabel, need.rankOrChapter)) + " " + number);
     }
+    m_SkillDependencies->color = screen.m_LockedColor;
     m_SkillDependencies->text = state == SkillState::LOCKED && !needs.empty() ? Language::Get("T_PILOTSKILLS_DEPENDENCIES") + needs : "";
 }
 

@@ -6,6 +6,7 @@
 #include "engine/content/Template.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/EventTrigger.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
@@ -47,6 +48,7 @@ void SkillScreenManager::Initialize(bool forceReinitialize, const MenuTagReferen
     m_UpgradeSkillButton->Initialize(this);
     m_ResetWarning->Dismiss();
     m_Tabs->Initialize({this, &SkillScreenManager::SetSpecificCharacter}, {this, &SkillScreenManager::PreviousCharacter}, {this, &SkillScreenManager::NextCharacter});
+    m_SkillContent->Parent()->GetOrAdd<engine::EventTrigger>()->Add(engine::PointerEventKind::Click, this, &SkillScreenManager::OnTreeClick);
     UserProfileController::Instance()->UpdateCoins.Add(this, &SkillScreenManager::UpdateSkillCoins);
 }
 
@@ -59,6 +61,7 @@ void SkillScreenManager::TransitionIn(bool withMenuTags) {
     ShowPilot(m_InternalCurSelected);
     UpdateSkillCoins();
     ShowPrompts();
+    InputMaster::InputTypeChanged.AddUnique(this, &SkillScreenManager::OnLastInputChanged);
     held.Swallow();
 }
 
@@ -67,6 +70,7 @@ void SkillScreenManager::TransitionOut(const Elements& ignoreElements) {
     m_ResetWarning->Dismiss();
     CanvasManager::TransitionOut(ignoreElements);
     if (std::exchange(SomethingChanged, false)) UserProfile::Instance()->SaveProfileData(0);
+    InputMaster::InputTypeChanged.Remove(this, &SkillScreenManager::OnLastInputChanged);
     ShowPrompts();
     Ref game = GameController::Instance();
     Ref effects = ScreenEffects::Instance();
@@ -77,13 +81,27 @@ void SkillScreenManager::TransitionOut(const Elements& ignoreElements) {
 
 // Buttons for who clicks; for a pad over a level, words in its corners.
 void SkillScreenManager::ShowPrompts() {
-    const bool clicks = InputMaster::LastInputType() == InputType::KEYBOARD;
-    for (const Ref<MenuClickButton>& button : {m_ResetSkillsButton, m_UpgradeSkillButton}) clicks ? button->Show() : button->Hide();
+    const InputType input = InputMaster::LastInputType();
+    ShowClickButtons(IsUp() && input == InputType::KEYBOARD);
+    if (input == InputType::GAMEPAD) ShowWords(IsUp());
+}
+
+void SkillScreenManager::OnLastInputChanged(InputType newInput) {
+    const bool clicks = newInput == InputType::KEYBOARD;
+    ShowClickButtons(clicks);
+    if (clicks || InputMaster::LastInputType() == InputType::GAMEPAD) ShowWords(!clicks);
+}
+
+void SkillScreenManager::ShowClickButtons(bool show) {
+    for (const Ref<MenuClickButton>& button : {m_ResetSkillsButton, m_UpgradeSkillButton}) show ? button->Show() : button->Hide();
+}
+
+void SkillScreenManager::ShowWords(bool show) {
     Ref game = GameController::Instance();
-    if (clicks || !game) return;
+    if (!game) return;
     ControlTextsHandler& prompts = *game->hudManager->controlTextsHandler.Get();
-    prompts.ShowRightButtons(IsUp(), {{Language::Get("T_BUTTON_UPGRADE")}, {ButtonType::ACTION_A}, Language::Get("T_BUTTON_RESETSKILLS"), ButtonType::ACTION_Y});
-    prompts.ShowLeftButtons(IsUp(), {{Language::Get("T_BUTTON_BACK")}, {ButtonType::ACTION_B}});
+    prompts.ShowRightButtons(show, {{Language::Get("T_BUTTON_UPGRADE")}, {ButtonType::ACTION_A}, Language::Get("T_BUTTON_RESETSKILLS"), ButtonType::ACTION_Y});
+    prompts.ShowLeftButtons(show, {{Language::Get("T_BUTTON_BACK")}, {ButtonType::ACTION_B}});
 }
 
 // ---- input
@@ -94,10 +112,11 @@ bool SkillScreenManager::TakesInput() const {
 
 void SkillScreenManager::Tick() {
     CanvasManager::Tick();
-    if (!TakesInput() || m_Tabs->ReadShoulders()) return;
+    if (!TakesInput()) return;
     using enum GamePadButton;
-    const int right = MenuInput::Horizontal(), down = -MenuInput::Vertical();
-    if (held.Steps(right != 0 || down != 0)) Move(down != 0 ? 0 : right, down);
+    const MenuInput::Step step = MenuInput::ReadStep(held);
+    if (step.tab != 0) m_Tabs->Turn(step.tab);
+    else if (step.right != 0 || step.down != 0) Move(step.down != 0 ? 0 : step.right, step.down);
     else if (MenuInput::ButtonDown(kButtonA)) ClickSelectedSkill();
     else if (MenuInput::ButtonDown(kButtonY)) TryResetSkills();
     else if (Ref game = GameController::Instance(); game && MenuInput::ButtonDown(kButtonB)) game->popupManager->popup_PauseMenu->OnSkillClick();
@@ -117,11 +136,8 @@ void SkillScreenManager::ShowPilot(int index) {
     m_InternalCurSelected = index;
     m_Tabs->Select(index);
     GenerateSKillTree(m_Tabs->PilotOf(index));
-    const auto wanted = std::ranges::find_if(m_CurButtons, [](const auto& button) { return CanLearn(*button.Get()); });
-    if (wanted != m_CurButtons.end()) return SetSelectorPosition(wanted->Get());
-    // The allied leader's first node is his from the start.
-    MenuSkillButton* first = GetMenuSkillButtonAtPos(index == 0 && MainMenuController::Side() == CampaignFaction::ALLIES ? 1 : 0, 0);
-    SetSelectorPosition(first || m_CurButtons.empty() ? first : m_CurButtons.front().Get());
+    // The allied leader's first column begins with what is his from the start.
+    SetSelectorPosition(NextInColumn(index == 0 && MainMenuController::Side() == CampaignFaction::ALLIES ? 1 : 0, 0, 1));
 }
 
 bool SkillScreenManager::CanLearn(const MenuSkillButton& button) {
@@ -187,8 +203,10 @@ void SkillScreenManager::ResetSkills() {
     if (!trees) return;
     MainMenuSoundHandler::PlayResetSkill();
     UserProfileController::Instance()->ResetAllSkills(side, *trees);
+    const bool hasAnyToGive = std::ranges::any_of(m_CurButtons, [](const auto& button) { return button->ButtonSkillState() == SkillState::UPGRADED; });
     for (const Ref<MenuSkillButton>& button : m_CurButtons) button->CheckForUnlockCondition(true, true);
-    effect = Start(CountCoins(0));
+    const RoutineHandle counting = Start(CountCoins(0));
+    if (hasAnyToGive) effect = counting;
 }
 
 // ---- the selection

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/InputTypes.h"
 #include "database/pilots/PilotData.h"
 #include "frontend/widgets/CanvasManager.h"
 #include "input/HeldInput.h"
@@ -7,6 +8,7 @@
 namespace engine {
 class Image;
 class Text;
+struct PointerEvent;
 }
 
 namespace Vask {
@@ -98,10 +100,18 @@ private:
     /// With the coins that there are.
     static bool CanLearn(const MenuSkillButton& button);
     void GenerateSKillTree(WINGMAN_NAME pilot);
+    Vec2 Step() const { return m_SkillPadding + Vec2(100, 115); }
+    /// From this cell on, up (-1) or down (1), and past the end from the other one. Null in an empty column.
+    MenuSkillButton* NextInColumn(int column, int row, int down) const;
     void DrawLines();
     void ShowSelection();
     void ShowPrompts();
+    void OnLastInputChanged(InputType newInput);
+    void ShowClickButtons(bool show);
+    void ShowWords(bool show);
     void Move(int right, int down);
+    void MoveTo(MenuSkillButton* button);
+    void OnTreeClick(const engine::PointerEvent& event);
     Routine CountCoins(float delay);
 
     int m_InternalCurSelected = 0;

@@ -41,7 +41,7 @@ void SkillScreenManager::GenerateSKillTree(WINGMAN_NAME pilot) {
             }
             MenuSkillButton* button = FromPool(m_SkillButtonPool, m_CurButtons.size(), *m_SkillButton.Get(), m_SkillContent.Get());
             button->Initialize(*this, node);
-            engine::RectTransform::Of(*button->object).SetAnchoredPosition(m_FirstPosition + Vec2(column, -row) * (m_SkillPadding + Vec2(100, 115)));
+            engine::RectTransform::Of(*button->object).SetAnchoredPosition(m_FirstPosition + Vec2(column, -row) * Step());
             m_CurButtons.push_back(button);
             columns = std::max(columns, column + 1);
             rows = std::max(rows, row + 1);
@@ -76,17 +76,34 @@ MenuSkillButton* SkillScreenManager::GetMenuSkillButton(SkillLabel label, int ra
     return nullptr;
 }
 
-// It comes round at the edges. Up and down it passes over gaps; sideways it takes the nearest node, the upper one first.
+MenuSkillButton* SkillScreenManager::NextInColumn(int column, int row, int down) const {
+    for (int step = 0; step < rows; ++step)
+        if (MenuSkillButton* button = GetMenuSkillButtonAtPos(column, (row + down * step + 2 * rows) % rows)) return button;
+    return nullptr;
+}
+
+// It comes round at the edges. Sideways it takes the nearest node, the upper one first.
 void SkillScreenManager::Move(int right, int down) {
-    if (!m_CurSelectedButton || rows < 1 || columns < 1) return;
+    if (!m_CurSelectedButton) return;
     const int column = (ColumnOf(*m_CurSelectedButton.Get()) + right + columns) % columns, row = RowOf(*m_CurSelectedButton.Get());
-    MenuSkillButton* next = nullptr;
-    for (int step = 0; !next && step < 2 * rows; ++step)
-        next = GetMenuSkillButtonAtPos(column, down != 0 ? (row + down * (step + 1) + 2 * rows) % rows : row + (step % 2 ? -1 : 1) * ((step + 1) / 2));
+    MenuSkillButton* next = down != 0 ? NextInColumn(column, row + down, down) : nullptr;
+    for (int step = 0; !next && step < 2 * rows; ++step) next = GetMenuSkillButtonAtPos(column, row + (step % 2 ? -1 : 1) * ((step + 1) / 2));
     MenuInputHandler::Vibrate(MenuVibrationType::MOVE, MenuInputHandler::Instance()->m_PlayerOneDevice);
-    if (!next || next == m_CurSelectedButton.Get()) return;
+    MoveTo(next);
+}
+
+void SkillScreenManager::MoveTo(MenuSkillButton* button) {
+    if (!button || button == m_CurSelectedButton.Get()) return;
     MainMenuSoundHandler::PlayButton();
-    SetSelectorPosition(next);
+    SetSelectorPosition(button);
+}
+
+// Nodes take their own clicks. One into a gap falls on the next node below.
+void SkillScreenManager::OnTreeClick(const engine::PointerEvent& event) {
+    const std::optional<Vec2> place = engine::RectTransform::Of(*m_SkillContent).ScreenToLocal(event.position);
+    if (!place || !TakesInput()) return;
+    const Vec2 cell = glm::round((*place - m_FirstPosition) / Step() * Vec2(1, -1));
+    if (cell.y >= 0 && cell.y < float(rows)) MoveTo(NextInColumn(int(cell.x), int(cell.y), 1));
 }
 
 // ---- what the records say

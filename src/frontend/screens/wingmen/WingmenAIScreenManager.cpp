@@ -161,9 +161,11 @@ Routine WingmenAIScreenManager::PriorityTransition() {
 
 void WingmenAIScreenManager::Tick() {
     CanvasManager::Tick();
-    if (!TakesInput() || m_Tabs->ReadShoulders() || !m_SelectedElement) return;
-    const int right = MenuInput::Horizontal(), down = -MenuInput::Vertical();
-    if (held.Steps(right != 0 || down != 0)) ReadSteps(right, down);
+    if (!TakesInput()) return;
+    const MenuInput::Step step = MenuInput::ReadStep(held);
+    if (step.tab != 0) return m_Tabs->Turn(step.tab);
+    if (!m_SelectedElement) return;
+    if (step.right != 0 || step.down != 0) ReadSteps(step.right, step.down);
     else if (MenuInput::ButtonDown(GamePadButton::kButtonA) && m_WingmanAIElementAmount > 1) SetPriorityMode(!moving.IsOpen());
     else if (MenuInput::ButtonDown(GamePadButton::kButtonB) && moving.IsOpen()) SetPriorityMode(false);
 }
