@@ -1,5 +1,6 @@
 #include "save/profile/SaveIcon.h"
 
+#include "core/ScreenShapes.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -20,11 +21,11 @@ void SaveIcon::StartAnimation() {
     requestStop = false;
     isWanted = true;
     if (animation) return;
+    // In a narrow picture, which a window may have become since the start, displays and radio leave no room below.
+    engine::RectTransform::Of(*saveIcon).SetAnchoredPosition({342, IsTabletScreen() ? 340 : 24});
     // Hosted by what stays on, whatever becomes of the icon's screen.
-    GlobalController* host = GlobalController::Instance().Get();
-    constexpr Vec2 onTablets{342, 340};         // above the displays, which are larger there
-    if (host && host->isTabletVersion) engine::RectTransform::Of(*saveIcon).SetAnchoredPosition(onTablets);
-    animation = (host ? static_cast<engine::Component*>(host) : this)->Start(Animate());
+    engine::Component* host = GlobalController::Instance().Get();
+    animation = (host ? host : this)->Start(Animate());
 }
 
 engine::Routine SaveIcon::Animate() {
