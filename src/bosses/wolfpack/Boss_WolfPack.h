@@ -68,7 +68,6 @@ public:
     std::vector<std::unique_ptr<Wolf>> wolfPack;                // by kind
     Ref<WeakSpot> alphaWeakSpot;
 
-    SceneObject* FocusPoint() const override { return wolfAlphaTransform.Get(); }
     Wolf& WolfOf(WolfType type) const { return *wolfPack.at(std::size_t(type)); }
     DarknessWolf& DarkOne() const;
     /// How fast the fire wolf is in this phase.
@@ -88,6 +87,7 @@ public:
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
     void Spawn(ALTITUDE* spawnAltitude) override;
     void EndCurrentPhase() override;
+    SceneObject* FocusPoint() const override { return wolfAlphaTransform.Get(); }
     BossNeeds Needs() const override;
     std::vector<std::string> specialSignalNames() const override { return {"P3_Darkness_Trigger", "Mouth_Open", "Mouth_Close"}; }
 
