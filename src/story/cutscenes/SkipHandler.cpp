@@ -5,7 +5,6 @@
 #include "database/GlobalVibrationData.h"
 #include "database/levels/LevelData.h"
 #include "engine/object/Fields.h"
-#include "engine/ui/Button.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/popups/PopupManager.h"
@@ -13,7 +12,6 @@
 #include "frontend/widgets/ControlTextsHandler.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/GameplayInfoHandler.h"
-#include "input/InputMaster.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/vibration/VibrationManager.h"
@@ -39,28 +37,15 @@ FIELDS(SkipHandler, UpdateBaseMono)
 
 static constexpr float silentDecibels = -80;
 
-static Ref<HUDManager> LevelHud() {
-    Ref game = GameController::Instance();
-    return game ? game->hudManager : nullptr;
-}
-
 static Ref<ControlTextsHandler> PromptBar() {
-    Ref hud = LevelHud();
+    Ref game = GameController::Instance();
+    Ref hud = game ? game->hudManager : nullptr;
     return hud ? hud->controlTextsHandler : nullptr;
 }
-
-// Who holds one is asked with the sign of its button, and a finger with a button to touch.
-static bool IsPlayedWithPad() { return InputMaster::LastInputType() == InputType::GAMEPAD; }
 
 static const PlayerInput* FirstInput() {
     const auto& first = GlobalController::Instance()->players.front();
     return first ? first->input.get() : nullptr;
-}
-
-void SkipHandler::Initialize() {
-    Ref hud = LevelHud();
-    if (auto* button = hud ? hud->GetSpecificTouchButton(ButtonID::BUTTON_SKIP) : nullptr) button->onClick.Add(this, &SkipHandler::StartSkippingTouch);
-    hasBeenInitialized = true;
 }
 
 bool SkipHandler::IsSkippingActive(bool andScreenCovered) const {
@@ -75,21 +60,13 @@ void SkipHandler::UpdateMe() {
     const bool isPressed = FirstInput() && FirstInput()->AnyWentDown();
     if (m_ShowSkippingText && GameController::Instance()->currentGameState() == GameState::PAUSED) ClosePrompt();
     if (m_skippingAllowed) {
-        if (isPressed && m_ShowSkippingText) StartSkippingTouch();
+        if (isPressed && m_ShowSkippingText) StartSkipping(true);
         else if (isPressed && MayAsk()) m_SkipButtonVisibilityState = Prompt::Requested;
         UpdatePrompt();
         if (m_SkippingStarted && currentSkippingState == SkippingState::ACTIVE) SpeedUpWhenCovered();
     } else if (m_SkipButtonVisibilityState != Prompt::Skipping) {
         ClosePrompt();
     }
-
-    // Asked for in every frame: the HUD does not turn a button around on its way.
-    Ref hud = LevelHud();
-    if (!hud || !hud->GetSpecificTouchButton(ButtonID::BUTTON_SKIP)) return;
-    constexpr float slide = 0.3f;
-    const bool asks = m_SkipButtonVisibilityState == Prompt::MovingIn || m_ShowSkippingText;
-    if (asks && !IsPlayedWithPad()) hud->ShowSpecificButton(ButtonID::BUTTON_SKIP, slide);
-    else hud->HideSpecificButton(ButtonID::BUTTON_SKIP, slide);
 }
 
 // ---- asking
@@ -126,22 +103,15 @@ void SkipHandler::ClosePrompt() {
     const Prompt before = std::exchange(m_SkipButtonVisibilityState, Prompt::Hidden);
     m_ShowSkippingText = false;
     m_skipButtonVisiblityTimer = 0;
-    // For a pad the pause menu has put its own prompts there.
-    const bool isReplaced = VaskTime::isPaused && IsPlayedWithPad();
-    if ((before == Prompt::MovingIn || before == Prompt::Open) && !isReplaced) ShowPrompt(false);
+    if (before == Prompt::MovingIn || before == Prompt::Open) ShowPrompt(false);
 }
 
 void SkipHandler::ShowPrompt(bool show) {
     Ref prompts = PromptBar();
-    if (!prompts || (show && !IsPlayedWithPad())) return;
-    prompts->ShowRightButtons(show, {.buttonStrings = {Language::Get("T_BUTTON_SKIP")}, .buttonTypes = {ButtonType::ACTION_B}});
+    if (prompts) prompts->ShowRightButtons(show, {.buttonStrings = {Language::Get("T_BUTTON_SKIP")}, .buttonTypes = {ButtonType::ACTION_B}});
 }
 
 // ---- skipping
-
-void SkipHandler::StartSkippingTouch() {
-    if (m_ShowSkippingText) StartSkipping(true);
-}
 
 static void MakeSafe(Aircraft& aircraft, engine::Blocks& safety) {
     for (Freedom freedom : {Freedom::BE_HURT, Freedom::BE_TOUCHED}) safety.push_back(aircraft.Hold(freedom));

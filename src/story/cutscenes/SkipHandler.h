@@ -24,14 +24,13 @@ public:
     engine::Event<> OnResetSkipping;        // a skip has ended; what it held begins anew
 
     /// Once a level, when the HUD is there.
-    void Initialize();
+    void Initialize() { hasBeenInitialized = true; }
 
     /// With `andScreenCovered` only while the player does not see what is skipped.
     bool IsSkippingActive(bool andScreenCovered = false) const;
 
     /// Without bars the level races at once. A skip that runs already only goes on.
     void StartSkipping(bool useCinematicBars);
-    void StartSkippingTouch();
     /// Two frames later all is as before.
     void EndSkipping();
     void ResetSkipping();

@@ -4,6 +4,7 @@
 #include "engine/sound/Sound.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/widgets/ControlTextsHandler.h"
 #include "hud/HUDManager.h"
 #include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
@@ -43,10 +44,11 @@ protected:
         EXPECT_FALSE(PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)->healthHandler->isImmortal());
         EXPECT_TRUE(PilotSkill::globalSkillsToggle());
         EXPECT_TRUE(IsShown(ButtonID::BUTTON_PAUSE));
-        EXPECT_FALSE(IsShown(ButtonID::BUTTON_SKIP));
+        EXPECT_FALSE(IsAsked());
         EXPECT_EQ(ScreenEffects::Instance()->crackedGlass->GetCanvasAlpha(), 1);
     }
     bool IsShown(ButtonID id) const { return std::ranges::find(Game()->hudManager->availableButtons, id, &ButtonData::buttonIdentity)->buttonIsActive; }
+    bool IsAsked() const { return Game()->hudManager->controlTextsHandler->WillBeShown(); }
     static SkipHandler& Skip() { return *SkipHandler::Instance(); }
     static CinematicBarsController& Bars() { return *CinematicBarsController::OfLevel(); }
 };
@@ -59,7 +61,7 @@ TEST_F(SkippingTest, OnePressAsksAndASecondOneSkips) {
     EXPECT_NEAR(StepUntil([] { return Bars().currentBarState == CinematicBarState::SHOWN; }), 1.5, 0.1) << "the HUD leaves first";
     EXPECT_FALSE(IsShown(ButtonID::BUTTON_PAUSE));
     StepSeconds(2);
-    EXPECT_FALSE(IsShown(ButtonID::BUTTON_SKIP)) << "a finger that was there before asks for nothing";
+    EXPECT_FALSE(IsAsked()) << "a finger that was there before asks for nothing";
     engine::InputFeed::LiftFinger(7);
     Step(2);
 
@@ -67,9 +69,9 @@ TEST_F(SkippingTest, OnePressAsksAndASecondOneSkips) {
     Press();
     EXPECT_FALSE(Skip().IsSkippingActive()) << "too soon";
     StepSeconds(1);
-    EXPECT_TRUE(IsShown(ButtonID::BUTTON_SKIP));
+    EXPECT_TRUE(IsAsked());
     StepSeconds(2);
-    EXPECT_FALSE(IsShown(ButtonID::BUTTON_SKIP));
+    EXPECT_FALSE(IsAsked());
 
     Press();
     StepSeconds(1);
@@ -82,7 +84,7 @@ TEST_F(SkippingTest, OnePressAsksAndASecondOneSkips) {
 
     Press();
     StepSeconds(1);
-    Tap("Skip");
+    Press();
     EXPECT_TRUE(Skip().IsSkippingActive());
     EXPECT_EQ(GlobalController::Instance()->skipTimeScale, 1) << "not before the bars have met";
     StepUntil([] { return !Skip().IsSkippingActive(); }, 2);
@@ -93,7 +95,7 @@ TEST_F(SkippingTest, OnePressAsksAndASecondOneSkips) {
 TEST_F(SkippingTest, ASceneThatForbidsItCannotBeSkipped) {
     OpenScene("{allowSkipping: false}");
     for (int i = 0; i < 6; ++i, StepSeconds(0.7f)) Press();
-    EXPECT_FALSE(Skip().IsSkippingActive() || IsShown(ButtonID::BUTTON_SKIP));
+    EXPECT_FALSE(Skip().IsSkippingActive() || IsAsked());
 }
 
 TEST_F(SkippingTest, ItWorksInEveryFrameOfAScene) {
