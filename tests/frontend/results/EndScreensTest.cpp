@@ -279,8 +279,10 @@ TEST_F(EndScreensTest, TheSquadIsRankedByItsDamage) {
     }
     EXPECT_EQ(label(screen.statisticsFields.at(2), "PlayerLabel")->text, label(screen.rankingFields[0], "PlayerLabel")->text);
     EXPECT_EQ(label(screen.statisticsFields.at(3), "PlayerLabel")->text, "-") << "nobody has shot anything down";
-    for (const Ref<engine::SceneObject>& row : screen.statisticsFields)
+    for (const Ref<engine::SceneObject>& row : screen.statisticsFields) {
+        EXPECT_FALSE(label(row, "StatisticLabel")->bestFit) << "none chooses its own size";
         EXPECT_EQ(label(row, "StatisticLabel")->fontSize, label(screen.statisticsFields[0], "StatisticLabel")->fontSize);
+    }
     PressPad(engine::PadControl::A);
     EXPECT_LT(StepUntilOpen(Results()), 4);
     EXPECT_FALSE(screen.rootTransform->IsActive());
