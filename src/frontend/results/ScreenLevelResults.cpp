@@ -164,6 +164,7 @@ void ScreenLevelResults::ShowMenuButtons() {
         Start(DemoButtonHandling());
         return;
     }
+    if (!skipResults) ShowPrompt(false, "T_BUTTON_SKIP", ButtonType::ACTION_B);
     ScreenEffects::Instance()->vignetteOverlay->FadeOutAircraft(0.25f);
     const LevelData& level = *GameController::Instance()->currentLevelData;
     const Ref profile = UserProfileController::Instance();

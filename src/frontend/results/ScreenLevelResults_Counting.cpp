@@ -62,7 +62,6 @@ Routine ScreenLevelResults::CountUp() {
     resultsExecutionState = FINISH;
     AllowSkip(false);
     for (float time = 0; time * (skipResults ? skipSpeed : 1) <= 2.5f || !LevelDisplay().GetProgressDone(); time += CountingStep()) co_await NextFrame();
-    ShowPrompt(false, "T_BUTTON_SKIP", ButtonType::ACTION_B);           // the sign of saving takes its corner
     UserProfile::Instance()->SaveProfileData(0);
     co_await Hold(0.5f);
 

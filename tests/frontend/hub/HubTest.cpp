@@ -156,6 +156,21 @@ TEST_F(HubTest, AHeldStickRepeatsAndComesRound) {
     for (const Ref<MenuTag>& tag : Hub().m_MenuStates) EXPECT_EQ(tag->IsSelected(), tag->m_PositionInMainMenu == 4);
 }
 
+TEST_F(HubTest, BothShouldersKeepAStepPendingAndNoPressCountsBesideIt) {
+    OpenMenu();
+    for (const PadControl shoulder : {PadControl::LeftBumper, PadControl::RightBumper}) MovePad(shoulder, 1);
+    Step(5);
+    Press(engine::Key::DownArrow);
+    Step(3);
+    PressPad(PadControl::A);
+    Step(10);
+    EXPECT_TRUE(Hub().IsInSelection());
+    Step(20);
+    PressPad(PadControl::A);
+    Settle();
+    EXPECT_EQ(OpenScreens(), "CoOp");
+}
+
 TEST_F(HubTest, HastyFingersOpenOneScreenAtMost) {
     OpenMenu();
     const Vec2 hangar = *ScreenPlaces::Of(TagOf("Hangar")), skills = *ScreenPlaces::Of(TagOf("Skills"));
