@@ -335,6 +335,8 @@ TEST_F(ExplanationsTest, BarsFollowTheirUnitAndStayOutOfCutscenes) {
 
 TEST_F(ExplanationsTest, WhatHidesThePlayerTurnsPale) {
     OpenQuiet();
+    for (const ObfuscatorObject& part : Game()->antiObfuscator->obfuscatingElements)
+        for (const auto& reach : part.obfuscatingImages) EXPECT_TRUE(reach) << "of " << part.groupToFade.front()->object->name.Text();
     const auto& panel = *Game()->hudManager->hudPlayerElements.front()->fullRect->object->Get<engine::CanvasGroup>();
     Steer({-8, -4.5f});
     StepUntil([&] { return panel.alpha < 0.21f; }, 4);
