@@ -31,7 +31,7 @@ protected:
     static std::vector<SimpleCollidingObject*> InPlay(std::string_view name) {
         std::vector<SimpleCollidingObject*> found;
         for (SimpleCollidingObject* one : engine::FindAllAnywhere<SimpleCollidingObject>(engine::WithInactive))
-            if (!one->IsDead() && one->damageName == name) found.push_back(one);
+            if (!one->IsDead() && one->object->name.Text().starts_with(name)) found.push_back(one);
         return found;
     }
     /// The big foe gets in the way of the first of them that is in sight.
