@@ -1,6 +1,7 @@
 #include "input/PlayerInput.h"
 
 #include "engine/input/Input.h"
+#include "engine/object/Time.h"
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "input/InputMaster.h"
@@ -9,6 +10,7 @@
 #include "world/screen/ScreenEffects.h"
 
 #include <algorithm>
+#include <type_traits>
 
 namespace Vask {
 
@@ -42,7 +44,8 @@ static Ref<CinematicBarsController> CinematicBars() {
 
 // ---- buttons on the screen
 
-static void SetForAll(PlayerInput& input, bool PlayerInput::* flag, bool value) {
+template<class T>
+static void SetForAll(PlayerInput& input, T PlayerInput::* flag, std::type_identity_t<T> value) {
     input.*flag = value;
     for (const Ref<PlayerInput>& other : input.sharingButtons)
         if (other) other.Get()->*flag = value;
@@ -50,7 +53,12 @@ static void SetForAll(PlayerInput& input, bool PlayerInput::* flag, bool value) 
 
 void PlayerInput::SetFire(bool isFiring) { SetForAll(*this, &PlayerInput::TouchFireTrigger, isFiring); }
 void PlayerInput::SetDashFlag() { SetForAll(*this, &PlayerInput::dashFlag, true); }
-void PlayerInput::SetSpecialFlag() { SetForAll(*this, &PlayerInput::SpecialSkillTriggered, true); }
+void PlayerInput::SetSpecialFlag() {
+    SetForAll(*this, &PlayerInput::SpecialSkillTriggered, true);
+    SetForAll(*this, &PlayerInput::specialPressedAt, engine::Time::frameCount);
+}
+
+bool PlayerInput::IsSpecialPressed() const { return specialPressedAt >= 0 && engine::Time::frameCount - specialPressedAt <= 1; }
 
 bool PlayerInput::GetSpecial(bool forceResult) {
     const bool wasTriggered = std::exchange(SpecialSkillTriggered, false);

@@ -19,6 +19,7 @@ public:
     // ---- buttons on the screen
     bool TouchFireTrigger = false;                                  // held, or firing by itself
     bool SpecialSkillTriggered = false;                             // since somebody asked for it last
+    std::int64_t specialPressedAt = -1;                             // the last frame in which somebody did
     std::vector<Ref<PlayerInput>> sharingButtons;                   // players without touch buttons of their own
     bool dashFlag = false;                                          // likewise
 
@@ -31,6 +32,8 @@ public:
     /// A request is gone once it was asked for. It counts only while the player may fly and no scene of the story is
     /// shown, unless `forceResult` says so.
     bool GetSpecial(bool forceResult);
+    /// Since the last frame began, whether or not a skill comes of it.
+    bool IsSpecialPressed() const;
 
     // ---- actions on a pad
     GamePadButtonBinding bindingGamePadFire = GamePadButton::kButtonA;

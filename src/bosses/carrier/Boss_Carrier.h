@@ -169,6 +169,7 @@ private:
     Truce intermission;                                     // the players watch how it takes off
     float p2HarrierSpeedCurrent = 0, p2PrewarnDurationCurrent = 0, p2ShaftSpawnDurationCurrent = 0;
     int p2NextShootingPattern = 0;
+    bool isWarning = false;                                 // in this frame
     engine::Block harrierIsHidden;                          // and cannot be hurt
     bool isGone = false;
 };

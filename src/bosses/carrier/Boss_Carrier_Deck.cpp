@@ -86,9 +86,9 @@ Routine Boss_Carrier::Phase1() {
 void Boss_Carrier::P1PhaseSetup() {
     p1DestroyedShaftsCounter = 0;
     p1FarAway = true;
-    const Vec2 reach = InBattleArea(p1StrafingExtent), middle(BattleArea::Instance()->object->Position()), station = p1DefensePosition + Vec2(0, -1);
+    const Vec2 reach = InBattleArea(p1StrafingExtent), middle(BattleArea::Instance()->battleAreaBounds.center);
     strafeX = {middle.x - reach.x, middle.x + reach.x};
-    strafeY = {station.y - reach.y, station.y + reach.y};
+    strafeY = {middle.y - reach.y, middle.y + reach.y};
     MoveTheFight(ALTITUDE::HIGH, 1.5f, p1DestroyDefenseBackgroundScrollSpeed, 1);
     ToggleBombingInteraction(false);
     BlockWeakspotImmortalityDuringPlayerDeath(true);

@@ -23,7 +23,6 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/Weapon.h"
 #include "weapons/pool/ProjectilePool.h"
-#include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
@@ -79,7 +78,7 @@ void Boss_Carrier::P2PhaseSetup() {
         gun.ToggleShooting(false, false);
         gun.SetNewActivationDelay(float(i) * p2TurbineStartShootingDelayFactor, true);
     }
-    for (const Ref<WeakSpot>& spot : phases[1].weakSpotList) spot->colliderHandler->DisableAllColliders(false);
+    p2HarrierWeakspot->colliderHandler->DisableAllColliders(false);
 
     Ref camera = CameraSystem::Instance();
     camera->Focus(p2HarrierWeakspot->object, move, stay, move, false, {0, -1});
@@ -89,10 +88,8 @@ void Boss_Carrier::P2PhaseSetup() {
     for (const Ref<Shaft>& shaft : p1Shafts) shaft->weakSpot->healthHandler->SetImmortal(true);
 }
 
-// They watch, and nobody hurts them meanwhile.
 Routine Boss_Carrier::BlockPlayerTemporarily() {
     intermission.HoldSteering();
-    intermission.Protect(WingmanManager::Instance()->GetGoodGuys(true, false));
     co_await WaitOn(*timeRef, 5);
     intermission.End();
 }
@@ -118,7 +115,7 @@ Routine Boss_Carrier::P2HarrierTakeOff() {
         P2DiveMovement(p2HarrierSpeedCurrent);
         p2HarrierTransform->SetLocalScale(engine::MoveTowards(p2HarrierTransform->LocalScale().x, 1.0f, DeltaTime() * growth));
     }
-    for (const Ref<WeakSpot>& spot : phases[1].weakSpotList) spot->colliderHandler->EnableAllColliders(false);
+    p2HarrierWeakspot->colliderHandler->EnableAllColliders(false);
     p2HarrierTransform->SetLocalScale(1);
     p2HarrierSpeedCurrent = p2HarrierSpeedBase;
     MotionHandler& motion = *p2HarrierWeakspot->motionHandler;
@@ -199,7 +196,8 @@ void Boss_Carrier::UpdateP2EnrageEffect() {
 }
 
 void Boss_Carrier::UpdateP2Shooting() {
-    if (!shootingPatternModule.Update() || !shootingPatternModule.SignalBegan(WARNING)) return;
+    const bool hasWarned = std::exchange(isWarning, shootingPatternModule.Update() && shootingPatternModule.signal == WARNING);
+    if (!isWarning || hasWarned) return;
     ScreenEffects::Instance()->ShowWarningMessage(Language::Get("T_WARNING_BOSSHINT_SHORTCIRCUIT"), "", 3, 2, true, true, false);
     rocketLine.Say(false);
 }

@@ -60,7 +60,7 @@ void Shaft::SetupSpawns() {
         if (auto* stealthy = dynamic_cast<StealthAircraft*>(aircraft)) stealthy->useStealthMode = false;
         aircraft->Initialize({.faction = boss->faction, .aircraftData = *record, .altitude = ALTITUDE::GetEnumFromAltitude(boss->altitude)});
         const float health = aircraft->healthHandler->currentMaxHp * mods.healthModifier;
-        aircraft->healthHandler->SetSpawnHP(health, health);
+        aircraft->healthHandler->SetHP(health, health);         // only for its first flight
         if (aircraft->deathHandler) aircraft->deathHandler->BlockSortingLayerChange = true;
         aircraft->backToPoolAlternative = {this, &Shaft::ReturnToInternalPool};
 
@@ -147,7 +147,6 @@ void Shaft::ReturnToInternalPool(Aircraft* returning) {
 void Shaft::KillMe() { Boss::DestroyWeakSpot(weakSpot.Get()); }
 
 void Shaft::PlayFxOnDeath(int) {
-    if (prepared) prepared->object->SetActive(false);
     boss->SignalShaftDestroyed();
     animator->speed = 0;
 }

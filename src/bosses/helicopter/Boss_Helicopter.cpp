@@ -18,7 +18,7 @@
 
 namespace Vask {
 
-FIELDS(Boss_Helicopter, Boss, twoRotorSpeedBase, twoRotorSpeedDive, oneRotorSpeedBase, rotorMiniSpeed, rotorLeft, rotorRight, rotorCenter,
+FIELDS(Boss_Helicopter, Boss, twoRotorSpeedBase, twoRotorSpeedDive, oneRotorSpeedBase, rotorLeft, rotorRight, rotorCenter,
        rotorMini, gatlingHolderLeft, gatlingHolderRight, flamethrowerHolder, diveWarning, holderLeftExtended, holderRightExtended,
        holderLeftRetracted, holderRightRetracted, rocketLaunchersWingsHolder, missileHolderLeft, missileHolderRight, positionLeftMissileLauncher,
        positionRightMissileLauncher, myAnimator, moveSmoothCurve, fakeCrashSpeedCurve, fakeCrashReadjust, gatlingLeftDestruction,
@@ -28,7 +28,7 @@ FIELDS(Boss_Helicopter, Boss, twoRotorSpeedBase, twoRotorSpeedDive, oneRotorSpee
        p1EnrageMaxTime, p1TargetingSpeedBase, p1TargetingSpeedEnraged, p2RelativeStrafingCenter, p2RelativeStrafingExtend, p2SpeedBase,
        p2SpeedEnraged, p2DivingSpeed, p2ReloadModifierEnraged, p2EnrageStartTime, p2EnrageMaxTime, p2DivePrewarnTime, p2StrafeCounterMin,
        p2StrafeCounterMax, p2DivePrewarnShakeFactor, p2TargetingSpeedBase, p2TargetingSpeedEnraged, p2WiggleAngleMaxStrafing,
-       p2WiggleSpeedStrafing, p2WingRadius, p3RelativeStrafingCenter, p3RelativeStrafingWidth, p3RelativeStrafingHeight, p3SpeedVertical,
+       p2WiggleSpeedStrafing, p3RelativeStrafingCenter, p3RelativeStrafingWidth, p3RelativeStrafingHeight, p3SpeedVertical,
        p3SpeedHorizontal, p3EnrageStartTime, p3EnrageMaxTime, spawnUnitIDs, spawnPatterns, p3spawnDurationBase, p3spawnDurationEnraged,
        p3WiggleAngleMax, p3WiggleSpeed)
 
@@ -182,9 +182,8 @@ bool Boss_Helicopter::StrafingExtraSmooth(float maxSpeed, Vec2 reach, int sinKno
     const auto slowed = [&](float way) { return std::max(slowest, maxSpeed * moveSmoothCurve.Evaluate(engine::Clamp01(1 - std::abs(way)))); };
     const float side = strafeRight ? reach.x : -reach.x;
     const Vec3 from = object->Position();
-    const float speed = slowed(from.x / side);
-    currentSpeed = VaskMath::Clamp(currentSpeed, slowest, speed);
-    const float x = engine::SmoothDamp(from.x, side, currentSpeed, smoothTime, speed, DeltaTime());
+    currentSpeed = VaskMath::Clamp(currentSpeed, slowest, slowed(from.x / side));
+    const float x = engine::SmoothDamp(from.x, side, currentSpeed, smoothTime, maxSpeed, DeltaTime());
     const float height = reach.y + (sinKnots > 0 ? std::sin(float(sinKnots) * engine::Pi * from.x / side) * sinAmplitude : 0);
     object->SetPosition({x, engine::MoveTowards(from.y, height, slowed((from.y - reach.y) / sinAmplitude) * DeltaTime()), 0});
     return strafeRight != (std::abs(x - side) <= isThere);

@@ -26,7 +26,7 @@ public:
     static constexpr float SMOOTH_MOVEMENT_DISTANCE = 2.5f;     // units before a turning point of the last phase
 
     // ---- its parts
-    float twoRotorSpeedBase = 30, twoRotorSpeedDive = 180, oneRotorSpeedBase = 90, rotorMiniSpeed = 45;     // degrees a second
+    float twoRotorSpeedBase = 30, twoRotorSpeedDive = 180, oneRotorSpeedBase = 90;     // degrees a second
     Ref<SceneObject> rotorLeft, rotorRight, rotorCenter, rotorMini;
     Ref<SceneObject> gatlingHolderLeft, gatlingHolderRight, flamethrowerHolder;
     Ref<SceneObject> holderLeftExtended, holderRightExtended, holderLeftRetracted, holderRightRetracted;
@@ -65,7 +65,6 @@ public:
     float p2DivePrewarnShakeFactor = 5;                         // hundredths of a unit
     float p2TargetingSpeedBase = 60, p2TargetingSpeedEnraged = 180;
     float p2WiggleAngleMaxStrafing = 20, p2WiggleSpeedStrafing = 0.5f;
-    float p2WingRadius = 3.5f;                                  // units
 
     // ---- the third rotor
     Vec2 p3RelativeStrafingCenter;
@@ -152,7 +151,7 @@ private:
     Routine CrashForGood();
     void ToggleP3Weapons(bool enabled);
 
-    float rotorSpeedCurrent = 0;
+    float rotorSpeedCurrent = 0, rotorMiniSpeed = 45;
     bool rotorExpelled = false;
     Ref<FormationTarget> currentTarget;
     float currentTargetingSpeed = 0;

@@ -19,10 +19,10 @@ namespace Vask {
 
 // ---- the fake crash
 
-// It bursts, loses both rotors, tumbles into the depth as if for good, and swings back. Nobody is hurt by what only pretends.
+// It bursts, loses both rotors, tumbles into the depth as if for good, and swings back. The last phase runs meanwhile, and moves
+// it too.
 Routine Boss_Helicopter::FakeCrash() {
     constexpr float fall = 4, hang = 2, recovery = 4.5f, smallest = 0.6f, raiseAfter = 1.5f;
-    colliderHandler->DisableAllColliders(false);
     HeldSound crashing{Sounds::Play(SoundFxLabel::BossSpecial, {.source = object}), object};
     rocketLauncherPadsExplosion->Activate();
     for (const Ref<SceneObject>& rotor : {rotorLeft, rotorRight}) rotor->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
@@ -55,7 +55,7 @@ Routine Boss_Helicopter::FakeCrash() {
     const float tumbled = engine::DeltaAngle(180, object->LocalAngles().z);
     for (Tween back(*timeRef, recovery); back; co_await back.Next()) {
         ScaleTo(engine::Lerp(smallest, 1.0f, back.Part()));
-        const float angle = 180 + engine::Lerp(tumbled, 0.0f, back.Eased()) + wiggleAngle;
+        const float angle = 180 + engine::Lerp(tumbled, 0.0f, back.Part()) + wiggleAngle;
         if (!helicopterHull->healthHandler->IsDead()) object->SetLocalAngles({0, 0, angle});
         SwingTo(hang + back.Part() * recovery);
     }
@@ -127,7 +127,7 @@ void Boss_Helicopter::P3PhaseSetup() {
 }
 
 void Boss_Helicopter::P3Action() {
-    PlayIdleSound(SoundFxLabel::BossIdle2);
+    if (rotorState == RotorState::ONE_ACTIVE) PlayIdleSound(SoundFxLabel::BossIdle2);
     enrageModule.UpdateEnragedFactor(DeltaTime());
     p3accelerationTimer += DeltaTime();
     const Vec2 centre = InBattleArea(p3RelativeStrafingCenter), reach = InBattleArea({p3RelativeStrafingWidth, p3RelativeStrafingHeight});

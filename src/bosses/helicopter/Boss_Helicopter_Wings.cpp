@@ -23,19 +23,19 @@ Routine Boss_Helicopter::PhaseTwo() {
 }
 
 void Boss_Helicopter::P2PhaseSetup() {
+    constexpr float wingRadius = 3.5f;
     smokeGatlingLeft->Stop();
     smokeGatlingRight->Stop();
     enrageModule.Reset(p2EnrageStartTime, p2EnrageMaxTime);
     shootingPatternModule.Reset(rockets);
     currentSpeed = 0;
-
     const std::vector<Ref<WeakSpot>>& wings = phases[1].weakSpotList;
     wings[0]->healthHandler->OnDeath.Add(this, &Boss_Helicopter::WingLeftBurning);
     wings[1]->healthHandler->OnDeath.Add(this, &Boss_Helicopter::WingRightBurning);
     for (const Ref<WeakSpot>& wing : wings) {
         wing->colliderHandler->limitedToBattleArea = false;
         Collider& circle = *wing->colliderHandler->Colliders.front();
-        circle.mainColliderRadius = circle.currentMainColliderRadius = p2WingRadius;
+        circle.mainColliderRadius = circle.currentMainColliderRadius = wingRadius;
     }
 }
 
@@ -102,7 +102,7 @@ void Boss_Helicopter::EndDive() {
 
 void Boss_Helicopter::WingLeftBurning(int) {
     LoseWing(wingLeftDamaged, rotorLeft, true);
-    rotorMiniSpeed *= 0.22f;
+    rotorMiniSpeed = 10;
 }
 
 void Boss_Helicopter::LoseWing(const Effect& fire, Ref<SceneObject> rotor, bool left) {

@@ -114,10 +114,7 @@ void Boss_Satellite::PrepareParts() {
     for (const Ref<engine::Animator>& unfolding : laserUnfoldAnimation) unfolding->speed = 0;
     gunUnfoldAnimation->speed = 0;
     for (const BossPhase& phase : phases)
-        for (const Ref<WeakSpot>& spot : phase.weakSpotList) {
-            spot->collisionAbortRules.emplace_back(this, &Boss_Satellite::NoMineCollision);
-            spot->collisionAbortRules.emplace_back(this, &Boss_Satellite::IsUnfoldingInto);
-        }
+        for (const Ref<WeakSpot>& spot : phase.weakSpotList) spot->collisionAbortRules.emplace_back(this, &Boss_Satellite::NoMineCollision);
 }
 
 void Boss_Satellite::Spawn(ALTITUDE* spawnAltitude) {
@@ -130,7 +127,6 @@ void Boss_Satellite::Spawn(ALTITUDE* spawnAltitude) {
 
 void Boss_Satellite::Tick() {
     if (bigBangTriggered) return;
-    secondsOfPhase += DeltaTime();
     if (!savedInTheLastSeconds && UpdateBigBangCountdown()) {
         bigBangTriggered = true;
         GameController::Instance()->Start(BigBANG());           // it outlives the boss
@@ -148,11 +144,6 @@ void Boss_Satellite::EndCurrentPhase() {
 
 bool Boss_Satellite::NoMineCollision(const Collider&, const Collider& otherCollider) const {
     return otherCollider.colliderHandler && otherCollider.colliderHandler->colliderObject->faction == FACTION::ATTACK_ALL;
-}
-
-bool Boss_Satellite::IsUnfoldingInto(const Collider&, const Collider& otherCollider) const {
-    constexpr float timeToLeave = 5;
-    return currentPhaseIndex > 0 && secondsOfPhase < timeToLeave && otherCollider.colliderType == ColliderType::PLAYER;
 }
 
 // ---- in every phase
@@ -223,7 +214,6 @@ void Boss_Satellite::P1Enrage(float deltaTime) {
 
 void Boss_Satellite::P1LaserControl(float deltaTime) {
     constexpr int blinks = 3;
-    float& light = lightSmallPrewarnSignals.front()->color.a;
     p1LaserTimer += deltaTime;
     const auto goOnWhenOver = [this](float duration, ActionState next) {
         if (p1LaserTimer <= duration) return false;
@@ -236,7 +226,7 @@ void Boss_Satellite::P1LaserControl(float deltaTime) {
             if (goOnWhenOver(p1LaserPauseCurrent, ActionState::TARGETING)) ChooseNewTarget();
             return;
         case ActionState::TARGETING:
-            light = GlowPulse(p1LaserTimer / p1LaserTargetingDuration, blinks);
+            lightSmallPrewarnSignals.front()->color.a = GlowPulse(p1LaserTimer / p1LaserTargetingDuration, blinks);
             RotateTowardsTarget(*body, p1LaserRotationTargetingSpeedCurrent);
             if (!goOnWhenOver(p1LaserTargetingDuration, ActionState::ACTIVE)) return;
             p1Laser->shootingHandler->ToggleShooting(true, false);
@@ -245,7 +235,7 @@ void Boss_Satellite::P1LaserControl(float deltaTime) {
             return p1Laser->Fire();
         case ActionState::ACTIVE: {
             const float warning = p1Laser->defaultWeapon()->weaponData->prewarmData.prewarmObjectDelay;
-            if (goOnWhenOver(p1LaserShootingDuration + warning, ActionState::RELOADING)) light = 0;
+            goOnWhenOver(p1LaserShootingDuration + warning, ActionState::RELOADING);
             return;
         }
         default: return;
@@ -281,9 +271,8 @@ void Boss_Satellite::P1PanelControl(float deltaTime) {
 void Boss_Satellite::P1PhaseEnded() {
     motionHandler->StandStill(true);
     p1Laser->weaponHandler->DisableParentedProjectiles(false);
-    lightSmallPrewarnSignals.front()->color.a = 0;
     laserUnfoldAnimation.front()->SetTrigger("Fold");
-    SilenceCurrentPhase();                                      // what flies off shall strike nobody
+    for (const Ref<BossWeapon>& gun : currentWeapons()) gun->shootingHandler->ToggleShooting(false, false);
     Start(P1PhaseEndTransition());
 }
 

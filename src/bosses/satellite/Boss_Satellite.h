@@ -97,8 +97,6 @@ public:
 
     /// Mines pass through its weak spots.
     bool NoMineCollision(const Collider& ownCollider, const Collider& otherCollider) const;
-    /// Arms and horns come out where players may be, who get the time to leave.
-    bool IsUnfoldingInto(const Collider& ownCollider, const Collider& otherCollider) const;
     /// The wings go round, or are about to.
     bool WingsSwing() const { return currentPhaseIndex == 0 && p1PanelState != ActionState::RELOADING; }
     /// Seconds until the big bang.
@@ -178,7 +176,6 @@ private:
     EnrageModule enrageModule;
     SpawnModule spawnModule;
     bool gunUnfolded = false, panelSignalGiven = false;
-    float secondsOfPhase = 0;
     bool resettingRotation = false;             // the body turns by itself
 
     Ref<BossWeapon> p1Laser;
@@ -205,6 +202,7 @@ private:
     float p3WavePrewarmTimer = 0, p3WavePrewarmStepDurationCurrent = 0;
     int p3PrewarmBlinkCounter = 0;              // lights that were switched, on and off
     bool p3TriggerWavePrewarm = false;
+    int p3WaveFrames = 0;                       // for as many it rests before it flies on
     float p3AccelerationFactor = 0;
     bool p3TargetingPlayer = false;
     float p3spawnDurationCurrent = 0;

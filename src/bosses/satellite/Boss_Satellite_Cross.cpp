@@ -28,7 +28,6 @@ Routine Boss_Satellite::Phase2() {
 }
 
 void Boss_Satellite::P2PhaseSetup() {
-    secondsOfPhase = 0;
     enrageModule.Reset(p2EnrageStartTime, p2EnrageMaxTime);
     shootingPatternModule.Reset(p2Weapons);
     p2LaserTurningState = LaserTurningState::PAUSE;

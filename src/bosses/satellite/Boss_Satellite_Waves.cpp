@@ -45,7 +45,6 @@ Routine Boss_Satellite::Phase3() {
 }
 
 void Boss_Satellite::P3PhaseSetup() {
-    secondsOfPhase = 0;
     enrageModule.Reset(p3EnrageStartTime, p3EnrageMaxTime);
     shootingPatternModule.Reset(p3Weapons);
     for (const Ref<SceneObject>& antenna : p3Antenna) Start(UnfoldAntennas(antenna));
@@ -95,12 +94,14 @@ void Boss_Satellite::P3ShootingControl(float deltaTime) {
     switch (signal) {
         case NEW_TARGET: ChooseNewTarget(); break;
         case WAVE_POSITION:
+            ++p3WaveFrames;
             motionHandler->StandStill(true);
             object->SetPosition(engine::MoveTowards(object->Position(), Vec3(InBattleArea(p3WaveStartPosition), 0), motionHandler->GetSpeed() * deltaTime));
             break;
         case RESUME_MOTION:
             p3AccelerationFactor = engine::MoveTowards(p3AccelerationFactor, 1.0f, deltaTime);
-            motionHandler->StandStill(false);
+            p3WaveFrames = std::max(p3WaveFrames - 1, 0);
+            motionHandler->StandStill(p3WaveFrames > 0);
             motionHandler->speedModifier = p3AccelerationFactor;
             break;
         case WAVE_PREWARM:

@@ -40,10 +40,10 @@ FIELDS(Boss_Snake, Boss, snake, strafingTarget, snakeColliderSizeModifier, snake
        p1ForceFieldStrengthBase, p1ForceFieldStrengthEnraged, p1ForceFieldBuildUpTime, p1DelayTillForceFieldActivation, p1SnakeSpeedBase,
        p1SnakeSpeedEnraged, p1HitsTillRetalliation, p2NextPhaseHpPercentage, p2EnrageStartTime, p2EnrageMaxTime, p2SnakeSpeedBase,
        p2SnakeSpeedEnraged, p2HealPerSwallow, p2HealDimishPerSwallow, p2spawnDurationBase, p2spawnDurationEnraged, p2HitsTillRetalliation,
-       spawnUnitIDs, spawnPatterns, p3NextPhaseHpPercentage, p3EnrageStartTime, p3EnrageMaxTime, p3HeadFightingCenter, p3BattleHeight, p3MoveInOutSpeed,
+       spawnUnitIDs, spawnPatterns, p3NextPhaseHpPercentage, p3EnrageStartTime, p3EnrageMaxTime, p3HeadFightingCenter, p3MoveInOutSpeed,
        p3SnakeStrafingSpeedBase, p3SnakeStrafingSpeedEnraged, p3SnakeStrafingExtent, p3SnakeMinorAxis, p3SnakeMajorAxis,
        p3SnakeSpirographSpeed, p3SnakeRotationSpeedBase, p3SnakeRotationSpeedEnraged, p3HitsTillRetalliation, eggs, eggTargets, eggHealth,
-       eggCollisionDamage, eggSpawnAircraftId, eggSpawnDuration, eggSpawnCircleMaxSize, eggEjectSpeed, p4EnrageStartTime, p4EnrageMaxTime,
+       eggCollisionDamage, eggSpawnAircraftId, eggSpawnDuration, eggSpawnCircleMaxSize, eggEjectSpeed, eggSpawnMods, p4EnrageStartTime, p4EnrageMaxTime,
        p4RedBolts, p4SnakeSpeedBase, p4SnakeSpeedEnraged, p4AnomalieAnchors, p4DamageAnomaly, p4HealingAnomaly, p4AnomalyLivetime,
        p4AnomalyIntervalDuration, p4AnomalyHealTickDuration, p4AnomalyHealPerSecond, p4DamageDecreaseMod, p4ShootingRateMod,
        p4DamageAmplifierMod, p4SpeedUpFactorPerTimeWarp, p4DamageBuffPerTimeWarp, p4HitsTillRetalliation, zonesText, warpText, p5IntroDuration,
@@ -142,13 +142,7 @@ void Boss_Snake::Spawn(ALTITUDE* spawnAltitude) {
     }
 }
 
-// In the last phase the bar shows the hits that are still needed.
-float Boss_Snake::currentHealth() const {
-    constexpr float lastBreath = 0.3f;
-    if (currentPhaseIndex != CONVERSION) return snake->healthHandler ? snake->healthHandler->hp : 0;
-    const float left = 1 - float(snake->FinalBlowCounter) / float(std::max(p6HitsTillSnakeIsDefeated, 1));
-    return p6HitsTillSnakeIsDefeated > 0 ? std::max(left, 0.0f) * maxHealth * lastBreath : 0;
-}
+float Boss_Snake::currentHealth() const { return snake->healthHandler ? snake->healthHandler->hp : 0; }
 
 SceneObject* Boss_Snake::FocusPoint() const { return snake->head.Get(); }
 SceneObject* Boss_Snake::SpeakerPoint(CharacterIdentity) const { return snake->head.Get(); }
@@ -250,10 +244,11 @@ void Boss_Snake::EnterOn(const BossFlight& way, float speed) {
     snake->headRotation = Snake::HeadRotation::PATH;
 }
 
-void Boss_Snake::AttackStep() {
-    if (eggSpawningActive || snake->IsSnakeOutsideVisibleArea()) return;
-    shootingPatternModule.Update();
+bool Boss_Snake::AttackStep() {
+    if (eggSpawningActive || snake->IsSnakeOutsideVisibleArea()) return false;
+    const bool hasPlayed = shootingPatternModule.Update();
     ControlHead();
+    return hasPlayed;
 }
 
 void Boss_Snake::ControlHead() {
@@ -285,7 +280,6 @@ void Boss_Snake::TriggerSnakeEscape() {
     const Vec2 way(area.IsInsideBattleAreaExtended(head) ? snake->motionTarget->Position() - head : head - area.object->Position());
     auto escape = std::make_shared<StraightMotion>(snake->motionTarget->Get<MovingObject>(), way, FACING::NONE);
     escape->BlockMotionEndCheck = true;
-    snake->motionHandler->baseSpeed *= 2;
     snake->motionHandler->UnregisterCurrentBaseMotion();
     snake->motionHandler->ImmediateBehaviourChange(std::move(escape));
     snake->headRotation = Snake::HeadRotation::PATH;

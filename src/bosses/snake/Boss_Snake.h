@@ -5,6 +5,7 @@
 #include "bosses/common/EnrageModule.h"
 #include "bosses/common/ShootingPatternModule.h"
 #include "bosses/common/SpawnModule.h"
+#include "database/levels/SpawnUnitData.h"
 #include "database/units/AircraftData.h"
 #include "skills/tools/Changes.h"
 
@@ -72,7 +73,7 @@ public:
     float p3NextPhaseHpPercentage = 1;
     float p3EnrageStartTime = 20, p3EnrageMaxTime = 20;
     float p3HeadFightingCenter = 0.85f;
-    float p3BattleHeight = 0, p3MoveInOutSpeed = 2.5f;      // units; how far it comes down, and how fast
+    float p3MoveInOutSpeed = 2.5f;
     float p3SnakeStrafingSpeedBase = 4, p3SnakeStrafingSpeedEnraged = 8, p3SnakeStrafingExtent = 0.8f;
     float p3SnakeMinorAxis = 2, p3SnakeMajorAxis = 3.5f;
     float p3SnakeSpirographSpeed = 0.5f;                    // radians a second
@@ -86,6 +87,7 @@ public:
     Guid<AircraftData> eggSpawnAircraftId;
     float eggSpawnDuration = 4;
     float eggSpawnCircleMaxSize = 2, eggEjectSpeed = 16;
+    SpawnUnitData::Modifiers eggSpawnMods;                  // of what hatches
 
     // ---- bent time
     float p4EnrageStartTime = 20, p4EnrageMaxTime = 20;
@@ -161,7 +163,8 @@ private:
     void BeginPhase(Phase phase, float enrageStart, float enrageMax, int hitsTillRetaliation);
     void SetSnake(Vec2 position, Vec2 lookDirection);
     void EnterOn(const BossFlight& way, float speed);
-    void AttackStep();
+    /// True when a segment of its patterns has been played.
+    bool AttackStep();
     void ControlHead();
     void CloseScene();                                      // with bars, and no answers to hits
     void TriggerSnakeEscape();

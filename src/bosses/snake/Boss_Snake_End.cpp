@@ -102,7 +102,7 @@ Routine Boss_Snake::Phase6() {
     for (float hurtTimer = 0; snake->FinalBlowCounter < p6HitsTillSnakeIsDefeated; co_await NextFrame()) {
         enrageModule.UpdateEnragedFactor(DeltaTime());
         p6SpawnModule.CheckForSpawningAdds(enrageModule.Between(p6spawnDurationBase, p6spawnDurationEnraged));
-        if (!snake->readyForTheFinalBlow || (hurtTimer += DeltaTime()) < p6ConversionDamageTick) continue;
+        if ((hurtTimer += DeltaTime()) < p6ConversionDamageTick) continue;
         if (leader) {
             dmgInfoDebuff.SetInfo(this, leader.Get(), "", false);
             leader->healthHandler->DealDamage(p6ConversionDPS * hurtTimer, &dmgInfoDebuff, false);
@@ -123,7 +123,7 @@ Routine Boss_Snake::Phase6() {
 Routine Boss_Snake::FadeTheStorm() {
     meteorStormIsDeadly = false;
     co_await WaitOn(*timeRef, 1);
-    meteorStorm->Stop();
+    meteorStorm->object->SetActive(false);
 }
 
 // It comes undone from the tail on, and at last the head falls.

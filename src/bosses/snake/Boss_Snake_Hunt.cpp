@@ -117,7 +117,7 @@ Routine Boss_Snake::Phase3() {
     snake->Protect(false);
     ShowSnakeBars(false);
 
-    while (!snake->SpecialMove(DeltaTime(), p3BattleHeight, p3MoveInOutSpeed)) co_await NextFrame();
+    while (!snake->SpecialMove(DeltaTime(), 0, p3MoveInOutSpeed)) co_await NextFrame();
     snake->SetSwallowsWhole(false);
     Start(SlowlyMoveSnakeDownwards());
     for (; !snake->IsSnakeLifeUnderPercentage(p3NextPhaseHpPercentage); co_await NextFrame()) {
@@ -171,7 +171,7 @@ void Boss_Snake::StrafeSnakeHead(float deltaTime) {
 void Boss_Snake::SetupEggs() {
     for (const Ref<SnakeEgg>& egg : eggs) {
         egg->Setup(*this, {.health = eggHealth, .collisionDamage = eggCollisionDamage, .aircraftId = eggSpawnAircraftId,
-                           .spawnDuration = eggSpawnDuration, .circleMaxSize = eggSpawnCircleMaxSize});
+                           .spawnDuration = eggSpawnDuration, .circleMaxSize = eggSpawnCircleMaxSize, .spawnMods = eggSpawnMods});
         snakeEggs.push_back(egg);
     }
 }

@@ -106,7 +106,7 @@ Routine Boss_Snake::Phase5() {
     shootingPatternModule.Reset(patternWeapons[METEORS]);
     shootingPatternModule.GotoRandomPattern();
     p5finalMeteorTimer = 0;
-    meteorNextHeal = Scaled(p5HealingPerMeteroit);
+    meteorNextHeal = p5HealingPerMeteroit;
     ToggleGuns(p4AutoWeapons, false);
     snake->faction = FACTION::PLAYER;           // only meteors can hit it
     snake->Protect(true);
@@ -182,7 +182,7 @@ bool Boss_Snake::RainIsOver() {
     meteorStorm->simulationSpeed = engine::MoveTowards(meteorStorm->simulationSpeed, 0.5f, DeltaTime());
     if (p5SkippTrigger) return true;
     if (p5MeteorCountTotal < 1) return (p5finalMeteorTimer += DeltaTime()) > p5finalMeteorDuration;
-    if (shootingPatternModule.Update()) --p5MeteorCountTotal;
+    if (AttackStep()) --p5MeteorCountTotal;
     return false;
 }
 

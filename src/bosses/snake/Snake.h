@@ -183,7 +183,6 @@ private:
     bool swallowsWhole = false;
     bool blockEating = false;
     std::list<Swallowed> swallowedWingman;
-    Changes squadProtection;
     DamageInfo dmgInfo;
 };
 

@@ -34,7 +34,7 @@
 
 namespace Vask {
 
-FIELDS(SnakeEgg, SimpleCollidingObject, animator, animator_move, eggBaseGfx, deathSwitch)
+FIELDS(SnakeEgg, SimpleCollidingObject, animator, animator_move, eggBaseGfx, setActiveOnRespawn, setInActiveOnRespawn, deathSwitch)
 
 // ---- while the level loads
 
@@ -67,7 +67,8 @@ void SnakeEgg::SetupSpawns() {
     if (!pooledAircraft) return;
     ProjectilePool::Instance()->GenerateProjectilesForSpecificAircraft(*hatchlingData, 1);
     Aircraft& hatchling = *pooledAircraft;
-    hatchling.Initialize({.faction = boss->faction, .aircraftData = *hatchlingData, .altitude = ALTITUDE::GetEnumFromAltitude(altitude)});
+    hatchling.Initialize({.faction = boss->faction, .aircraftData = *hatchlingData, .altitude = ALTITUDE::GetEnumFromAltitude(altitude),
+                          .modifiers = settings.spawnMods});
     hatchling.backToPoolAlternative = {this, &SnakeEgg::ReturnToInternalPool};
     hatchling.motionHandler->ImmediateBehaviourChange(std::make_shared<SpiralMotion>(
         &hatchling, FACING::PATH, object,
@@ -86,9 +87,15 @@ void SnakeEgg::Spawn(ALTITUDE* newAltitude, float speed, Vec3 targetPosition, co
     ejectSpeed = speed;
     spawnTimer = 0;
     stationaryPositionReached = IsReadyToBeUsed = aircraftLaunched = hatchingActive = false;
-    eggBaseGfx->SetActive(true);
+    Start(SetSpawnGameObjectStates());
     animator->ResetTrigger("CrackEgg");
     hpBar->SetForcedInvisibility(false);
+}
+
+Routine SnakeEgg::SetSpawnGameObjectStates() {
+    co_await NextFrame();
+    for (const Ref<SceneObject>& part : setActiveOnRespawn) part->SetActive(true);
+    for (const Ref<SceneObject>& part : setInActiveOnRespawn) part->SetActive(false);
 }
 
 void SnakeEgg::Movement() {
@@ -141,7 +148,7 @@ void SnakeEgg::TriggerSpawn() {
     hatchling.formationTarget = WingmanManager::Instance()->GetRandomPlayerTarget(nullptr);
     hatchling.weaponHandler->ResetAllWeaponShootingTimings(true);
     LayerManager::SortRelative(&hatchling, this, RelativeHeight::UNDER, RelativeHeight::SAME, true);
-    eggBaseGfx->SetActive(false);
+    for (const Ref<SceneObject>& part : eggBaseGfx) part->SetActive(false);
     Sounds::Play(SoundFxLabel::SnakeEggSpawn, {.source = hatchling.object});
 }
 

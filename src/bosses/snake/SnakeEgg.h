@@ -1,5 +1,6 @@
 #pragma once
 
+#include "database/levels/SpawnUnitData.h"
 #include "units/contacts/SimpleCollidingObject.h"
 
 namespace engine {
@@ -23,11 +24,13 @@ public:
         std::string aircraftId;                             // of what hatches
         float spawnDuration = 4;                            // seconds until it cracks, its flight included
         float circleMaxSize = 2;                            // radius of the hatchling's circles
+        SpawnUnitData::Modifiers spawnMods;                 // likewise
     };
 
     // ---- set by the template
     Ref<engine::Animator> animator, animator_move;          // how it looks, and how it sways
-    Ref<SceneObject> eggBaseGfx;                            // its shell
+    std::vector<Ref<SceneObject>> eggBaseGfx;               // its shell, which goes when it hatches
+    std::vector<Ref<SceneObject>> setActiveOnRespawn, setInActiveOnRespawn;     // so that each one that is laid looks new
     Ref<Switcher> deathSwitch;
 
     bool IsReadyToBeUsed = true;
@@ -49,6 +52,7 @@ public:
 
 private:
     void SetupSpawns();
+    Routine SetSpawnGameObjectStates();
     void TriggerSpawn();
     void ReturnToInternalPool(Aircraft* aircraft);
     NPCAircraftInfoHUD* MakeHealthBar(VaskModularUnit& unit, float height) const;

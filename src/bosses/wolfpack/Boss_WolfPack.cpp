@@ -32,9 +32,9 @@ FIELDS(WolfParts, void, body, wings, lamp, restingPlace, huntPlace, icon, appear
 FIELDS(Boss_WolfPack, Boss, wolfIce, wolfWind, wolfFire, wolfDarkness, wolfBaseSpeed, wolfFireRamSpeed, wolfFireRing, wolfFireInitialDPS,
        wolfFireDebuffDps, wolfFireDebuffDpsInterval, wolfFireDebuffDpsDuration, wolfDarknessIdleDuration, wolfDarknessFreezeDuration,
        moveSmoothCurve, wolfAlphaTransform, wolfAlphaWeakspotTransform, mouthAnimator, wolfAlphaFx, wolfAlphaVanish, wolfRegenerationFx,
-       ghostMissilesHealingFactor, dissolve, p1StartPosition, p1IntroSpeed, p1TargetSwitchDuration, p1WolfSpawnSequence, p2EnrageStartTime,
-       p2EnrageMaxTime, p2SpeedBase, p2SpeedEnraged, p2WeaponReloadTimeModifierEnraged, p2AlphaHealthFactor, p3RestingPosition,
-       p3FireWolfSpeed, p3AlphaStrafingSpeed, p3AlphaStrafingExtent, p3TargetSwitchDuration, p3VanishDelayTillStart,
+       ghostMissilesHealingFactor, dissolve, p1StartPosition, p1IntroSpeed, p1TargetSwitchDuration, p1WolfSpawnSequence, p1RestingAltitude,
+       p2EnrageStartTime, p2EnrageMaxTime, p2SpeedBase, p2SpeedEnraged, p2WeaponReloadTimeModifierEnraged, p2AlphaHealthFactor,
+       p3RestingPosition, p3FireWolfSpeed, p3AlphaStrafingSpeed, p3AlphaStrafingExtent, p3TargetSwitchDuration, p3VanishDelayTillStart,
        p3VanishInbetweenDelay, p3VanishFadeOutDuration, p3VanishFadeOutDurationAlphaWolf)
 
 // Guns of the first phase, by their slots. Those of the wolves are in the order of the pack.

@@ -49,6 +49,7 @@ public:
     float p1IntroSpeed = 4;
     float p1TargetSwitchDuration = 5;
     std::vector<WolfType> p1WolfSpawnSequence{WolfType::ICE, WolfType::WIND, WolfType::FIRE, WolfType::DARKNESS};
+    ALTITUDE_ENUM p1RestingAltitude = ALTITUDE_ENUM::LOW;       // of those that are beaten
 
     // ---- phase 2
     float p2EnrageStartTime = 33, p2EnrageMaxTime = 30;

@@ -195,7 +195,7 @@ void Boss_WolfPack::LieInHaze(const Ref<ShaderManager>& looks, const ALTITUDE* a
 void Boss_WolfPack::BringTheNight(Changes& until) {
     constexpr float warning = 3, blinking = 2;
     WingmanManager::Instance()->GhostBusting();
-    ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();       // who keeps still shall not be hit
+    ClearScreen();
     for (const auto& wolf : wolfPack) wolf->JoinNight(until);
 
     until.Hold(*alphaWeakSpot, Freedom::BE_HURT);

@@ -9,7 +9,6 @@
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "motion/MotionHandler.h"
-#include "skills/pilot/Pilot.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
@@ -144,24 +143,21 @@ void DarknessWolf::EndNight() {
     if (state == WolfState::ACTIVE && IsAlive()) ToggleShooting(true);
 }
 
-static float CooldownOf(const PlayerAircraft& player) { return player.pilotClass ? player.pilotClass->activeSkillCooldownTimer : 0; }
-
 void DarknessWolf::WatchPlayers() {
     wingmanChecks.clear();
     for (const PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers())
         if (player->state == WingmanState::ACTIVE)
-            wingmanChecks[player] = {Vec2(player->motionHandler->realPosition), CooldownOf(*player)};
+            wingmanChecks[player] = Vec2(player->motionHandler->realPosition);
 }
 
-// A skill that was used has to cool down.
 void DarknessWolf::LookForOffenders(bool looksForMovement) {
     constexpr float tolerance = 0.316f;         // units between two looks
     for (PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers()) {
         const auto before = wingmanChecks.find(player);
         if (before == wingmanChecks.end() || std::ranges::count(targetsForPunishment, Ref(player))) continue;
-        const bool hasMoved = looksForMovement && glm::distance(before->second.place, Vec2(player->motionHandler->realPosition)) > tolerance;
-        const bool usedSkill = CooldownOf(*player) > before->second.cooldown;
-        if (!hasMoved && !usedSkill && !player->player->input->GetFireState()) continue;
+        const bool hasMoved = looksForMovement && glm::distance(before->second, Vec2(player->motionHandler->realPosition)) > tolerance;
+        const PlayerInput& input = *player->player->input;
+        if (!hasMoved && !input.GetFireState() && !input.IsSpecialPressed()) continue;
         targetsForPunishment.emplace_back(player);
         wolfEye->TargetSpotted(*player);
     }

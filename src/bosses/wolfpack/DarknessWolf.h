@@ -42,11 +42,6 @@ private:
 
         void Sentence(Projectile* missile);
     };
-    /// How a player was at the last look.
-    struct Watched {
-        Vec2 place;
-        float cooldown;                         // of the skill
-    };
 
     void Wander(float deltaTime);
     Routine Night();
@@ -57,7 +52,7 @@ private:
     void DisableJudgementWeapons();
 
     std::deque<Judge> personalJudgment;
-    std::map<const PlayerAircraft*, Watched> wingmanChecks;
+    std::map<const PlayerAircraft*, Vec2> wingmanChecks;        // where each was at the last look
     std::vector<Ref<PlayerAircraft>> targetsForPunishment;
     RoutineHandle night;
     Changes darkness, spell;                    // until the light is back, and until the judgement is over

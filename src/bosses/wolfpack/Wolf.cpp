@@ -87,7 +87,7 @@ Routine Wolf::ComeUp() {
     if (state != WolfState::GETTING_ACTIVE) co_return;
     co_await ChangeAltitude(WingmanManager::Instance()->FormationAltitude());
     if (state != WolfState::GETTING_ACTIVE) {
-        co_await ChangeAltitude(&ALTITUDE::LOW);
+        co_await ChangeAltitude(RestingAltitude());
         co_return;
     }
     state = WolfState::ACTIVE;
@@ -118,8 +118,10 @@ bool Wolf::IsAt(const SceneObject& place, const ALTITUDE* altitude) const {
     return weakSpot->altitude == altitude && glm::distance(Vec2(weakSpot->motionHandler->realPosition), Vec2(place.Position())) <= nearEnough;
 }
 
+ALTITUDE* Wolf::RestingAltitude() const { return ALTITUDE::GetAltitudeFromEnum(boss.p1RestingAltitude); }
+
 void Wolf::Update(float deltaTime) {
-    if (state == WolfState::RETREAT && IsAt(*parts.restingPlace, &ALTITUDE::LOW)) state = WolfState::INACTIVE;
+    if (state == WolfState::RETREAT && IsAt(*parts.restingPlace, RestingAltitude())) state = WolfState::INACTIVE;
     if (state != WolfState::ACTIVE) return;
     if (hasArrived) return Fight(deltaTime);
     hasArrived = IsAt(*activeTarget, WingmanManager::Instance()->FormationAltitude());
@@ -140,7 +142,7 @@ void Wolf::Retreat() {
     SetImmortal(true);
     UpdateColliders();
     FlyTo(*parts.restingPlace, boss.wolfBaseSpeed);
-    boss.Start(ChangeAltitude(&ALTITUDE::LOW));
+    boss.Start(ChangeAltitude(RestingAltitude()));
 }
 
 void Wolf::SendBack() {
@@ -273,24 +275,9 @@ void FireWolf::SetupRing() {
 
 void FireWolf::Arrive() {
     Wolf::Arrive();
-    BeginToRam();
-}
-
-void FireWolf::BeginToRam() {
     ToggleFireRing(true);
     weakSpot->motionHandler->StandStill(true);
     fireTrailSpacingCounter = 0;
-}
-
-// Who has to keep still shall not burn meanwhile, nor touch it when the light comes back: it flies to its place.
-void FireWolf::JoinNight(Changes& until) {
-    const bool rams = state == WolfState::ACTIVE && hasArrived;
-    if (rams)
-        until.OnUndo(Ref(this), [](FireWolf& wolf) {
-            if (wolf.IsAlive()) wolf.BeginToRam();
-        });
-    Wolf::JoinNight(until);
-    if (rams) StopFighting();
 }
 
 void FireWolf::Fight(float deltaTime) {

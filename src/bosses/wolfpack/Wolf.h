@@ -96,6 +96,7 @@ private:
     Routine ComeUp();
     Routine ChangeAltitude(ALTITUDE* newAltitude);
     bool IsAt(const SceneObject& place, const ALTITUDE* altitude) const;
+    ALTITUDE* RestingAltitude() const;
 
     Ref<ShaderManager> shaderManager;
     Changes haze;                               // as long as it is down
@@ -134,8 +135,6 @@ class FireWolf final : public Wolf {
 public:
     FireWolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons, Ref<BossWeapon> trail);
 
-    void JoinNight(Changes& until) override;
-
 protected:
     void Arrive() override;
     void Fight(float deltaTime) override;
@@ -143,7 +142,6 @@ protected:
 
 private:
     void SetupRing();
-    void BeginToRam();
     void ToggleFireRing(bool ringEnabled);
     void LeaveFireTrail(float deltaDistance);
 

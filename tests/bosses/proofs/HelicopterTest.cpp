@@ -58,22 +58,32 @@ TEST_F(HelicopterFight, ItWarnsBeforeItDivesWithFire) {
     }
 }
 
-TEST_F(HelicopterFight, ItsFakeCrashHurtsNobodyAndLeavesItWhole) {
-    Boss_Helicopter& boss = OpenAt(1);
-    StepSeconds(0.5f);
-    boss.EndCurrentPhase();
-    StepUntil([&] { return boss.currentPhaseState == Boss::PhaseState::PAUSED; }, 20);
+TEST_F(HelicopterFight, ItsLastPhaseBeginsWithItsFakeCrashWhichLeavesItWhole) {
+    Boss_Helicopter& boss = OpenAt(2);
+    EXPECT_GT(boss.object->LocalScale().x, 0.95f);
     float smallest = 1;
     StepUntil([&] {
-        for (const auto& body : boss.colliderHandler->Colliders) EXPECT_TRUE(!body->collisionEnabled || boss.currentPhaseIndex == 2);
         smallest = std::min(smallest, boss.object->LocalScale().x);
         return boss.rotorState == Boss_Helicopter::RotorState::ONE_ACTIVE;
-    }, 20);
+    }, 12);
     EXPECT_NEAR(smallest, 0.6f, 0.01f);
     StepSeconds(7);
     EXPECT_NEAR(boss.object->LocalScale().x, 1, 0.001f);
     EXPECT_LT(std::abs(engine::DeltaAngle(boss.object->Angles().z, 180)), boss.p3WiggleAngleMax + 1);
     EXPECT_TRUE(boss.missileHolderLeft->IsActive());
+}
+
+TEST_F(HelicopterFight, WhoShootsItDownInItsFakeCrashHasWon) {
+    for (const float seconds : {1.0f, 4.0f, 8.0f}) {
+        SCOPED_TRACE(seconds);
+        Boss_Helicopter& boss = OpenAt(2);
+        StepSeconds(seconds);
+        boss.EndCurrentPhase();
+        StepUntil([&] { return boss.deathThroesFinished; }, 20);
+        EXPECT_TRUE(boss.IsKilled());
+        EXPECT_LT(boss.object->LocalScale().x, 0.3f);
+        EXPECT_EQ(boss.rotorState == Boss_Helicopter::RotorState::ONE_ACTIVE, seconds > 6);
+    }
 }
 
 } // namespace Vask

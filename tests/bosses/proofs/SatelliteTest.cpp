@@ -1,9 +1,11 @@
 #include "bosses/BossProof.h"
 #include "bosses/common/BossWeapon.h"
+#include "bosses/common/ShootingPatternList.h"
 #include "bosses/satellite/Boss_Satellite.h"
 #include "core/time/VaskTime.h"
 #include "flow/game/GameController.h"
 #include "frontend/results/IngameScreenManager.h"
+#include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/aircraft/SmallSatellite.h"
@@ -13,6 +15,8 @@
 #include "weapons/guns/Weapon.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
+
+#include <set>
 
 namespace Vask {
 
@@ -74,6 +78,37 @@ TEST_F(SatelliteFight, ItsCrossBurnsUntilArmAfterArmFalls) {
         EXPECT_EQ(BeamsOf(satellite).size(), left);
     }
     EXPECT_EQ(satellite.currentPhaseIndex, 1) << "the gun is left";
+}
+
+TEST_F(SatelliteFight, ItsGunDialsTheQuartersOfItsClock) {
+    constexpr int Quarter_Pos_12 = 13;
+    constexpr Vec2 quarters[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
+    const Boss_Satellite& satellite = OpenAt(1);
+    const ShootingPatternList& patterns = *satellite.GetShootingPatternList(1);
+    std::set<int> dialled;
+    int signal = -1;
+    Vec2 aim(0);
+    StepUntil([&] {
+        const int before = std::exchange(signal, patterns.currentSpecialSignal), quarter = before - Quarter_Pos_12;
+        const bool isOver = signal != before && quarter >= 0 && quarter < 4;
+        if (isOver && dialled.insert(quarter).second) { EXPECT_GT(glm::dot(aim, quarters[quarter]), 0.98f) << quarter; }
+        aim = Vec2(satellite.p2LaserGunAnchor->Up());
+        return dialled.size() == std::size(quarters);
+    }, 60);
+}
+
+TEST_F(SatelliteFight, AfterItsWavesItRestsForAsLongAsItWentToThem) {
+    constexpr int Wave_Position = 8, Resume_Motion = 9;
+    Boss_Satellite& satellite = OpenAt(2);
+    satellite.p3EnrageStartTime = 1000;
+    const ShootingPatternList& patterns = *satellite.GetShootingPatternList(2);
+    const auto secondsOf = [&](int signal, const std::function<bool()>& isOver) {
+        StepUntil([&] { return patterns.currentSpecialSignal == signal; }, 40);
+        return StepUntil(isOver, 10);
+    };
+    const float towards = secondsOf(Wave_Position, [&] { return patterns.currentSpecialSignal != Wave_Position; });
+    EXPECT_GT(towards, 1);
+    EXPECT_NEAR(secondsOf(Resume_Motion, [&] { return satellite.motionHandler->useBaseMotion(); }), towards, 0.1f);
 }
 
 TEST_F(SatelliteFight, AWaveBreaksOnARelay) {

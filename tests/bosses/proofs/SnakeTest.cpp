@@ -106,7 +106,8 @@ TEST_F(SnakeFight, EggsHatchUnlessTheyAreShot) {
 
     StepUntil([&] { return !Enemies().empty(); }, 40);
     Aircraft& hatchling = *Enemies().front();
-    EXPECT_GT(hatchling.healthHandler->hp, 0);
+    EXPECT_GT(boss.eggSpawnMods.healthModifier, 1);
+    EXPECT_NEAR(hatchling.healthHandler->hp, float(Record<AircraftData>("SnakeHatchling").baseHealth) * boss.eggSpawnMods.healthModifier, 1);
     const Vec3 nest = hatchling.object->Position();
     StepSeconds(1);
     EXPECT_GT(glm::distance(nest, hatchling.object->Position()), 0.3f);
@@ -147,6 +148,11 @@ TEST_F(SnakeFight, ItsEyesHoldTheLeaderUntilItIsBeaten) {
     HoldAllFire();
     HealthHandler& leader = *PlayerPlane()->healthHandler;
     const auto* lightning = boss.leftString->Get<engine::LineRenderer>();
+    EXPECT_LE(boss.currentHealth(), 2) << "only hits count now";
+    const float untouched = leader.hp = leader.currentMaxHp;
+    StepSeconds(1.5f);
+    EXPECT_LT(leader.hp, untouched) << "before its eyes are lit";
+    EXPECT_EQ(lightning->startWidth, 0);
     StepUntil([&] { return lightning->startWidth > 0; }, 20);
     const float before = leader.hp = leader.currentMaxHp;       // whatever has hit it on the way
     StepSeconds(2.5f);

@@ -2,6 +2,8 @@
 #include "bosses/common/ShootingPatternList.h"
 #include "bosses/wolfpack/Boss_WolfPack.h"
 #include "bosses/wolfpack/DarknessWolf.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -38,7 +40,7 @@ protected:
 
 TEST_F(BossProof, WolfPack) { Prove({.level = "LEVEL_AXIS_03_05"}); }
 
-TEST_F(WolfFight, TheEyeFindsOnlyWhoMovesOrFires) {
+TEST_F(WolfFight, TheEyeFindsOnlyWhoMovesFiresOrAsksForASkill) {
     const Boss_WolfPack& pack = WaitForTheNight(1);
     const DarknessWolf& darkness = pack.DarkOne();
     Steer({2, -3});                     // as long as it only warns
@@ -51,9 +53,12 @@ TEST_F(WolfFight, TheEyeFindsOnlyWhoMovesOrFires) {
     EXPECT_EQ(JudgementsOf(darkness), 0u);
     EXPECT_FALSE(pack.alphaWeakSpot->healthHandler->isImmortal());
 
-    const std::function<void(bool)> offences[] = {[this](bool begins) { begins ? Steer({-6, -4}) : StopSteering(); }, [this](bool begins) { HoldFire(begins); }};
-    for (const auto& offend : offences) {
-        SCOPED_TRACE(&offend == offences ? "who moves" : "who fires");
+    const std::pair<const char*, std::function<void(bool)>> offences[] = {
+        {"who moves", [this](bool begins) { begins ? Steer({-6, -4}) : StopSteering(); }},
+        {"who fires", [this](bool begins) { HoldFire(begins); }},
+        {"who asks for a skill, and gets none", [this](bool begins) { if (begins) PlayerPlane()->player->input->SetSpecialFlag(); }}};
+    for (const auto& [offender, offend] : offences) {
+        SCOPED_TRACE(offender);
         StepUntil([&] { return darkness.IsJudging(); });
         offend(true);
         StepSeconds(0.5f);
@@ -102,6 +107,26 @@ TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
     Step(3);
     for (const auto& wolf : pack.wolfPack) EXPECT_FALSE(wolf->IsAlive());
     EXPECT_TRUE(pack.IsKilled());
+}
+
+// It stands there burning, so one sees how far to go while the night only warns.
+TEST_F(WolfFight, BesideTheBurningRingANightIsSafeAndSoIsTheLight) {
+    for (const float distance : {0.5f, 1.8f}) {
+        SCOPED_TRACE(distance);
+        OpenFight({.level = level}, 2);
+        auto& pack = TheBoss<Boss_WolfPack>();
+        const auto hunts = [](const auto& wolf) { return wolf->state == Wolf::WolfState::ACTIVE; };
+        StepUntil([&] { return std::ranges::all_of(pack.wolfPack, hunts); });
+        StepSeconds(4);
+        pack.DarkOne().externalDarknessTrigger = true;
+        StepUntil([&] { return pack.DarkOne().IsJudging(); });
+        PlayerAircraft& player = *PlayerPlane();
+        player.healthHandler->hp = player.healthHandler->currentMaxHp;
+        const Vec3 place = pack.wolfFire.body->Position() - Vec3(0, distance, 0);
+        StepUntil([&] { player.object->SetPosition(place); return !pack.DarkOne().IsJudging(); });
+        StepSeconds(1);
+        EXPECT_EQ(player.GetCurrentHealth() > 80, distance > 1) << player.GetCurrentHealth();
+    }
 }
 
 } // namespace Vask
