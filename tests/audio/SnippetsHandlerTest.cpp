@@ -56,7 +56,7 @@ protected:
 TEST_F(SnippetsHandlerTest, ClipsFollowOneAnother) {
     // Each one lasts two seconds, of which the last half lies over the next one.
     music->PlayNewSnippets(Pool(2), 1, 0.5f);
-    EXPECT_EQ(Listen(7), "01010");
+    EXPECT_EQ(Listen(7), "10101") << "the first one never begins";
     music->playInOrder = true;
     music->PlayNewSnippets(Pool(3), 1, 0.5f, {Clip(2, "s")});
     EXPECT_EQ(Listen(9), "s01201") << "what runs is not cut off, and the start clip comes first";
