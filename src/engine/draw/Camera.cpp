@@ -36,10 +36,6 @@ Camera* Camera::Main() {
     return first;
 }
 
-bool Camera::Sees(int layer) const {
-    return layers.empty() || std::find(layers.begin(), layers.end(), engine::Layer(layer)) != layers.end();
-}
-
 Rect Camera::PixelRect() const {
     const RenderTexture* texture = target.Get();
     const float width = float(texture ? texture->Width() : Screen::width);

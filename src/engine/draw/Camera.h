@@ -31,8 +31,6 @@ public:
     /// Those switched on, in the order in which they draw.
     static const std::vector<Camera*>& All();       // until the next call
 
-    bool Sees(int layer) const;
-
     // ---- pixels from the lower left corner of the screen or target
     Rect PixelRect() const;
     float PixelHeight() const { return PixelRect().height; }
