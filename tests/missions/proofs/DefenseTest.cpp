@@ -1,6 +1,9 @@
 #include "missions/MissionProof.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "hud/HUDManager.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
 #include "hud/widgets/ProgressBarController.h"
 #include "missions/kinds/Mission_Defense.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -41,6 +44,9 @@ TEST_F(Defense, HalfItsHealthCountsAsAllAndOnlyDeathAsNothing) {
     EXPECT_FLOAT_EQ(bar(), 0.475f);
     Hurt(99);
     EXPECT_EQ(Label(), "1 %");
+    Game()->hudManager->hudPlayerElements.front()->Fade(0.3f, 0);
+    Step(2);
+    EXPECT_EQ(engine::CanvasGroup::StateOf(*Missions().missionProgressBarControllers.front()->object).alpha, 1) << "also when the first player is out";
     FinishLevel();
     Hurt(1);
     EXPECT_EQ(Outcome(), MissionState::Succeeded);
