@@ -1,6 +1,7 @@
 #include "support/game/BattleTest.h"
 
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
 #include "story/dialogue/DialogueBox.h"
@@ -16,7 +17,7 @@ TEST_F(PlayfieldTest, WhoSpeaksMakesWayForTheSquad) {
     Open({.timeline = "- {talk: Dorran, text: T_CAMPAIGN_ALLIES_01_01_TEXT_02, for: 8}"});
     const DialogueBox& box = *Game()->hudManager->dialogueBox;
     StepUntil([&] { return box.dialogueIsActive; });
-    const auto opacity = [&] { return box.object->Get<engine::CanvasGroup>()->alpha; };
+    const auto opacity = [&] { return box.dialogueBoxBackground->object->Get<engine::CanvasGroup>()->alpha; };
     StepSeconds(1);
     EXPECT_EQ(opacity(), 1);
     Steer({0, -4.7f});
