@@ -3,6 +3,7 @@
 #include "bosses/carrier/CarrierShaftBombingTarget.h"
 #include "bosses/common/BossWeapon.h"
 #include "core/types/SkillTypes.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "missions/mapobjects/DroppedBomb.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -86,6 +87,20 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     lift.StartSpawnAnimation();
     StepUntil([&] { return !Enemies().empty(); }, 4);           // one of them flies again
     EXPECT_NEAR(Enemies().front()->GetCurrentHealth(), health / carrier.aircraftIdList[0].spawnMods.healthModifier, 1) << "only its first flight is the stronger one";
+}
+
+TEST_F(BossProof, CarrierAircraftStayOnALiftThatIsBombed) {
+    OpenFight({.level = level});
+    Boss_Carrier& carrier = TheBoss<Boss_Carrier>();
+    carrier.shaftSpawnSequenceDefense.clear();
+    Shaft& lift = *carrier.p1Shafts.front();
+    StepSeconds(2);
+    lift.StartSpawnAnimation();
+    StepSeconds(1);
+    lift.KillMe();
+    StepSeconds(3);
+    EXPECT_TRUE(Enemies().empty());
+    EXPECT_FALSE(lift.aircraftDummyAnchor->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly).empty()) << "it is still seen there";
 }
 
 TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
