@@ -4,6 +4,7 @@
 #include "core/time/Waits.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
+#include "flow/game/GameController.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "wingmen/Wingman.h"
@@ -153,8 +154,12 @@ Routine Boss_Demo_Eagle::Phase3() {
 void Boss_Demo_Eagle::P3DemoEnd() {
     constexpr int atItsPlace = -1;
     Ref squad = WingmanManager::Instance();
-    for (const Ref<Wingman>& dead : std::vector(squad->deadWingmanAircrafts))
-        if (Wingman* returning = dead ? squad->SpawnWingman(dead->wingmanName, atItsPlace, true, false) : nullptr) returning->ReviveThisWingman(false);
+    for (const Ref<Wingman>& dead : std::vector(squad->deadWingmanAircrafts)) {
+        Wingman* returning = dead ? squad->SpawnWingman(dead->wingmanName, atItsPlace, true, false) : nullptr;
+        if (!returning) continue;
+        if (returning->isPlayer) ++GameController::Instance()->availablePlayerLives;        // the spawn has revived it
+        else returning->ReviveThisWingman(false);
+    }
     for (Wingman* plane : squad->GetGoodGuys(true, false)) plane->healthHandler->keepHealthAtOne = true;
     Start(EndSequence());
 }

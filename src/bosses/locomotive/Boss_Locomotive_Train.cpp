@@ -13,7 +13,6 @@
 #include "motion/MotionHandler.h"
 #include "motion/motions/FollowSplineMotion.h"
 #include "motion/motions/SimpleFlightMotions.h"
-#include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "world/camera/BattleArea.h"
@@ -143,7 +142,6 @@ void Boss_Locomotive::TrainCohesionCheck(bool, DamageInfo*) {
 void Boss_Locomotive::BlowUp(WeakSpot& wagon) {
     const Vec3 place = wagon.object->Position();
     SceneObject* const area = BattleArea::Instance()->object;
-    wagon.colliderHandler->DisableAllColliders(false);          // else they would go on killing, unseen
     wagon.object->SetActive(false);
     Sounds::PlayAt(wagonDeathSFX, place);
     Sounds::PlayAt(SoundFxLabel::AircraftAirExplosion, place);

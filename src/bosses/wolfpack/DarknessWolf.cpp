@@ -104,6 +104,8 @@ Routine DarknessWolf::Night() {
     }
     isJudging = false;
     wolfEye->StopAndReset();
+    SpareTheOthers();
+    co_await NextFrame();                       // until then they are still touched
     darkness.Undo();
     Punish();
     co_await WaitOn(clock, punishment);
@@ -162,6 +164,13 @@ void DarknessWolf::LookForOffenders(bool looksForMovement) {
         wolfEye->TargetSpotted(*player);
     }
     if (looksForMovement) WatchPlayers();
+}
+
+// Who has kept still may stand right where a wolf comes out of the dark, and gets the time to leave.
+void DarknessWolf::SpareTheOthers() {
+    for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, false))
+        if (std::ranges::find(targetsForPunishment, pilot, &Ref<PlayerAircraft>::Get) == targetsForPunishment.end())
+            spell.Hold(*pilot, Freedom::BE_TOUCHED);
 }
 
 void DarknessWolf::Punish() {

@@ -48,6 +48,7 @@ private:
     void BeginNight();
     void WatchPlayers();
     void LookForOffenders(bool looksForMovement);
+    void SpareTheOthers();
     void Punish();
     void DisableJudgementWeapons();
 

@@ -55,6 +55,7 @@ bool CollisionSystem::TakePart(const Entry& entry) {
         collider->registration = 0;
         return false;
     }
+    if (!handler->object->IsActive()) return true;      // it may come back, and touches nobody meanwhile
     collider->UpdateCollider();
     contactFinder.Add(*collider, handler->colliderObject->faction);
     return true;
@@ -81,7 +82,8 @@ std::vector<const Collider*> CollisionSystem::Registered() const {
     for (const std::vector<Entry>& ofType : registeredObjects)
         for (const Entry& entry : ofType)
             if (entry.collider && entry.collider->registration == entry.registration && entry.collider->collisionEnabled &&
-                entry.collider->colliderHandler && !entry.collider->colliderHandler->untouchable.Blocked())
+                entry.collider->colliderHandler && entry.collider->colliderHandler->object->IsActive() &&
+                !entry.collider->colliderHandler->untouchable.Blocked())
                 all.push_back(entry.collider.Get());
     return all;
 }

@@ -202,4 +202,23 @@ TEST_F(EagleFight, TheDemosEagleCannotBeBeatenInACharge) {
     for (const Wingman* plane : WingmanManager::Instance()->GetGoodGuys(true, false)) EXPECT_TRUE(plane->healthHandler->keepHealthAtOne);
 }
 
+TEST_F(EagleFight, TheDemosEndBringsBackAPlayerWhoHadNoLifeLeft) {
+    OpenFight({.level = demo, .players = 2}, 2);
+    PlayerAircraft& fallen = *PlayerPlane(1);
+    const int lives = Game()->availablePlayerLives;
+    Game()->availablePlayerExtraLives = 0;
+    fallen.healthHandler->keepHealthAtOne = false;
+    Kill(&fallen);
+    Step(2);
+    EXPECT_LT(Game()->availablePlayerLives, lives);
+    StepUntil([] {
+        HitWeakSpots(1);
+        return bool(BossPreloader::Instance()->bossKilled);
+    });
+    StepSeconds(1);
+    EXPECT_FALSE(fallen.alreadyDeadOrGone);
+    EXPECT_EQ(fallen.revivals, 1);
+    EXPECT_EQ(Game()->availablePlayerLives, lives);
+}
+
 } // namespace Vask

@@ -11,6 +11,7 @@
 #include "hud/HUDManager.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
+#include "units/contacts/CollisionSystem.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -78,7 +79,9 @@ TEST_F(LocomotiveProof, GapsCloseAndTheThirdLossSparesTheRest) {
     OpenFight({.level = level});
     Toughen();
     Boss_Locomotive& boss = Train();
-    const auto canBeTouched = [](const Ref<WeakSpot>& wagon) { return bool(wagon->colliderHandler->Colliders.front()->registeredAtColissionSystem); };
+    const auto canBeTouched = [](const Ref<WeakSpot>& wagon) {
+        return std::ranges::count(CollisionSystem::Instance()->Registered(), wagon->colliderHandler->Colliders.front().get()) > 0;
+    };
     StepUntil([&] { return canBeTouched(boss.wagons[2]); });
     Destroy(0);
     EXPECT_FALSE(boss.locomotive->isDead);

@@ -109,9 +109,8 @@ TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
     EXPECT_TRUE(pack.IsKilled());
 }
 
-// It stands there burning, so one sees how far to go while the night only warns.
-TEST_F(WolfFight, BesideTheBurningRingANightIsSafeAndSoIsTheLight) {
-    for (const float distance : {0.5f, 1.8f}) {
+TEST_F(WolfFight, WhoKeepsStillBesideAWolfOutlivesTheNightAndGetsAwayInTheLight) {
+    for (const float distance : {0.5f, 1.3f}) {
         SCOPED_TRACE(distance);
         OpenFight({.level = level}, 2);
         auto& pack = TheBoss<Boss_WolfPack>();
@@ -119,13 +118,21 @@ TEST_F(WolfFight, BesideTheBurningRingANightIsSafeAndSoIsTheLight) {
         StepUntil([&] { return std::ranges::all_of(pack.wolfPack, hunts); });
         StepSeconds(4);
         pack.DarkOne().externalDarknessTrigger = true;
-        StepUntil([&] { return pack.DarkOne().IsJudging(); });
+        StepUntil([&] { return pack.DarkOne().IsNight(); });
         PlayerAircraft& player = *PlayerPlane();
-        player.healthHandler->hp = player.healthHandler->currentMaxHp;
+        player.healthHandler->ResetHealth(-1);
         const Vec3 place = pack.wolfFire.body->Position() - Vec3(0, distance, 0);
-        StepUntil([&] { player.object->SetPosition(place); return !pack.DarkOne().IsJudging(); });
+        const auto keepStill = [&] { player.object->SetPosition(place); };
+        StepUntil([&] { keepStill(); return pack.DarkOne().IsJudging(); });
+        StepUntil([&] { keepStill(); return !pack.DarkOne().IsJudging(); });
+        for (int frame = 0; frame < 30; ++frame) {
+            keepStill();
+            Step(1);
+        }
+        Steer({-6, -4});
         StepSeconds(1);
-        EXPECT_EQ(player.GetCurrentHealth() > 80, distance > 1) << player.GetCurrentHealth();
+        EXPECT_GT(player.GetCurrentHealth(), 80);
+        EXPECT_FALSE(player.colliderHandler->untouchable.Blocked());
     }
 }
 

@@ -221,6 +221,10 @@ TEST_F(ContactsTest, CollidersGoAndComeBack) {
         colliders.EnableAllColliders(true);
     });
     EXPECT_EQ(Touched(axis, 3), 3) << "back at once it has lost nothing, and does not count twice";
+    ally->object->SetActive(false);
+    EXPECT_EQ(Touched(axis), 0);
+    ally->object->SetActive(true);
+    EXPECT_EQ(Touched(axis), 1);
     colliders.SetColliderType(ColliderType::SKILLOBJECT);
     colliders.DisableAllColliders(true);
     EXPECT_EQ(Touched(axis), 0) << "whatever it was when it came";
