@@ -147,6 +147,7 @@ void HUDManager::SetupPlayerDisplays() {
         hudPlayerElements.push_back(copy->Get<HUD_PlayerUI_Element>());
         if (auto* fading = object->Get<AntiObfuscator>()) fading->Add(*hudPlayerElements.back()->fullRect->object);
     }
+    hudPlayerElementTemplate->object->SetAsLastSibling();       // large displays reach its buttons, which have to be seen
     for (std::size_t i = 0; i < present.size(); ++i) {
         hudPlayerElements[i]->InitializePlayerUI(int(i), *present[i]);
         present[i]->playerUi = hudPlayerElements[i];

@@ -178,6 +178,7 @@ TEST_F(PlayerCornerTest, EveryPlayerHasACorner) {
         EXPECT_NEAR(content.width, corner.width, 0.01f);
     }
     EXPECT_EQ(global->players[3]->playerUi, hud->hudPlayerElements[2]);
+    EXPECT_GT(hud->hudPlayerElements[0]->object->SiblingIndex(), hud->hudPlayerElements[1]->object->SiblingIndex()) << "nothing hides its buttons";
 }
 
 TEST_F(PlayerCornerTest, FollowsTheOptions) {

@@ -117,7 +117,8 @@ void Display::FitWindow() {
     SDL_GetWindowSize(window, &width, &height);
     const double part = std::min(double(desktop.w - left - right) / width, double(desktop.h - top - bottom) / height);
     if (part >= 1) return;
-    SDL_SetWindowSize(window, int(std::lround(width * part)), int(std::lround(height * part)));
+    const int fitting = int(height * part);         // the width follows it, so that both keep their ratio
+    SDL_SetWindowSize(window, int(std::lround(double(fitting) * width / height)), fitting);
     SDL_SetWindowPosition(window, desktop.x + left, desktop.y + top);
 }
 

@@ -20,6 +20,7 @@
 #include "flow/startup/MainMenuAircraft.h"
 #include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/options/ResolutionInfo.h"
 #include "frontend/widgets/CanvasManager.h"
 #include "frontend/skins/CampaignSpriteDictionary.h"
 #include "save/profile/SaveIcon.h"
@@ -112,6 +113,7 @@ Routine StartupScene::LoadResources() {
     Ref bundles = AssetBundleManager::Instance();
     bundles->LoadResourceBundles();
     Ref global = GlobalController::Instance();
+    ResolutionInfo::AvailableResolutions();         // brings the picture into shape, which decides what is loaded
     global->isTabletVersion = IsTabletScreen();
     const std::string form = global->isTabletVersion ? "_tablet" : "_phone";
     const std::string names[] = {"basegame_assets_scenes", "basegame_assets_scenes_mainmenu" + form, "basegame_assets_scenes_game" + form};

@@ -53,14 +53,14 @@ void MainMenuController::CreatePlayerSlots() {
 bool MainMenuController::LookForFirstPress() {
     using enum GamePadButton;
     for (const Pad& pad : ConnectedPads()) {
-        PlayerInfo* slot = pad->GetButtonDown(kButtonMenu) || pad->GetButtonDown(kButtonA) ? RegisterNewDevice(pad) : nullptr;
+        PlayerInfo* slot = pad->GetButton(kButtonMenu) || pad->GetButton(kButtonA) ? RegisterNewDevice(pad) : nullptr;
         if (!slot) continue;
         Vibrate(MenuVibrationType::SELECT, slot);
         slot->SetCharacter(Leader());
         GamePadController::GamePadConnected->AddUnique(this, &MainMenuController::TryRegisterFirstDevice);
         return true;
     }
-    return engine::Input::AnyFingerWentDown();
+    return engine::Input::TouchCount() > 0;
 }
 
 // The first pad is always the first player's; without it the keyboard is.

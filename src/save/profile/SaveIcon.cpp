@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GlobalController.h"
+#include "flow/loading/LoadingScreen.h"
 
 namespace Vask {
 
@@ -21,8 +22,6 @@ void SaveIcon::StartAnimation() {
     requestStop = false;
     isWanted = true;
     if (animation) return;
-    // In a narrow picture, which a window may have become since the start, displays and radio leave no room below.
-    engine::RectTransform::Of(*saveIcon).SetAnchoredPosition({342, IsTabletScreen() ? 340 : 24});
     // Hosted by what stays on, whatever becomes of the icon's screen.
     engine::Component* host = GlobalController::Instance().Get();
     animation = (host ? host : this)->Start(Animate());
@@ -43,10 +42,18 @@ engine::Routine SaveIcon::Animate() {
     saveIcon->SetActive(false);
 }
 
+// In a narrow picture displays, radio and menus leave no room below, but above that the loading screen has its words.
+void SaveIcon::Place() const {
+    Ref loading = LoadingScreen::Instance();
+    const bool isLow = !IsTabletScreen() || (loading && loading->IsLoadingScreenActive());
+    engine::RectTransform::Of(*saveIcon).SetAnchoredPosition({342, isLow ? 24 : 340});
+}
+
 engine::Routine SaveIcon::Fade(Strength from, Strength to) {
     Show(from, to, 0);
     float time = 0;
     do {
+        Place();
         co_await engine::NextFrame();
         time += engine::Time::step;
         timer += engine::Time::step;

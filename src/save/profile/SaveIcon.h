@@ -37,6 +37,7 @@ private:
     engine::Routine Animate();
     engine::Routine Fade(Strength from, Strength to);
     void Show(Strength from, Strength to, float part);
+    void Place() const;
 
     bool requestStop = false;
     bool isWanted = false;                      // by a save that it has not shown yet

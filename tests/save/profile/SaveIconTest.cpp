@@ -1,7 +1,10 @@
 #include "save/profile/SaveIcon.h"
 
 #include "engine/ui/Image.h"
-#include "support/SceneTest.h"
+#include "engine/ui/RectTransform.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/LoadingScreen.h"
+#include "support/game/BattleTest.h"
 
 using namespace Vask;
 
@@ -58,6 +61,18 @@ TEST_F(SaveIconTest, ShowsASaveThatBeginsWhileItFadesOut) {
         Step(105);
     }
     EXPECT_TRUE(icon->saveIcon->IsActive()) << "the second was over before the sign was gone";
+}
+
+TEST_F(BattleTest, OnTabletsTheSavingSignIsAboveTheRadioAndBelowTheWordsOfTheLoadingScreen) {
+    Open({.isTablet = true});
+    SaveIcon& icon = *SaveIcon::Instance();
+    const auto height = [&] { return engine::RectTransform::Of(*icon.saveIcon).AnchoredPosition().y; };
+    icon.StartAnimation();
+    EXPECT_GT(height(), 300);
+    GlobalController::Instance()->LoadMainMenu();
+    StepUntil([] { return LoadingScreen::Instance() && LoadingScreen::Instance()->IsLoadingScreenActive(); });
+    Step(2);
+    EXPECT_LT(height(), 100);
 }
 
 } // namespace
