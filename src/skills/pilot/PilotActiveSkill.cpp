@@ -2,7 +2,6 @@
 
 #include "core/time/Waits.h"
 #include "engine/base/Log.h"
-#include "engine/ui/Text.h"
 #include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/labels/DisplayInfoLabel.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
@@ -38,12 +37,10 @@ float PilotActiveSkill::cooldownTimer() const { return pilot->activeSkillCooldow
 void PilotActiveSkill::SetCooldownTimer(float) { pilot->ResetActiveSkillCooldown(); }
 
 void PilotActiveSkill::ShowRefusal(std::string_view textKey, float seconds) {
-    const std::string words = Language::Get(textKey);
-    if (isOnlyAsked || (refusal && refusal->object->IsActive() && refusal->textLabel->text == words)) return;
-    refusal = DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
-    if (refusal)
-        refusal->SetupLabel({.text = words, .color = {1, 0, 0, 1}, .showTime = seconds},
-                            skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
+    DisplayInfoLabel* label = isOnlyAsked ? nullptr : DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
+    if (label)
+        label->SetupLabel({.text = Language::Get(textKey), .color = {1, 0, 0, 1}, .showTime = seconds},
+                          skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
 }
 
 // ---- the computer

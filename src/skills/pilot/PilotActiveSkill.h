@@ -4,7 +4,6 @@
 
 namespace Vask {
 
-class DisplayInfoLabel;
 class SpecialAbilityButton;
 enum class ActiveSkillType : std::int32_t;
 
@@ -50,7 +49,7 @@ protected:
 
     /// Whether PassedTriggerCheck is only the computer's question, which nobody shall see.
     bool IsOnlyAsked() const { return isOnlyAsked; }
-    /// Red words below the owner that say why not: once, however often the button is pressed, and never for the computer's question.
+    /// Red words below the owner that say why not; never for the computer's question.
     void ShowRefusal(std::string_view textKey, float seconds);
     void UpdateCooldown() final {}
 
@@ -59,7 +58,6 @@ private:
 
     bool buttonPushAlreadyFailed = false;
     bool isOnlyAsked = false;
-    Ref<DisplayInfoLabel> refusal;              // the latest
 };
 
 } // namespace Vask

@@ -48,7 +48,7 @@ bool GroundUnit::Initialize(const GroundUnitSpawnerConfiguration& spawnerConfig,
     healthHandler->healthStateOnlySmoke = data->onlySmoking;
     Arm(spawnerConfig);
     if (data->colliderData) colliderHandler->Initialize(*data->colliderData, this, true, false);
-    debuffHandler->Initialize(data->effectData, this, GetImmunities(), false, true);
+    debuffHandler->Initialize(data->effectData, this, data->immunities ? &*data->immunities : nullptr, false, true);
     SetGotActivated(true);
     return true;
 }
@@ -135,8 +135,6 @@ void GroundUnit::CollisionDetected(Collider&, Collider& otherCollider) {
     const Vec2 direction = Vec2(object->Position() - shot->object->Position());
     debuffHandler->ApplyDebuff(shot->weaponData->debuffData, direction, shot->shooter.As<VaskModularUnit>().Get(), Vec3(0), false);
 }
-
-const ImmunityData* GroundUnit::GetImmunities() const { return data && data->immunities ? &*data->immunities : nullptr; }
 
 void GroundUnit::OnDeath(int) {
     if (Ref game = GameController::Instance()) game->EnemyGroundUnitDeath(this);

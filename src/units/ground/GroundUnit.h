@@ -55,7 +55,6 @@ public:
 
     ColliderType GetColliderType() const override { return ColliderType::GROUND; }
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
-    const ImmunityData* GetImmunities() const override;
     void OnDeath(int forcedDeathType) override;
 
     // Nothing slows or pushes it. Frozen, it breaks at the next critical hit.

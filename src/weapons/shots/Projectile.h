@@ -4,6 +4,7 @@
 #include "engine/object/Enum.h"
 #include "engine/object/Event.h"
 #include "units/VaskModularUnit.h"
+#include "units/contacts/TouchedUnits.h"
 #include "units/health/DamageInfo.h"
 #include "weapons/guns/HeldSound.h"
 #include "world/layers/IHaveRenderer.h"
@@ -253,6 +254,8 @@ private:
 
     void PrepareImpactSpawn(Projectile& spawn, float hitPoints) const;
     void ReturnSpawns();
+
+    TouchedUnits touched;                       // while it hurts everybody in it
 
     // Sinusoidal flight.
     float msTimer = 0;

@@ -99,6 +99,7 @@ float Projectile::DealDamage(IHasHealthHandler& unit) {
 
 // Whoever is in it is hit by the shooter itself, from no direction.
 void Projectile::StrikeInArea(IHasHealthHandler& unit, float damage) {
+    if (!touched.Add(unit.rootUnit)) return;
     auto* predator = dynamic_cast<VaskModularUnit*>(shooter.Get());
     auto* victim = dynamic_cast<VaskModularUnit*>(&unit);
     if (predator && victim) {

@@ -97,7 +97,7 @@ TEST_F(SupportSkills, WhoeverAimsGoesForTheDecoysUntilTheyAreGone) {
     EXPECT_TRUE(isAfterPilot());
 }
 
-TEST_F(SupportSkills, ARefusalIsSaidOnceHoweverOftenTheButtonIsPressed) {
+TEST_F(SupportSkills, ARefusalIsSaidAtEveryPress) {
     const auto countOf = [](const char* words) {
         return std::ranges::count_if(engine::FindAllAnywhere<DisplayInfoLabel>(engine::ActiveOnly), [&](const DisplayInfoLabel* label) {
             return label->textLabel && label->textLabel->text == Language::Get(words);
@@ -107,9 +107,10 @@ TEST_F(SupportSkills, ARefusalIsSaidOnceHoweverOftenTheButtonIsPressed) {
         SCOPED_TRACE(name);
         OpenWith(name);
         StepSeconds(1);
-        for (int press = 0; press < 5; ++press, StepSeconds(0.1f)) {
+        for (const int press : {1, 2}) {
             EXPECT_FALSE(PlayerPlane()->pilotClass->SelectedActiveSkill()->Trigger(false));
-            EXPECT_EQ(countOf(words), 1);
+            EXPECT_EQ(countOf(words), press);
+            StepSeconds(0.1f);
         }
     }
 }

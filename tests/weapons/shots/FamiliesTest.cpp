@@ -301,6 +301,17 @@ TEST_F(FamiliesTest, BeamsAndFlamesHurtWhomTheyShouldAtTheirPace) {
     EXPECT_EQ(beam->state, ProjectileState::FLYING);
 }
 
+TEST_F(FamiliesTest, FlamesAndFumesHurtALargeAircraftOnceAtATime) {
+    for (const auto& [weapon, tick] : {std::pair{"Flamethrower_1", 10}, {"AuraPoison", 25}}) {
+        SCOPED_TRACE(weapon);
+        Open();
+        const Aircraft* bomber = Toughen(SpawnTarget("Bomber", {0, 2}));        // it has three colliders
+        Fire(Gun(weapon, {0, 0.6f}, 100));
+        StepUntil([&] { return Lost(bomber) > 0; });
+        EXPECT_NEAR(Lost(bomber), tick, 0.1f);
+    }
+}
+
 TEST_F(FamiliesTest, BeamsAndFlamesEndWithTheButtonAndWithTheirShooter) {
     for (const auto& [ours, theirs] : {std::pair{"Laser_1", "LanceBeam"}, {"Flamethrower_1", "TorchFlame"}}) {
         SCOPED_TRACE(ours);
