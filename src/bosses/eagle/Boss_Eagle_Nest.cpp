@@ -122,12 +122,12 @@ void Boss_Eagle::EggInTheHole() {
     p2Egg->ToggleActivity(true);
 }
 
-// Others come as long as there is an egg to be hatched.
 Routine Boss_Eagle::DelayedEnemySpawn() {
     co_await WaitOn(*timeRef, p2DelayTillFirstSpawn);
     if (!p2EggWeakspot->isDead) spawns.SpawnNextAddsNow();
 }
 
+// Others come as long as there is an egg to be hatched.
 void Boss_Eagle::P2Intermezzo() {
     enrage.UpdateEnragedFactor(DeltaTime());
     if (!p2EggWeakspot->isDead) spawns.CheckForSpawningAdds(enrage.Between(p2spawnDurationBase, p2spawnDurationEnraged));

@@ -11,7 +11,6 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "hud/labels/GameplayInfoHandler.h"
-#include "hud/widgets/FightGlass.h"
 #include "missions/MissionResultsEffect.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "save/statistics/AchievementManager.h"
@@ -43,6 +42,14 @@ Vec2 AchievementPopup::RestingPlace() const {
     return game && std::ranges::count(withoutHud, game->currentGameState()) > 0 ? m_PosAtEdge : m_PosInside;
 }
 
+// Half pale once it has been seen: the fight goes on behind it.
+static float AlphaAfter(float secondsShown) {
+    constexpr float least = 0.5f, solidSeconds = 0.3f, fadingSeconds = 0.2f;
+    const Ref game = GameController::Instance();
+    if (!game || game->currentGameState() != GameState::GAMEPLAY) return 1;
+    return engine::Lerp(1.0f, least, (secondsShown - solidSeconds) / fadingSeconds);
+}
+
 // It gives way, and comes again.
 Routine AchievementPopup::ShowAll() {
     constexpr float duration = GameConstants::Achievements::ACHIEVEMENT_POPUP_DURATION, speed = 600;
@@ -53,7 +60,7 @@ Routine AchievementPopup::ShowAll() {
         co_await Slide(m_PosOutside, RestingPlace());
         float time = 0;
         for (; time < duration && !IsPlaceTaken(); time += engine::Time::unscaledDeltaTime) {
-            m_Group->alpha = AlphaOverTheFight(time);
+            m_Group->alpha = AlphaAfter(time);
             m_RectTransform->SetAnchoredPosition(engine::MoveTowards(m_RectTransform->AnchoredPosition(), RestingPlace(), speed * engine::Time::unscaledDeltaTime));
             co_await NextFrame();
         }

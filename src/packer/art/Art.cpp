@@ -77,7 +77,6 @@ DrawingOrder OrderFor(Work& work, int mostPixels) {
         order.rimWidth = std::clamp(rimWidth * picture.pixelsPerUnit, 1.5f, 16.0f);
         order.margin = int(std::ceil(order.rimWidth)) + 1;
     }
-    order.margin += int(std::ceil(picture.room * scale));
     order.extent = glm::vec2(svg.width, svg.height) * scale;
     if (!work.isShadow) order.extent = glm::max(glm::round(order.extent), glm::vec2(1));
     order.text = std::move(svg.text);

@@ -30,7 +30,6 @@ struct Picture {
     float width = 0, height = 0;
     float pixelsPerUnit = 100;
     glm::vec2 pivot{0.5f, 0.5f};  // 0..1 from the lower left corner
-    float room = 0;               // how far it reaches beyond its view box, in the drawing's own units
     Border border;                // what stays unstretched of a button or panel, in the drawing's own units
 
     Rim rim = Rim::None;

@@ -81,7 +81,6 @@ const std::map<std::string, Setting> settings{
     {"width", Positive(&Picture::width)},
     {"height", Positive(&Picture::height)},
     {"pivot", SetPivot},
-    {"room", Positive(&Picture::room)},
     {"border", SetBorder},
     {"frames", SetFrames},
     {"shadow", Positive(&Picture::shadow)},

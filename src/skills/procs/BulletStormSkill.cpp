@@ -1,6 +1,6 @@
 #include "audio/Sounds.h"
-#include "core/time/Waits.h"
 #include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "core/types/SkillLabel.h"
 #include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"

@@ -59,7 +59,7 @@ TEST_F(MinesInBattleTest, TheStatisticsKnowItByNameAndTellOfStrangers) {
     blow.SetInfo(PlayerPlane(), mine, "Blow", false);
     statistics.SomethingDied(&blow);
     statistics.ShowStats();
-    EXPECT_TRUE(log.Has(engine::LogLevel::Info, "Killed: 1 x Mi"));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Info, "Killed: 1 x Mi -"));
 
     auto* stranger = Make<VaskModularUnit>();
     blow.SetInfo(stranger, stranger, "Blow", false);

@@ -31,8 +31,6 @@ static bool IsHardOpen(CampaignFaction side) {
     return profile && (side == CampaignFaction::ALLIES ? profile->hardModeUnlocked : side == CampaignFaction::AXIS && profile->hardModeUnlockedAxis);
 }
 
-static GameState StateOfGame() { return GlobalController::Instance()->InternalCurrentGameState; }
-
 // ---- a poster
 
 void DifficultyElement::Initialize(GameDifficulty difficulty, DifficultyScreenManager* screen) {
@@ -178,7 +176,8 @@ void DifficultyScreenManager::SaveOnTransitionEnd() {
 
 void DifficultyScreenManager::Tick() {
     CanvasManager::Tick();
-    if (!IsUp() || IsInTransition() || InputBlocked() || StateOfGame() == GameState::INBETWEEN_LEVEL) return;
+    const bool isLeavingLevel = GlobalController::Instance()->InternalCurrentGameState == GameState::INBETWEEN_LEVEL;
+    if (!IsUp() || IsInTransition() || InputBlocked() || isLeavingLevel) return;
     const int direction = MenuInput::Horizontal();
     if (held.Steps(direction != 0)) Select(m_CurSelected + direction);
     if (MenuInput::ButtonDown(GamePadButton::kButtonA)) Selected().Press();
