@@ -5,7 +5,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -19,7 +18,7 @@
 
 namespace Vask {
 
-FIELDS(AchievementPopup, Component, m_RectTransform, m_Group, m_PosInside, m_PosAtEdge, m_PosOutside, m_UnlockedText, m_AchievementTitle, m_AchievementProgress,
+FIELDS(AchievementPopup, Component, m_RectTransform, m_PosInside, m_PosAtEdge, m_PosOutside, m_UnlockedText, m_AchievementTitle, m_AchievementProgress,
        m_AchievementIcon, m_AchievementFrame, m_GoldFrame, m_SilverFrame, m_BronceFrame)
 
 void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
@@ -42,25 +41,15 @@ Vec2 AchievementPopup::RestingPlace() const {
     return game && std::ranges::count(withoutHud, game->currentGameState()) > 0 ? m_PosAtEdge : m_PosInside;
 }
 
-// Half pale once it has been seen: the fight goes on behind it.
-static float AlphaAfter(float secondsShown) {
-    constexpr float least = 0.5f, solidSeconds = 0.3f, fadingSeconds = 0.2f;
-    const Ref game = GameController::Instance();
-    if (!game || game->currentGameState() != GameState::GAMEPLAY) return 1;
-    return engine::Lerp(1.0f, least, (secondsShown - solidSeconds) / fadingSeconds);
-}
-
 // It gives way, and comes again.
 Routine AchievementPopup::ShowAll() {
     constexpr float duration = GameConstants::Achievements::ACHIEVEMENT_POPUP_DURATION, speed = 600;
     while (!m_AchievementQueue.empty()) {
         while (IsPlaceTaken()) co_await NextFrame();
         Fill(m_AchievementQueue.front());
-        m_Group->alpha = 1;
         co_await Slide(m_PosOutside, RestingPlace());
         float time = 0;
         for (; time < duration && !IsPlaceTaken(); time += engine::Time::unscaledDeltaTime) {
-            m_Group->alpha = AlphaAfter(time);
             m_RectTransform->SetAnchoredPosition(engine::MoveTowards(m_RectTransform->AnchoredPosition(), RestingPlace(), speed * engine::Time::unscaledDeltaTime));
             co_await NextFrame();
         }

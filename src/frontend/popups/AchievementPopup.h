@@ -6,7 +6,6 @@
 #include <deque>
 
 namespace engine {
-class CanvasGroup;
 class Image;
 class RectTransform;
 class Sprite;
@@ -19,7 +18,6 @@ namespace Vask {
 class AchievementPopup : public Component {
 public:
     Ref<engine::RectTransform> m_RectTransform;
-    Ref<engine::CanvasGroup> m_Group;
     Vec2 m_PosInside{0}, m_PosOutside{0};
     Vec2 m_PosAtEdge{0};            // at a level's end, when the HUD is away and the screens need the room
     Ref<engine::Text> m_UnlockedText, m_AchievementTitle, m_AchievementProgress;
