@@ -134,7 +134,7 @@ void WingmanManager::TriggerGhostEffects() const {
     Sounds::Play(SoundFxLabel::GhostPosession, {.alwaysHearable = true});
 }
 
-// An outline is a whole silhouette: it belongs below all of its aircraft, wherever that has been sorted to.
+// It belongs below all of its aircraft, wherever that has been sorted to.
 static void PutBelow(const Wingman& wingman, engine::Renderer& outline) {
     int lowest = std::numeric_limits<int>::max();
     for (const auto& entry : wingman.baseRenderer) {

@@ -176,8 +176,8 @@ void DifficultyScreenManager::SaveOnTransitionEnd() {
 
 void DifficultyScreenManager::Tick() {
     CanvasManager::Tick();
-    const bool isLeavingLevel = GlobalController::Instance()->InternalCurrentGameState == GameState::INBETWEEN_LEVEL;
-    if (!IsUp() || IsInTransition() || InputBlocked() || isLeavingLevel) return;
+    if (!IsUp() || IsInTransition() || InputBlocked()) return;
+    if (GlobalController::Instance()->InternalCurrentGameState == GameState::INBETWEEN_LEVEL) return;
     const int direction = MenuInput::Horizontal();
     if (held.Steps(direction != 0)) Select(m_CurSelected + direction);
     if (MenuInput::ButtonDown(GamePadButton::kButtonA)) Selected().Press();
