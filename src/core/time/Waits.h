@@ -30,8 +30,6 @@ public:
 
     /// 0 to 1.
     float Part() const { return time < seconds ? time / seconds : 1; }
-    /// The same with a soft beginning and end.
-    float Eased() const { return Part() * Part() * (3 - 2 * Part()); }
 
 private:
     explicit Tween(float seconds) : seconds(seconds) {}
