@@ -4,6 +4,7 @@
 #include "bosses/wolfpack/DarknessWolf.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "skills/active/HellRing.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -107,6 +108,24 @@ TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
     Step(3);
     for (const auto& wolf : pack.wolfPack) EXPECT_FALSE(wolf->IsAlive());
     EXPECT_TRUE(pack.IsKilled());
+}
+
+TEST_F(WolfFight, AMomentInTheRingOfFireHurts) {
+    OpenFight({.level = level});
+    auto& pack = TheBoss<Boss_WolfPack>();
+    pack.p1WolfSpawnSequence = {WolfType::FIRE};
+    const SceneObject& wolf = *pack.wolfFire.body;
+    StepUntil([&] { return !wolf.GetInChildren<HellRing>(engine::WithInactive)->IsDead(); });
+    PlayerAircraft& player = *PlayerPlane();
+    player.healthHandler->ResetHealth(-1);
+    for (int frame = 0; frame < 20; ++frame) {
+        player.object->SetPosition(wolf.Position() - wolf.Up() * 1.5f);
+        Step(1);
+    }
+    player.object->SetPosition(wolf.Position() - wolf.Up() * 4.0f);
+    StepSeconds(1);
+    EXPECT_LT(player.GetCurrentHealth(), 90);
+    EXPECT_GT(player.GetCurrentHealth(), 60);
 }
 
 TEST_F(WolfFight, WhoKeepsStillBesideAWolfOutlivesTheNightAndGetsAwayInTheLight) {
