@@ -140,6 +140,7 @@ private:
     ShootingPatternModule shootingPatternModule;
     PatternWeapons p2Weapons, p3Weapons;
     EnrageModule enrage;
+    float p2WeaponReloadTimeModifierCurrent = 1;
     bool mouthOpen = false;
 
     std::array<BossLine, 4> bossDialogues;
