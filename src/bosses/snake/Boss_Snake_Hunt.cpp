@@ -108,12 +108,12 @@ Routine Boss_Snake::Phase3() {
     BeginPhase(HANGING, p3EnrageStartTime, p3EnrageMaxTime, p3HitsTillRetalliation);
     snake->motionHandler->StandStill(true);
     SetSnake(middle, {0, -1});
-    p3RetreatPosition = area.battleAreaExtendedBounds.Max().y + float(Snake::NECK_ELEMENT_COUNT) * Snake::NECK_ELEMENT_RADIUS;
+    constexpr float reachOfNeck = float(Snake::NECK_ELEMENT_COUNT) * Snake::NECK_ELEMENT_RADIUS;
+    p3RetreatPosition = area.battleAreaExtendedBounds.Max().y + reachOfNeck;
     snake->object->SetPosition({middle.x, p3RetreatPosition, 0});
     snake->SetSnakeLikeMotion(false);
     snake->headRotation = Snake::HeadRotation::PATH;
-    const Vec3 station(0, p3HeadFightingCenter * area.battleAreaBounds.extents.y, 0);
-    for (const Ref<SceneObject>& target : {strafingTarget, snake->motionTarget}) target->SetPosition(station);
+    strafingTarget->SetPosition({0, p3HeadFightingCenter * area.battleAreaBounds.extents.y, 0});
     snake->Protect(false);
     ShowSnakeBars(false);
 
@@ -187,7 +187,7 @@ void Boss_Snake::TriggerEggPuke(Vec3 targetPosition) {
     std::ranges::rotate(snakeEggs, ready + 1);
     SnakeEgg& egg = *snakeEggs.back();
     egg.Spawn(altitude, eggEjectSpeed, targetPosition, snake.Get());
-    egg.object->SetPosition(snake->swallowAnchor->Position());
+    egg.object->SetPosition(snake->head->Position());
 }
 
 void Boss_Snake::KillHerBabies() {

@@ -30,7 +30,8 @@ public:
     float wolfBaseSpeed = 3;
     float wolfFireRamSpeed = 2;                                 // units a second
     Effect wolfFireRing;
-    float wolfFireInitialDPS = 20, wolfFireDebuffDps = 2, wolfFireDebuffDpsInterval = 0.5f, wolfFireDebuffDpsDuration = 2;
+    float wolfFireInitialDPS = 0;                               // of the ring itself, beside what it sets on fire
+    float wolfFireDebuffDps = 4, wolfFireDebuffDpsInterval = 0.25f, wolfFireDebuffDpsDuration = 0.5f;   // for every frame in it
     float wolfDarknessIdleDuration = 8;
     float wolfDarknessFreezeDuration = 6;                       // with the two seconds of warning
     engine::Curve moveSmoothCurve{{{0, 0.2f}, {1, 1}}};         // the dark wolf's speed before it turns
@@ -139,6 +140,7 @@ private:
     ShootingPatternModule shootingPatternModule;
     PatternWeapons p2Weapons, p3Weapons;
     EnrageModule enrage;
+    float p2WeaponReloadTimeModifierCurrent = 1;
     bool mouthOpen = false;
 
     std::array<BossLine, 4> bossDialogues;

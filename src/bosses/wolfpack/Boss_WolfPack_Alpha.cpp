@@ -17,6 +17,7 @@
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
+#include "weapons/guns/Weapon.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
@@ -81,7 +82,10 @@ void Boss_WolfPack::P2Action() {
 void Boss_WolfPack::P2Enrage() {
     enrage.UpdateEnragedFactor(DeltaTime());
     motionHandler->baseSpeed = enrage.Between(p2SpeedBase, p2SpeedEnraged);
-    shootingPatternModule.reloadModifier = 1 / enrage.Between(1, p2WeaponReloadTimeModifierEnraged);
+    const float reload = enrage.Between(1, p2WeaponReloadTimeModifierEnraged);
+    const float change = reload / std::exchange(p2WeaponReloadTimeModifierCurrent, reload);
+    for (const Ref<BossWeapon>& gun : p2Weapons.weapons)
+        if (gun) gun->defaultWeapon()->ModifyReloadTime(change, false);
 }
 
 void Boss_WolfPack::MouthControl() {

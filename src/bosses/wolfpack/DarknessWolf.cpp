@@ -123,7 +123,7 @@ void DarknessWolf::BeginNight() {
     boss.BringTheNight(darkness);
 
     if (const Ref screen = ScreenEffects::Instance()->backgroundFx) {
-        const int tint = screen->ColorizeFXBackground(ScreenFxPriority::MIDDLE, 0.5f, ScreenFxCanvas::UNTIL_ENDED, Boss_WolfPack::nightColor);
+        const int tint = screen->ColorizeFXBackground(ScreenFxPriority::MIDDLE, 0.5f, boss.wolfDarknessFreezeDuration, Boss_WolfPack::nightColor);
         darkness.OnUndo(screen, [tint](ScreenFxCanvas& canvas) { canvas.EndColorizeFXBackground(tint); });
     }
     if (const Ref weather = GameController::Instance()->weatherManager) {

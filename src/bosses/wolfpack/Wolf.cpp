@@ -267,6 +267,7 @@ void FireWolf::SetupRing() {
                      .collisionDamage = boss.wolfFireInitialDPS, .colliderRadius = radius, .damageReference = weakSpot, .isActiveAbility = true});
     hellRing->colliderHandler->SetElementalType(DebuffEffectType::FIRE, boss.wolfFireDebuffDps, boss.wolfFireDebuffDpsInterval,
                                                 boss.wolfFireDebuffDpsDuration);
+    hellRing->colliderHandler->elementalDebuffData->stackable = true;
     SceneObject* flames = boss.wolfFireRing->object;
     VaskUtil::SetParentReset(flames, hellRing->object);
     flames->SetActive(true);
@@ -301,6 +302,12 @@ void FireWolf::StopFighting() {
     Wolf::StopFighting();
     ToggleFireRing(false);
     weakSpot->motionHandler->StandStill(false);
+}
+
+// It burns on, but whoever was told to keep still does not catch fire.
+void FireWolf::JoinNight(Changes& until) {
+    Wolf::JoinNight(until);
+    until.Hold(*hellRing, Freedom::BE_TOUCHED);
 }
 
 void FireWolf::ToggleFireRing(bool ringEnabled) {

@@ -134,6 +134,7 @@ private:
 class FireWolf final : public Wolf {
 public:
     FireWolf(Boss_WolfPack& boss, const WolfParts& parts, std::vector<Ref<BossWeapon>> weapons, Ref<BossWeapon> trail);
+    void JoinNight(Changes& until) override;
 
 protected:
     void Arrive() override;

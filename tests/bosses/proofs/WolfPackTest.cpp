@@ -1,13 +1,15 @@
 #include "bosses/BossProof.h"
-#include "bosses/common/ShootingPatternList.h"
+#include "bosses/common/BossWeapon.h"
 #include "bosses/wolfpack/Boss_WolfPack.h"
 #include "bosses/wolfpack/DarknessWolf.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "skills/active/HellRing.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
+#include "weapons/guns/ShootingHandler.h"
 #include "weapons/missiles/BossMissiles.h"
 #include "weapons/pool/ProjectilePool.h"
 
@@ -76,23 +78,26 @@ TEST_F(WolfFight, ANightThatIsSkippedGivesEverythingBack) {
     EXPECT_FALSE(pack.alphaWeakSpot->healthHandler->isImmortal());
 }
 
-TEST_F(WolfFight, AnAngryAlphaFiresFaster) {
+TEST_F(WolfFight, AnAngryAlphaReloadsFaster) {
+    struct Counter : engine::Living {
+        int shots = 0;
+        void Count(Projectile*) { ++shots; }
+    } ghosts;
     OpenFight({.level = level});
     auto& pack = TheBoss<Boss_WolfPack>();
     pack.p2EnrageStartTime = 20;
     pack.p2EnrageMaxTime = 1;
     SkipPhase();
-    const ShootingPatternList& patterns = *pack.GetShootingPatternList(1);
-    const auto untilMouthOpens = [&] {
-        constexpr int Mouth_Open = 1;
-        const float closed = StepUntil([&] { return patterns.currentSpecialSignal != Mouth_Open; });
-        return closed + StepUntil([&] { return patterns.currentSpecialSignal == Mouth_Open; });
+    pack.phases[1].bossWeaponUnits.front()->shootingHandler->projectileModifications.Add(&ghosts, &Counter::Count);
+    const auto inBothPatterns = [&] {
+        ghosts.shots = 0;
+        StepSeconds(17);
+        return ghosts.shots;
     };
-    untilMouthOpens();
-    const float calm = untilMouthOpens();
-    StepSeconds(20);
-    untilMouthOpens();
-    EXPECT_LT(untilMouthOpens(), 0.8f * calm);
+    StepUntil([&] { return ghosts.shots > 0; }, 20);
+    const int calm = inBothPatterns();
+    StepSeconds(5);
+    EXPECT_GT(inBothPatterns(), calm * 1.3f);
 }
 
 TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
@@ -107,6 +112,24 @@ TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
     Step(3);
     for (const auto& wolf : pack.wolfPack) EXPECT_FALSE(wolf->IsAlive());
     EXPECT_TRUE(pack.IsKilled());
+}
+
+TEST_F(WolfFight, AMomentInTheRingOfFireHurts) {
+    OpenFight({.level = level});
+    auto& pack = TheBoss<Boss_WolfPack>();
+    pack.p1WolfSpawnSequence = {WolfType::FIRE};
+    const SceneObject& wolf = *pack.wolfFire.body;
+    StepUntil([&] { return !wolf.GetInChildren<HellRing>(engine::WithInactive)->IsDead(); });
+    PlayerAircraft& player = *PlayerPlane();
+    player.healthHandler->ResetHealth(-1);
+    for (int frame = 0; frame < 20; ++frame) {
+        player.object->SetPosition(wolf.Position() - wolf.Up() * 1.5f);
+        Step(1);
+    }
+    player.object->SetPosition(wolf.Position() - wolf.Up() * 4.0f);
+    StepSeconds(1);
+    EXPECT_LT(player.GetCurrentHealth(), 90);
+    EXPECT_GT(player.GetCurrentHealth(), 60);
 }
 
 TEST_F(WolfFight, WhoKeepsStillBesideAWolfOutlivesTheNightAndGetsAwayInTheLight) {
