@@ -136,11 +136,6 @@ int SnippetsHandler::ChooseNext() const {
     return next;
 }
 
-float SnippetsHandler::UntilNext(float note) const {
-    if (!IsPlaying(snippetPlayerA) && !IsPlaying(snippetPlayerB)) return 0;
-    return note - std::fmod(timeTillSnippetStart, note);
-}
-
 // ---- stopping, and what is played beside
 
 void SnippetsHandler::StopNow(bool stopAlsoInterruptPlayer, bool stopCoroutines, bool removeSnippets) {

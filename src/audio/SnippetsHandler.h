@@ -67,9 +67,6 @@ public:
     /// 0 is silence, 0.8 and above as loud as it was made. It can also bring back music that was stopped.
     void ChangeGeneralVolume(float targetVolume, float fadingTime, bool startCrossfader);
 
-    /// Seconds until the music's next note of this length, for what shall sound in time with it; 0 without music.
-    float UntilNext(float note) const;
-
     void UpdateMe() override;
 
 private:

@@ -74,7 +74,7 @@ void AntiObfuscator::KeepInSight(SceneObject& object, float ahead) {
 // What a mission asks for counts as long as it waits for players.
 static bool HasToBeSeen(const SceneObject& object) {
     const auto* target = object.Get<InteractiveMapObject>();
-    return object.IsActive() && object.Scale().x > 0.01f && (!target || target->IsSensing());
+    return object.IsActive() && object.Scale().x > 0.01f && (!target || (target->IsSensing() && InteractiveMapObject::IsMissionActive()));
 }
 
 std::vector<Vec2> AntiObfuscator::PixelsToSee() const {

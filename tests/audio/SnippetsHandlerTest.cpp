@@ -67,18 +67,6 @@ TEST_F(SnippetsHandlerTest, ClipsFollowOneAnother) {
     for (std::size_t i = 1; i < heard.size(); ++i) EXPECT_NE(heard[i], heard[i - 1]) << heard;
 }
 
-TEST_F(SnippetsHandlerTest, TellsHowLongItIsToTheNextNote) {
-    EXPECT_EQ(music->UntilNext(0.5f), 0) << "there is no music";
-    music->PlayNewSnippets(Pool(2, 2.1f), 1, 0.5f);
-    for (int frame = 0; frame < 300; ++frame) {
-        Step();
-        const auto& a = *music->snippetPlayerA, &b = *music->snippetPlayerB;
-        const float position = !a.IsPlaying() ? b.Position() : !b.IsPlaying() ? a.Position() : std::min(a.Position(), b.Position());
-        const float note = (position + music->UntilNext(0.5f)) / 0.5f;
-        EXPECT_NEAR(note, std::round(note), 0.08f) << "in frame " << frame;
-    }
-}
-
 TEST_F(SnippetsHandlerTest, BadPoolsAreRefused) {
     music->PlayNewSnippets(Pool(2), 1, 0.5f);
     Step(30);

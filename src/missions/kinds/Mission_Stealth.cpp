@@ -16,7 +16,6 @@
 #include "save/statistics/RunStatisticsManager.h"
 #include "save/statistics/ScoreCalculator.h"
 #include "story/text/Language.h"
-#include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
@@ -227,7 +226,6 @@ void Mission_Stealth::ToggleWingmenVisibility(bool visible) {
         if (!wingman) continue;
         wingman->healthHandler->SetNewMaxHitAlpha(visible ? 1 : STEALTH_COLOR.a);
         wingman->shaderManager->RemoveColorAction(std::exchange(stealthId, ShaderManager::Refused));
-        if (Ref player = wingman.As<PlayerAircraft>()) player->SetHighlightVisibility(visible, true);       // its outline would shine through
         if (visible) continue;
         stealthId = wingman->shaderManager->AddColorAction(aboveAllTints, 1, true, 1, 0, true, false, {STEALTH_COLOR});
         wingman->healthHandler->ResetToMaxAlpha();

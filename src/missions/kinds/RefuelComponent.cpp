@@ -33,11 +33,11 @@ static bool MissionNeedsContacts() {
 // ---- set-up
 
 RefuelComponent* RefuelComponent::AttachTo(Aircraft& aircraft, const char* objectName, const ProgressBarController& missionBar) {
-    constexpr float arrowDistance = 1.6f, arrowSize = 2.4f;     // clear of its wings, and seen in a crowded sky
     auto* made = SceneObject::Make(objectName, aircraft.object)->Add<RefuelComponent>();
     made->SetEnabled(false);
     made->targetUnit = &aircraft;
-    made->arrows = PointingArrowsController::Make(aircraft.object, aircraft.baseRadius * arrowDistance, arrowSize);
+    const auto& body = aircraft.colliderHandler->Colliders;
+    made->arrows = PointingArrowsController::Make(aircraft.object, body.empty() ? 0 : body.front()->mainColliderRadius / 2, 1);
     made->progressBar = engine::Instantiate(missionBar.object, nullptr)->Get<ProgressBarController>();
     made->progressBar->Initialize(missionBar.specificIcon->sprite, GameConstants::Missions::ICON_OFFSET, missionBar.progressBarLeft->sprite);
     return made;

@@ -32,6 +32,7 @@ public:
     void SetExtraFxSystems(std::vector<Ref<engine::ParticleSystem>> effects) { extraFxSystems = std::move(effects); }
     /// It waits for players.
     bool IsSensing() const;
+    static bool IsMissionActive();
 
     void Activate() override;
     void Deactivate(bool disableGraphic) override;
@@ -46,7 +47,6 @@ protected:
     void FollowGraphic();
     void ShowArrows(bool areShown) const;
     void DestroyArrows();
-    static bool IsMissionActive();
     /// Null for anybody else's.
     static PlayerAircraft* PlayerOf(const Collider& collider);
 

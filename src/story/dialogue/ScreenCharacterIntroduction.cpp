@@ -1,6 +1,5 @@
 #include "story/dialogue/ScreenCharacterIntroduction.h"
 
-#include "audio/SnippetsHandler.h"
 #include "audio/Sounds.h"
 #include "core/time/Waits.h"
 #include "core/types/SoundFxLabel.h"
@@ -34,7 +33,6 @@ namespace {
 constexpr float TRANSITION_TIME = 0.25f, TRANSITION_ZOOMED_IN_DURATION = 0.75f;     // seconds
 constexpr float DEFAULT_GREY_VALUE = -0.2f;
 constexpr float heldTimeScale = 0.01f;
-constexpr float pushedIn = 1.05f;           // how much larger a close-up slowly gets
 
 bool IsIntroductionSkipped(bool andScreenCovered) {
     Ref skip = SkipHandler::Instance();
@@ -147,13 +145,6 @@ void ScreenCharacterIntroduction::Show() {
     Start(Play());
 }
 
-// In time with the bosses' music, which has 144 beats a minute. The card does not wait for it.
-Routine ScreenCharacterIntroduction::PlayBossJingle() {
-    constexpr float eighth = 60.0f / 144 / 2;
-    if (Ref music = SnippetsHandler::Instance()) co_await WaitOn(VaskTime::generalUINoSkipTimeInfo, music->UntilNext(eighth));
-    Sounds::PlayInterface(SoundFxLabel::Introduction_Boss_Start);
-}
-
 Routine ScreenCharacterIntroduction::Play() {
     const VaskTimeInformation& clock = VaskTime::gameUITimeInfo;
     const auto& curves = VibrationManager::Curves().eventData;
@@ -164,15 +155,11 @@ Routine ScreenCharacterIntroduction::Play() {
     Slide(-1);
     portraitRect->SetAnchoredPosition(startPos);
     portrait.SetLocalScale(0);
-    if (asBoss) Start(PlayBossJingle());
-    else Sounds::PlayInterface(SoundFxLabel::Introduction_Character_Start);
+    Sounds::PlayInterface(asBoss ? SoundFxLabel::Introduction_Boss_Start : SoundFxLabel::Introduction_Character_Start);
     VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, curves.layerChangeAscending, curves.layerChangeDescending);
     if (asZoom) {
         for (Tween grow(clock, TRANSITION_TIME); grow; co_await grow.Next()) portrait.SetLocalScale(startScale * grow.Part());
-        for (Tween push(clock, TRANSITION_ZOOMED_IN_DURATION); push; co_await push.Next())
-            zoomImage->object->SetLocalScale(zoomScaleStart * engine::Lerp(1, pushedIn, push.Part()));
-        zoomImage->sprite = portraitImage->sprite;          // calm again
-        zoomImage->SetNativeSize();
+        co_await WaitOn(clock, TRANSITION_ZOOMED_IN_DURATION);
     }
 
     for (Tween slide(clock, TRANSITION_TIME); slide; co_await slide.Next()) Slide(slide.Part() - 1);
@@ -183,7 +170,7 @@ Routine ScreenCharacterIntroduction::Play() {
     for (Tween settle(clock, TRANSITION_TIME); settle; co_await settle.Next()) {
         portrait.SetLocalScale(engine::Lerp(startScale, portraitDefaultScale, settle.Part()));
         portraitRect->SetAnchoredPosition(engine::Lerp(startPos, portraitDefaultPos, settle.Part()));
-        zoomImage->object->SetLocalScale(engine::Lerp(zoomScaleStart * pushedIn, portraitImage->object->LocalScale(), settle.Part()));
+        zoomImage->object->SetLocalScale(engine::Lerp(zoomScaleStart, portraitImage->object->LocalScale(), settle.Part()));
     }
     co_await WaitOn(clock, totalShowTime);
 

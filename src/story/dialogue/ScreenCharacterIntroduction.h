@@ -51,7 +51,6 @@ private:
     void SetupLabels(const CharacterData& character);
     void SetupSpotlight(const EventData_CharacterIntroduction& staging);
     Routine Play();
-    static Routine PlayBossJingle();
     void Slide(float offset);
     void HoldBattle();
     void LetBattleGoOn();

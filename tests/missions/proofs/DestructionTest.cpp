@@ -1,6 +1,9 @@
 #include "missions/MapMissionProof.h"
 
+#include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
+#include "engine/ui/CanvasGroup.h"
+#include "hud/AntiObfuscator.h"
 #include "missions/kinds/Mission_Destruction.h"
 #include "missions/mapobjects/BombingTarget.h"
 #include "missions/mapobjects/DroppedBomb.h"
@@ -99,6 +102,28 @@ TEST_F(Destruction, ASubmarineIgnoresShotsAndOutlastsAFailure) {
     StepSeconds(1);
     EXPECT_FALSE(health->IsDead());
     EXPECT_FALSE(Target(0).IsSensing());
+}
+
+TEST_F(Destruction, WhatIsLeftAfterwardsIsMarkedAndTheDisplaysStaySolid) {
+    Open(Over("LEVEL_ALLIES_02_01"));
+    FlyAside();
+    BombingTarget& spared = *Raid().bombingTargets.back();
+    ScrollTo(*spared.graphicalRepresentation);
+    const ObfuscatorObject& display = Game()->antiObfuscator->obfuscatingElements.at(1);
+    const auto isSolidOver = [&] {
+        display.groupToFade.front()->object->SetPosition(VaskUtil::WorldToScreenPoint(spared.object->Position()));
+        StepSeconds(1);
+        return display.groupToFade.front()->alpha == 1;
+    };
+    EXPECT_FALSE(isSolidOver());
+    for (int i = 0; Outcome() == MissionState::Active; ++i) Target(i).Hit(9);
+    spared.Deactivate(false);
+    spared.Activate();
+    EXPECT_EQ(spared.currentHits, 0);
+    EXPECT_TRUE(spared.IsSensing());
+    EXPECT_TRUE(spared.arrows->object->IsActive());
+    StepSeconds(4);     // success slows the game
+    EXPECT_TRUE(isSolidOver());
 }
 
 TEST_F(Destruction, TheLastPlayersDoTheWorkOfAll) {

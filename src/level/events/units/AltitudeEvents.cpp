@@ -113,7 +113,7 @@ void Event_LayerChange::Change() const {
 }
 
 void Event_UTurn::Begin() {
-    engine::LogInfo("Not yet implemented: EventData_UTurn");
+    engine::LogInfo("Not yet implemented");
     OnEventFinished(0);
 }
 

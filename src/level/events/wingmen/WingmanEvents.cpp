@@ -91,7 +91,7 @@ void Event_WingmanActivityToggle::ChangeLives(Wingman& wingman) const {
 }
 
 void Event_ExchangeLeader::Begin() {
-    engine::LogError("Not yet implemented: EventData_ExchangeLeader");
+    engine::LogError("Not yet implemented");
     OnEventFinished(0);
 }
 
