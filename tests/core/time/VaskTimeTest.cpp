@@ -39,6 +39,15 @@ TEST_F(VaskTimeTest, SlowMotionsStack) {
     EXPECT_FLOAT_EQ(Gameplay(), 1);
 }
 
+TEST_F(VaskTimeTest, ASceneThatGoesLeavesNoSlowMotion) {
+    auto* clocks = Make<VaskTime>();
+    VaskTime::gameplayAndFX.ChangeTimeScale(0.5f, 0, 0);
+    Step();
+    ASSERT_EQ(engine::Time::timeScale, 0.5f);
+    clocks->SetEnabled(false);
+    EXPECT_EQ(engine::Time::timeScale, 1);
+}
+
 TEST_F(VaskTimeTest, TimedChangeEasesBack) {
     VaskTime::gameplayAndFX.ChangeTimeScale(0.25f, 0, 1);
     Step(59);
