@@ -45,7 +45,14 @@ TEST_F(VaskTimeTest, ASceneThatGoesLeavesNoSlowMotion) {
     Step();
     ASSERT_EQ(engine::Time::timeScale, 0.5f);
     clocks->SetEnabled(false);
-    EXPECT_EQ(engine::Time::timeScale, 1);
+    for (int frame = 0; frame < 3; ++frame, Step()) EXPECT_EQ(engine::Time::timeScale, 1) << frame;
+    VaskTime::SetPause(true);
+    Step();
+    EXPECT_EQ(engine::Time::timeScale, 0);
+    VaskTime::SetPause(false);
+    clocks->SetEnabled(true);
+    Step();
+    EXPECT_EQ(engine::Time::timeScale, 0.5f) << "the next scene takes them as they are";
 }
 
 TEST_F(VaskTimeTest, TimedChangeEasesBack) {
