@@ -286,7 +286,7 @@ void MainMenuController::LeaveDifficultyMenu() {
     Start(FollowTheTags());
 }
 
-// They are made anew, in the colours of the side that was chosen.
+// The tags are made anew, in the colours of the chosen side. All else takes them once the question has gone.
 Routine MainMenuController::FollowTheTags() {
     while (m_DifficultyCanvas->IsInTransition()) co_await NextFrame();
     if (Ref skins = CampaignMenuSwapManager::Instance()) skins->SwapCampaign(m_chosenCampaign);
