@@ -21,6 +21,7 @@ public:
     /// Ends the step before.
     void BeginStep(std::string stepName);
     void EndStep();
+    void Stop() { EndStep(); }
     void Reset() { steps.clear(); }
     void DumpToLog() const;
 

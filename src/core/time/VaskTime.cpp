@@ -21,6 +21,9 @@ namespace {
 
 const engine::FrameHook everyFrame(&VaskTime::Advance);
 
+engine::Static<const VaskTime*> newest = nullptr;       // a scene may come before the old one has gone
+engine::Static<bool> isBetweenScenes = false;
+
 float Skip() {
     Ref global = GlobalController::Instance();
     return global ? global->skipTimeScale : 1;
@@ -105,7 +108,7 @@ void VaskTimeInformation::Reset() {
 
 void VaskTimeScaleAffectingTimeInformation::UpdateDeltaTime() {
     deltaTime = smoothedDeltaTime = Time::deltaTime * VaskTime::paused * Skip();
-    VaskTime::UpdateRealTimeScale();
+    if (!*isBetweenScenes) VaskTime::UpdateRealTimeScale();
 }
 
 void VaskUnscaledPausableTimeInformation::UpdateDeltaTime() {
@@ -156,7 +159,7 @@ engine::Static<Restart> restart;
 
 void VaskTime::Advance() {
     for (VaskTimeInformation* channel : channels) channel->Update();
-    UpdateRealTimeScale();
+    if (!*isBetweenScenes) UpdateRealTimeScale();
 }
 
 void VaskTime::UpdateRealTimeScale() { Time::timeScale = paused * gameplayAndFX.GetTimeScale(); }
@@ -181,7 +184,16 @@ void VaskTime::SetDefaultTimeScales() {
     ResetAllTimeScales();
 }
 
-void VaskTime::OnDeactivated() { Time::timeScale = 1; }
+void VaskTime::OnActivated() {
+    *newest = this;
+    *isBetweenScenes = false;
+}
+
+void VaskTime::OnDeactivated() {
+    if (*newest != this) return;
+    *isBetweenScenes = true;
+    Time::timeScale = 1;
+}
 
 Routine WaitForSecondsUnslowed(float time) {
     for (float waited = 0; waited < time; waited += VaskTime::gameUITimeInfo.deltaTime * Skip()) co_await NextFrame();

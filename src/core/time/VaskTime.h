@@ -81,7 +81,8 @@ class VaskCustomTimeInformation : public VaskTimeInformation {
     void UpdateDeltaTime() override;
 };
 
-/// The game's seven clocks. They go on once a frame, whatever scenes are open; the component is their handle in a scene.
+/// The game's seven clocks. They go on once a frame, whatever scenes are open; the component is their handle in a scene, and
+/// lets the engine's own time follow them.
 class VaskTime : public Component {
 public:
     static VaskCustomTimeInformation player;
@@ -104,7 +105,8 @@ public:
     /// A frame of all channels, before anything ticks.
     static void Advance();
 
-    /// It leaves no slow motion and no pause to those who go on.
+    void OnActivated() override;
+    /// No slow motion and no pause outlives its scene. A pause that begins between two scenes counts at once.
     void OnDeactivated() override;
 };
 

@@ -283,6 +283,13 @@ void MainMenuController::LeaveDifficultyMenu() {
     MainMenuSoundHandler::PlayButtonBack();
     m_DifficultyCanvas->TransitionOut({});
     InitializeSplashMenu(false);
+    Start(FollowTheTags());
+}
+
+// The tags are made anew, in the colours of the chosen side. All else takes them once the question has gone.
+Routine MainMenuController::FollowTheTags() {
+    while (m_DifficultyCanvas->IsInTransition()) co_await NextFrame();
+    if (Ref skins = CampaignMenuSwapManager::Instance()) skins->SwapCampaign(m_chosenCampaign);
 }
 
 // ---- the promotion of the other campaign

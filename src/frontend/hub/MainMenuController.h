@@ -248,6 +248,7 @@ private:
     bool IsReadyForInput();
     bool IsPromoOpen() const;
     void LeaveDifficultyMenu();
+    Routine FollowTheTags();
     bool BringGameMenu();
 
     void SetUpTag(MenuTag& tag, MenuTagReference& reference, int index);

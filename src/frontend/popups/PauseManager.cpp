@@ -8,6 +8,7 @@
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "flow/loading/GcController.h"
 #include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
@@ -94,6 +95,7 @@ void PauseManager::OpenPause() {
 }
 
 void PauseManager::OpenLevelEndMenu(bool nextLevel) {
+    GcController::Enable();
     if (Ref input = GameController::Instance()->inputManager) input->SetInputStyle(InputStyles::NONE);
     TagList tags = nextLevel ? m_LevelEndTagsNext : m_LevelEndTagsGameOver;
     // The end of a chapter leads through its story.

@@ -39,6 +39,22 @@ TEST_F(VaskTimeTest, SlowMotionsStack) {
     EXPECT_FLOAT_EQ(Gameplay(), 1);
 }
 
+TEST_F(VaskTimeTest, ASceneThatGoesLeavesNoSlowMotion) {
+    auto* clocks = Make<VaskTime>();
+    VaskTime::gameplayAndFX.ChangeTimeScale(0.5f, 0, 0);
+    Step();
+    ASSERT_EQ(engine::Time::timeScale, 0.5f);
+    clocks->SetEnabled(false);
+    for (int frame = 0; frame < 3; ++frame, Step()) EXPECT_EQ(engine::Time::timeScale, 1) << frame;
+    VaskTime::SetPause(true);
+    Step();
+    EXPECT_EQ(engine::Time::timeScale, 0);
+    VaskTime::SetPause(false);
+    clocks->SetEnabled(true);
+    Step();
+    EXPECT_EQ(engine::Time::timeScale, 0.5f) << "the next scene takes them as they are";
+}
+
 TEST_F(VaskTimeTest, TimedChangeEasesBack) {
     VaskTime::gameplayAndFX.ChangeTimeScale(0.25f, 0, 1);
     Step(59);

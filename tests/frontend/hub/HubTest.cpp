@@ -237,6 +237,13 @@ TEST_F(HubTest, TheOtherSideHasItsOwnSkinPilotsAndProgress) {
 
     for (Control control : {Control::Back, Control::Right, Control::Confirm}) Push(Device::Keys, control);
     EXPECT_EQ(looks(), allied);
+
+    Profile().selectedDifficultyAxis = GameDifficulty::NONE;
+    for (Control control : {Control::Back, Control::Right, Control::Confirm}) Push(Device::Keys, control);
+    const auto panel = [] { return Widget("Skills/Panel").Get<engine::Image>()->sprite.Get(); };
+    EXPECT_EQ(panel(), allied[0]) << "the colours come with the menu, not with the question";
+    Push(Device::Keys, Control::Back);
+    EXPECT_NE(panel(), allied[0]) << "whoever goes back finds them like the tags";
 }
 
 // MONKEY_FRAMES=100000 makes a long run of it.

@@ -197,6 +197,7 @@ void SkillScreenManager::ResetSkills() {
     UserProfileController::Instance()->ResetAllSkills(side, *trees);
     const bool hasAnyToGive = std::ranges::any_of(m_CurButtons, [](const auto& button) { return button->ButtonSkillState() == SkillState::UPGRADED; });
     for (const Ref<MenuSkillButton>& button : m_CurButtons) button->CheckForUnlockCondition(true, true);
+    engine::LogInfo("SkillIsReseted: ", hasAnyToGive ? "True" : "False");
     const RoutineHandle counting = Start(CountCoins(0));
     if (hasAnyToGive) effect = counting;
 }
