@@ -45,8 +45,16 @@ TEST_F(BossProof, CarrierLiftsFearOnlyTheBombsOfWhoStaysOverThem) {
     EXPECT_TRUE(IsOverDeck());
     health.unit->healthHandler->DealDamage(300, nullptr, false);
     EXPECT_EQ(health.hp, health.currentMaxHp) << "a shot";
-
-    StepUntil([&] { return lift.object->Position().y < 2; });
+    static int shots;
+    shots = 0;
+    carrier.p1Shafts[1]->weakSpot->OnProjectileImpact.Add(+[](Projectile*, Vec2) { ++shots; });
+    HoldFire();
+    StepUntil([&] {
+        Steer(Vec2(lift.object->Position().x, -4));
+        return lift.object->Position().y < 2;
+    });
+    HoldFire(false);
+    EXPECT_EQ(shots, 0) << "they fly past";
     DroppedBomb& bomb = *carrier.droppedBombs.front();
     StepUntil([&] {
         Steer(Vec2(lift.object->Position()));
