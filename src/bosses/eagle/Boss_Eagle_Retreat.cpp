@@ -94,14 +94,14 @@ void Boss_Eagle::P3PhaseEnded() {
         if (weapon) weapon->weaponHandler->DisableParentedProjectiles(false);
     for (SmallElectroEggAnchors& place : electroBombAnchors) place.KillIt();
     GameController::Instance()->dropManager->DisableDrops = true;
-    LookAhead();
-    escape = Start(TurnTail(p2ChargeSpeed, object));
+    escape = Start(TurnTail(p2ChargeSpeed));
 }
 
 // ---- the retreat
 
 Routine Boss_Eagle::Phase4() {
     Stop(escape);                                       // a skip does not wait for it
+    LookAhead();
     ArmSquadWithRockets();
     const BattleArea& battle = *BattleArea::Instance();
     object->SetPosition({battle.object->Position().x, battle.battleAreaExtendedBounds.Max().y + 2, 0});
