@@ -139,7 +139,9 @@ bool Boss_Eagle::Parricide() {
     const float place = CameraSystem::Instance()->backgroundCamera->object->Position().y;
     const bool mayFall = place >= lowerBoundaryForDeath && place <= upperBoundaryForDeath;
     for (const Ref<WeakSpot>& spot : phases[3].weakSpotList) spot->healthHandler->keepHealthAtOne = !mayFall;
-    return phases[3].AllWeakspotsDestroyed();
+    if (!phases[3].AllWeakspotsDestroyed()) return false;
+    engine::LogInfo("Defeated EagleBoss at: ", place);
+    return true;
 }
 
 void Boss_Eagle::P4PhaseEnded() {

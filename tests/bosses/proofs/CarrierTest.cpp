@@ -79,6 +79,7 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     OpenFight({.level = level});
     Boss_Carrier& carrier = TheBoss<Boss_Carrier>();
     carrier.shaftSpawnSequenceDefense.clear();                  // only the lift below is asked
+    ExpectError("Pool more aircrafts for shaft");
     Shaft& lift = *carrier.p1Shafts.front();
     std::size_t most = 0;
     float health = 0;
