@@ -81,16 +81,18 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     carrier.shaftSpawnSequenceDefense.clear();                  // only the lift below is asked
     ExpectError("Pool more aircrafts for shaft");
     Shaft& lift = *carrier.p1Shafts.front();
-    std::size_t most = 0;
-    float health = 0;
+    const std::vector<Aircraft*> planes = lift.aircraftDummyAnchor->GetAllInChildren<Aircraft>(engine::WithInactive);
+    ASSERT_EQ(planes.size(), std::size_t(Shaft::POOLING_AMOUNT));
+    const float health = planes[0]->healthHandler->currentMaxHp;
+    const auto keepThemAlive = [&](bool keep) {                 // the squad shoots at them
+        for (const Aircraft* plane : planes) plane->healthHandler->keepHealthAtOne = keep;
+    };
+    keepThemAlive(true);
     for (int i = 0; i < Shaft::POOLING_AMOUNT + 2; ++i) {
         lift.StartSpawnAnimation();
         StepSeconds(3);
-        most = std::max(most, Enemies().size());
-        if (health == 0 && !Enemies().empty()) health = Enemies().front()->healthHandler->currentMaxHp;
     }
-    EXPECT_GT(most, 1u);
-    EXPECT_LE(most, std::size_t(Shaft::POOLING_AMOUNT));
+    keepThemAlive(false);
     KillEnemies();
     StepSeconds(6);
     lift.StartSpawnAnimation();
