@@ -4,7 +4,6 @@
 #include "bosses/carrier/DefenseWeapon.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/Switcher.h"
-#include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"

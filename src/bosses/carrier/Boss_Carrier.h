@@ -171,7 +171,6 @@ private:
     int p2NextShootingPattern = 0;
     bool isWarning = false;                                 // in this frame
     engine::Block harrierIsHidden;                          // and cannot be hurt
-    bool isGone = false;
 };
 
 /// Passes the events of the carrier's clips on to whatever carrier is in the fight.

@@ -90,6 +90,7 @@ void Boss_Carrier::P1PhaseSetup() {
     strafeX = {middle.x - reach.x, middle.x + reach.x};
     strafeY = {middle.y - reach.y, middle.y + reach.y};
     MoveTheFight(ALTITUDE::HIGH, 1.5f, p1DestroyDefenseBackgroundScrollSpeed, 1);
+    for (const Ref<Shaft>& shaft : p1Shafts) shaft->weakSpot->colliderHandler->DisableAllColliders(false);      // shots fly past
     ToggleBombingInteraction(false);
     BlockWeakspotImmortalityDuringPlayerDeath(true);
 }

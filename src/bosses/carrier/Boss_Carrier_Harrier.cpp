@@ -260,7 +260,6 @@ Routine Boss_Carrier::FallingSkies() {
 
 Routine Boss_Carrier::DeathOfTheIronLady() {
     co_await WaitOn(*timeRef, delayTillDeathDespawn);
-    isGone = true;
     p2HarrierTransform->SetActive(false);
     object->SetActive(false);
 }

@@ -13,7 +13,7 @@
 
 namespace Vask {
 
-FIELDS(Boss_Demo_Eagle, GiantEagle, tail, chargeLane, spawnPoolCount, strafingSpeedUpDuration, p1IntroSpeed, p1IntroPause, p1RestingHeight,
+FIELDS(Boss_Demo_Eagle, GiantEagle, chargeLane, spawnPoolCount, strafingSpeedUpDuration, p1IntroSpeed, p1IntroPause, p1RestingHeight,
        p1DelayTillFirstSpawn, p1SpawnDurationBase, p1SpawnDurationEnraged, p2EnrageStartTime, p2EnrageMaxTime, p2ChargeResetPosition,
        p2DelayCharge, p2ChargeSpeed, p2EagleChargeHeight, p2SpeedBase, p2SpeedEnraged, p2StrafingHeight, p2StrafingExtend, p2StrafingAmplitude,
        p2StrafingKnots, p3EnrageStartTime, p3EnrageMaxTime, p3SpeedBase, p3SpeedEnraged, p3StrafingHeight, p3StrafingExtend,
@@ -172,7 +172,7 @@ Routine Boss_Demo_Eagle::EndSequence() {
     }
     Animate("HearMeScream");
     co_await WaitOn(*timeRef, endTurnTailDelay);
-    co_await TurnTail(p2ChargeSpeed, tail);
+    co_await TurnTail(p2ChargeSpeed);
 }
 
 // ---- in every phase

@@ -8,7 +8,6 @@ namespace Vask {
 /// ever faster. Heights and extents are parts of the battle area's half size, times seconds.
 class Boss_Demo_Eagle : public GiantEagle {
 public:
-    Ref<SceneObject> tail;                              // once it is outside, a charge has left the screen
     Ref<SceneObject> chargeLane;                        // shows where it will fly
     int spawnPoolCount = 4;
     float strafingSpeedUpDuration = 1;

@@ -42,7 +42,7 @@ BossNeeds Boss_Eagle::Needs() const {
                        {.weakSpots = 2, .patterns = true},
                        {.weakSpots = 1, .slots = {SCREAM_SLOT, BOMB_SLOT}, .patterns = true},
                        {.weakSpots = 1, .patterns = true}},
-            .fields = {"p1WingmanAirgunner", "p1WingmanAerobatic", "p1WingmanEngineer", "p1WingmanAirgunnerMotionAnchor",
+            .fields = {"tail", "p1WingmanAirgunner", "p1WingmanAerobatic", "p1WingmanEngineer", "p1WingmanAirgunnerMotionAnchor",
                        "p1WingmanAerobaticMotionAnchor", "p1WingmanEngineerMotionAnchor", "p2EggTransform", "p2EggStartAnchor", "p2Egg",
                        "p2EggRecreation", "electroBombPositions"},
             .clipEvents = {"Bukawk", "EggInTheHole", "EagleScream"}};

@@ -64,7 +64,6 @@ void Boss_Eagle::P2WeakSpotsImmortalityToggle(bool immortal) {
 // ---- away
 
 Routine Boss_Eagle::Dive() {
-    LookAhead();
     poweringUp->Play();
     co_await WaitOn(*timeRef, p2DelayCharge);
     Animate("Charge");
@@ -75,14 +74,12 @@ Routine Boss_Eagle::Dive() {
 
 Routine Boss_Eagle::LayEgg() {
     constexpr float layingSpeed = 1.666f;
-    LookAhead();
     eggState = EggState::IN_PREPARATION;
     p2EggWeakspot->healthHandler->ResetHealth(-1);
     p2EggWeakspot->ToggleWeakSpot(true, true);
     spawns.spawnTimer = 0;
     Start(DelayedEnemySpawn());
     Animate("Eggcelent");
-    poweringUp->Play();                                 // it leaves over the squad as in a dive
     for (; !std::exchange(animationFinished, false); co_await NextFrame()) {
         Advance(layingSpeed);
         P2Intermezzo();

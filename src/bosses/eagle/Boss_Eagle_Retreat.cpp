@@ -94,14 +94,14 @@ void Boss_Eagle::P3PhaseEnded() {
         if (weapon) weapon->weaponHandler->DisableParentedProjectiles(false);
     for (SmallElectroEggAnchors& place : electroBombAnchors) place.KillIt();
     GameController::Instance()->dropManager->DisableDrops = true;
-    LookAhead();
-    escape = Start(TurnTail(p2ChargeSpeed, object));
+    escape = Start(TurnTail(p2ChargeSpeed));
 }
 
 // ---- the retreat
 
 Routine Boss_Eagle::Phase4() {
     Stop(escape);                                       // a skip does not wait for it
+    LookAhead();
     ArmSquadWithRockets();
     const BattleArea& battle = *BattleArea::Instance();
     object->SetPosition({battle.object->Position().x, battle.battleAreaExtendedBounds.Max().y + 2, 0});
@@ -139,7 +139,9 @@ bool Boss_Eagle::Parricide() {
     const float place = CameraSystem::Instance()->backgroundCamera->object->Position().y;
     const bool mayFall = place >= lowerBoundaryForDeath && place <= upperBoundaryForDeath;
     for (const Ref<WeakSpot>& spot : phases[3].weakSpotList) spot->healthHandler->keepHealthAtOne = !mayFall;
-    return phases[3].AllWeakspotsDestroyed();
+    if (!phases[3].AllWeakspotsDestroyed()) return false;
+    engine::LogInfo("Defeated EagleBoss at: ", place);
+    return true;
 }
 
 void Boss_Eagle::P4PhaseEnded() {

@@ -112,7 +112,7 @@ void ElectroEgg::OnKilled(std::string, std::string, DamageInfo* dmgInfo) {
 void ElectroEgg::ShortCircuit(Vec2 place) {
     const Vec2 way = Vec2(weakspot->object->Position()) - place;
     const bool isClose = active && glm::dot(way, way) <= vulnerabilityRadius * vulnerabilityRadius;
-    if (active && !enemyElectroExplosions.empty()) {
+    if (!enemyElectroExplosions.empty()) {
         engine::ParticleSystem& shock = *enemyElectroExplosions[nextExplosion++ % enemyElectroExplosions.size()];
         shock.object->SetPosition(Vec3(place, 0));
         shock.object->SetAngles({0, 0, engine::SignedAngle({0, 1}, way)});

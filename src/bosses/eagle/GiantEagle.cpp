@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-FIELDS(GiantEagle, Boss, eagleHead, headResetSpeed, headTargetingSpeed, headPingPongSpeed, headPingPongAngle, eagleScreamTargetingDuration,
+FIELDS(GiantEagle, Boss, eagleHead, tail, headResetSpeed, headTargetingSpeed, headPingPongSpeed, headPingPongAngle, eagleScreamTargetingDuration,
        poweringUp, speedLines, spawnUnitIDs, spawnPatterns, p1EnrageStartTime, p1EnrageMaxTime)
 METHODS(GiantEagle, EagleScream, Bukawk, EggInTheHole, DelayedStrafing)
 
@@ -76,14 +76,14 @@ void GiantEagle::MoveHead(int motion) {
 
 void GiantEagle::Advance(float speed) { object->SetPosition(object->Position() + object->Up() * (speed * DeltaTime())); }
 
-Routine GiantEagle::TurnTail(float speed, Ref<SceneObject> lastPart) {
-    constexpr float halfTurn = 180, turnSpeed = 120, outOfSight = 5;
+Routine GiantEagle::TurnTail(float speed) {
+    constexpr float halfTurn = 180, turnSpeed = 120, outOfSight = 1;
     const auto turn = [this](float degrees) { object->SetLocalAngles(object->LocalAngles() + Vec3(0, 0, degrees)); };
     for (float angle = 0; angle < halfTurn; co_await NextFrame()) {
         const float next = engine::MoveTowards(angle, halfTurn, turnSpeed * DeltaTime());
         turn(next - std::exchange(angle, next));
     }
-    for (; lastPart->Position().y < BattleArea::Instance()->battleAreaExtendedBounds.Max().y + outOfSight; co_await NextFrame())
+    for (; tail->Position().y < BattleArea::Instance()->battleAreaExtendedBounds.Max().y + outOfSight; co_await NextFrame())
         object->SetPosition(object->Position() + Vec3(0, speed * DeltaTime(), 0));
     turn(-halfTurn);
 }

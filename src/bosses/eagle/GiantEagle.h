@@ -19,6 +19,7 @@ public:
 
     // ---- set by the template
     Ref<SceneObject> eagleHead;
+    Ref<SceneObject> tail;                              // once it is outside, nothing of the eagle is seen
     float headResetSpeed = 90, headTargetingSpeed = 60, headPingPongSpeed = 60;     // a second
     float headPingPongAngle = 60;                       // to each side
     float eagleScreamTargetingDuration = 1.5f;
@@ -48,8 +49,8 @@ protected:
     void LookAhead();
     /// One frame straight ahead.
     void Advance(float speed);
-    /// It turns its tail on the squad, and leaves over the upper edge with this part of it.
-    Routine TurnTail(float speed, Ref<SceneObject> lastPart);
+    /// It turns its tail on the squad, and leaves over the upper edge.
+    Routine TurnTail(float speed);
 
     ShootingPatternModule shootingPatternModule;
     EnrageModule enrage;

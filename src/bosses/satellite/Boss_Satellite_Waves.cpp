@@ -38,8 +38,7 @@ namespace Vask {
 
 Routine Boss_Satellite::Phase3() {
     P3PhaseSetup();
-    const Vec2 station = InBattleArea(p3IntroPosition);         // it is on its way there
-    while (!gunUnfolded || glm::distance(Vec2(object->Position()), station) > 0.2f) co_await NextFrame();
+    while (!gunUnfolded) co_await NextFrame();
     motionHandler->StandStill(false);
     for (; !phases[2].AllWeakspotsDestroyed(); co_await NextFrame()) P3Action();
 }

@@ -45,8 +45,16 @@ TEST_F(BossProof, CarrierLiftsFearOnlyTheBombsOfWhoStaysOverThem) {
     EXPECT_TRUE(IsOverDeck());
     health.unit->healthHandler->DealDamage(300, nullptr, false);
     EXPECT_EQ(health.hp, health.currentMaxHp) << "a shot";
-
-    StepUntil([&] { return lift.object->Position().y < 2; });
+    static int shots;
+    shots = 0;
+    carrier.p1Shafts[1]->weakSpot->OnProjectileImpact.Add(+[](Projectile*, Vec2) { ++shots; });
+    HoldFire();
+    StepUntil([&] {
+        Steer(Vec2(lift.object->Position().x, -4));
+        return lift.object->Position().y < 2;
+    });
+    HoldFire(false);
+    EXPECT_EQ(shots, 0) << "they fly past";
     DroppedBomb& bomb = *carrier.droppedBombs.front();
     StepUntil([&] {
         Steer(Vec2(lift.object->Position()));
@@ -71,17 +79,20 @@ TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
     OpenFight({.level = level});
     Boss_Carrier& carrier = TheBoss<Boss_Carrier>();
     carrier.shaftSpawnSequenceDefense.clear();                  // only the lift below is asked
+    ExpectError("Pool more aircrafts for shaft");
     Shaft& lift = *carrier.p1Shafts.front();
-    std::size_t most = 0;
-    float health = 0;
+    const std::vector<Aircraft*> planes = lift.aircraftDummyAnchor->GetAllInChildren<Aircraft>(engine::WithInactive);
+    ASSERT_EQ(planes.size(), std::size_t(Shaft::POOLING_AMOUNT));
+    const float health = planes[0]->healthHandler->currentMaxHp;
+    const auto keepThemAlive = [&](bool keep) {                 // the squad shoots at them
+        for (const Aircraft* plane : planes) plane->healthHandler->keepHealthAtOne = keep;
+    };
+    keepThemAlive(true);
     for (int i = 0; i < Shaft::POOLING_AMOUNT + 2; ++i) {
         lift.StartSpawnAnimation();
         StepSeconds(3);
-        most = std::max(most, Enemies().size());
-        if (health == 0 && !Enemies().empty()) health = Enemies().front()->healthHandler->currentMaxHp;
     }
-    EXPECT_GT(most, 1u);
-    EXPECT_LE(most, std::size_t(Shaft::POOLING_AMOUNT));
+    keepThemAlive(false);
     KillEnemies();
     StepSeconds(6);
     lift.StartSpawnAnimation();
