@@ -26,6 +26,10 @@ int SpawnUnitData::GetAircraftCount(int index) const {
     return count;
 }
 
+void SpawnUnitData::CheckFirstID(std::string_view asker) const {
+    if (aircraftDataIDs.empty() || aircraftDataIDs.front().empty()) engine::LogError("Empty ID @ ", asker);
+}
+
 void SpawnUnitData::SetupDefaultFormationCanvas() {
     constexpr std::size_t spots = FORMATION_SIZE * FORMATION_SIZE;
     constexpr std::size_t middleOfLastRow = spots - (FORMATION_SIZE + 1) / 2;

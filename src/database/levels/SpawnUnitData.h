@@ -88,6 +88,8 @@ struct SpawnUnitData : ILevelBlockElement {
 
     /// Aircraft with this spawn id, or all for -1.
     int GetAircraftCount(int index) const;
+    /// An error when the first of its aircraft has no id.
+    void CheckFirstID(std::string_view asker) const;
     /// One aircraft, in the middle of the last row.
     void SetupDefaultFormationCanvas();
     /// A copy that may be changed, for presets that are used again and again. Target and speeds stay shared; where the

@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-FIELDS(FormationManager, VaskModularUnit)
+FIELDS(FormationManager, VaskModularUnit, subFormationPrefab)
 
 static constexpr float parked = -666;           // the depth of a formation that is off
 

@@ -22,6 +22,8 @@ class SubFormation;
 /// switches itself off again.
 class FormationManager : public VaskModularUnit {
 public:
+    Ref<SubFormation> subFormationPrefab;       // each row or single aircraft is a copy of it
+
     engine::Event<SubFormation*> onFirstSubformationEnteredBattleArea;      // once after every switching on
 
     /// Without a flight path or known aircraft it stays empty.

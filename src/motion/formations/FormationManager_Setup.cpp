@@ -26,6 +26,7 @@ static constexpr float smallestSpacing = 0.01f;
 void FormationManager::Initialize(std::shared_ptr<SpawnUnitData> spawn, VaskTimeInformation* clock) {
     Initialize();
     spawnUnitData = std::move(spawn);
+    spawnUnitData->CheckFirstID("Formation");
     timeRef = clock;
     altitude = ALTITUDE::GetAltitudeFromEnum(spawnUnitData->altitudeEnum);
     isJumper = spawnUnitData->jumpPause >= 0;
@@ -107,7 +108,8 @@ void FormationManager::MakeSubFormations() {
     for (std::size_t i = 0; i < subFormations.size(); ++i) {
         if (!IsTaken(i) && !(isLocked && hasBegun)) continue;
         hasBegun = true;
-        subFormations[i] = SceneObject::Make(isLocked ? "Row" : "Single", object)->Add<SubFormation>();
+        subFormations[i] = engine::Instantiate(subFormationPrefab->object, object)->Get<SubFormation>();
+        subFormations[i]->object->name = isLocked ? "Row" : "Single";
         subFormations[i]->Initialize();
     }
 }

@@ -1,5 +1,6 @@
 #include "motion/formations/FormationPreloader.h"
 
+#include "content/ResourceUtil.h"
 #include "content/TimeLimiter.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
@@ -27,6 +28,10 @@ FIELDS(FormationPreloader, UpdateBaseMono)
 Routine FormationPreloader::InitializeAsync(Ref<LevelData> levelData) {
     if (std::exchange(isCreated, true) || !levelData) co_return;
     Ref user = UserProfile::Instance();
+    if (!GetFormationPrefab()) {
+        engine::LogError("Formation Prefab not loaded.");
+        co_return;
+    }
     const GameDifficulty difficulty = user && user->selectedProfile ? user->selectedProfile->mSelectedGameDifficulty() : GameDifficulty::NORMAL;
     TimeLimiter limiter(GlobalController::asyncLoadTimeLimit);
     LayerManager::ResetEnemyOrders();
@@ -51,9 +56,15 @@ bool FormationPreloader::BlockHasCorrectDifficulty(const LevelBlockData& block, 
     });
 }
 
+SceneObject* FormationPreloader::GetFormationPrefab() {
+    Ref<SceneObject>& prefab = GlobalController::formationPrefab;
+    if (!prefab) prefab = ResourceUtil::LoadResourcePrefab("Prefabs/Gameplay/Formation", DLC::BASE_GAME);
+    return prefab.Get();
+}
+
 FormationManager* FormationPreloader::GenerateFormation(std::shared_ptr<SpawnUnitData> spawnUnitData) {
     Ref battleArea = BattleArea::Instance();
-    auto* formation = SceneObject::Make("Formation", battleArea ? battleArea->Formations.Get() : nullptr)->Add<FormationManager>();
+    auto* formation = engine::Instantiate(GetFormationPrefab(), battleArea ? battleArea->Formations.Get() : nullptr)->Get<FormationManager>();
     formation->Initialize(std::move(spawnUnitData), &VaskTime::gameplayAndFX);
     formation->ToggleFormationActivity(false, true);
     return formation;
@@ -113,7 +124,7 @@ std::vector<FlightPoint> FormationPreloader::GetFlightData(std::string_view flig
     const auto* record = Database::FindItem<FlightPathData>(flightTypeDBItemID);
     const FlightVariant* variant = record ? record->GetFlightVariant(flightVariantID) : nullptr;
     if (variant && variant->IsUsable()) return variant->flightData;
-    engine::LogInfo("There is no flight path \"", flightTypeDBItemID, "\" with a variant \"", flightVariantID, "\"");
+    engine::LogInfo("Invalid flightData!");
     return {};
 }
 
@@ -126,6 +137,7 @@ static void Measure(const std::vector<Vec2>& samples, std::vector<float>& length
 }
 
 void FormationPreloader::AdjustSplineToAltitude(std::vector<FlightPoint>& path, const ALTITUDE* altitude) {
+    if (path.empty()) engine::LogInfo("Invalid FlightData");
     Ref battleArea = BattleArea::Instance();
     const Vec2 size = battleArea ? battleArea->GetCorrespondingBattleAreaSize(altitude) : Vec2(1);
     for (FlightPoint& point : path) {

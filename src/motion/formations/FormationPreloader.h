@@ -35,6 +35,8 @@ public:
     const std::vector<Ref<FormationManager>>& GetActiveFormations() const { return activeFormations; }
 
     // ---- one that somebody keeps for later
+    /// The template of all formations. Null when the content lacks it.
+    static SceneObject* GetFormationPrefab();
     FormationManager* GenerateFormation(std::shared_ptr<SpawnUnitData> spawnUnitData);
     void ActivateFormation(FormationManager* formation, bool registerFormation);
 

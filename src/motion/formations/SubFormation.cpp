@@ -29,6 +29,7 @@ FIELDS(SubFormation, VaskModularUnit)
 void SubFormation::Initialize(const SubFormationSetup& setup) {
     const SpawnUnitData& spawn = setup.spawnUnitData;
     Initialize();
+    spawn.CheckFirstID("SubFormation");
     jumperPause = spawn.jumpPause;
     altitude = ALTITUDE::GetAltitudeFromEnum(spawn.altitudeEnum);
     faction = spawn.isFaction;

@@ -23,6 +23,7 @@
 namespace Vask {
 
 void Aircraft::Initialize(const SpawnUnitData& spawn, int spawnID, SubFormation* formation, int posIndex, bool sortLayer) {
+    spawn.CheckFirstID("Aircraft");
     Ref pool = AircraftPool::Instance();
     const AircraftData* data = pool && std::size_t(spawnID) < spawn.aircraftDataIDs.size()
                                    ? pool->TranslateAircraftID(spawn.aircraftDataIDs[std::size_t(spawnID)]) : nullptr;

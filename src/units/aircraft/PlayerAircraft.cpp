@@ -138,7 +138,6 @@ void PlayerAircraft::OnReviveAircraft() {
     if (!game) return;
     if (game->missionManager) game->missionManager->OnPlayerRevived();
     game->SignalPlayerRespawn(this);
-    onSubtractLife(true);
 }
 
 void PlayerAircraft::RaisedFromHell() {

@@ -9,7 +9,6 @@
 #include "core/update/UpdateManager.h"
 #include "database/units/GroundUnitData.h"
 #include "engine/animation/Animator.h"
-#include "engine/base/Random.h"
 #include "engine/content/Template.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
@@ -353,7 +352,6 @@ Routine GroundUnitSpawner::LeaveWreck() {
     if (!mirror) co_return;         // a new unit stands here already
     if (const Ref<engine::Template>& wreck = SpawnedGroundUnitData()->deathPrefab) {
         SceneObject* left = engine::Instantiate(wreck->Root(), groundUnitContainer.Get());
-        left->SetLocalAngles(Vec3(0, 0, engine::Random::Looks().Float(-50, 50)));       // no column lies there in line
         VaskUtil::SetLayerRecursively(left, "Background");
     }
     engine::Destroy(mirror->object);

@@ -104,7 +104,8 @@ void AircraftPool::PrepareEvent(const EventData* event, ArmySettings& army) {
 
 AircraftData* AircraftPool::TranslateAircraftID(std::string_view id) {
     const Ref<AircraftData>* data = m_DBItemIDTranslator.Find(std::string(id));
-    if (!data) engine::LogError("No aircraft has the id \"", id, "\"");
+    if (id.empty()) engine::LogError("Empty ID - (AircraftPool: 136)");
+    else if (!data) engine::LogError("No aircraft has the id \"", id, "\"");
     return data ? data->Get() : nullptr;
 }
 
@@ -147,6 +148,7 @@ Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent, b
 
 void AircraftPool::GenerateEventAircraft(const SpawnUnitData& spawnUnitData) {
     Stack& stack = m_EventAircraftPool[&spawnUnitData];
+    spawnUnitData.CheckFirstID("Event");
     const AircraftData* data = spawnUnitData.aircraftDataIDs.empty() ? nullptr : TranslateAircraftID(spawnUnitData.aircraftDataIDs.front());
     for (int i = 0, count = data ? spawnUnitData.GetAircraftCount(-1) : 0; i < count; ++i) {
         Aircraft* aircraft = Make(*data, Parent(), true);
@@ -198,13 +200,13 @@ Aircraft* AircraftPool::Get(std::string_view id) {
 
 Aircraft* AircraftPool::GetArmyMember(std::string_view id) {
     Aircraft* aircraft = Prepare(Take(m_PlayerArmyPool[std::string(id)]));
-    if (!aircraft) engine::LogError("The army has no more of ", id);
+    if (!aircraft) engine::LogError("PlayerArmyPool has not enough soldiers!");
     return aircraft;
 }
 
 Aircraft* AircraftPool::GetArmyRecruit(std::string_view id) {
     Aircraft* aircraft = Prepare(Take(m_PlayerConvertPool[std::string(id)]));
-    if (!aircraft) engine::LogError("There are no more recruits of ", id);
+    if (!aircraft) engine::LogError("PlayerConvertPool has not enough recruits!");
     return aircraft;
 }
 

@@ -87,7 +87,7 @@ void CloudSpace::LayerChangeShow(float duration) {
     for (std::size_t i = 0, visible = CountVisible(); i < clouds.size(); ++i) clouds[i]->LayerChangeShow(duration, i < visible);
 }
 
-void CloudSpace::ResetPosition() { object->SetLocalPosition(m_ResetPosition); }
+void CloudSpace::ResetPosition() { object->SetPosition(m_ResetPosition); }
 
 void CloudSpace::Randomize() {
     for (const auto& cloud : clouds) cloud->Randomize();

@@ -83,11 +83,14 @@ TEST_F(SkyTest, CloudsAreThoseOfTheCamerasAltitude) {
 TEST_F(SkyTest, CloudsDriftAtTwoSpeedsAndNeverRunOut) {
     Open({.record = engine::ToText(cloudy, "\n    initialPlayerAltitudeEnum: HIGH\n    scrollSpeed: 2")});
     StepSeconds(0.5f);
+    CloudManager::Instance()->object->SetPosition({5, 0, 0});       // the view has panned
+    Step();
     CloudManager::Instance()->ResetCloudPositions();
     StepSeconds(1);
     const auto spaces = CloudManager::Instance()->object->GetAllInChildren<CloudSpace>(engine::ActiveOnly);
     ASSERT_EQ(spaces.size(), 18u);
     const float scroll = CameraSystem::Instance()->GetLevelScrollSpeed();
+    EXPECT_NEAR(spaces[4]->object->Position().x, 0, 0.1f) << "they belong to the battle area, not to the view";
     EXPECT_NEAR(spaces[4]->object->LocalPosition().y, -scroll - 1.4f, 0.1f);
     EXPECT_NEAR(spaces[13]->object->LocalPosition().y, -scroll - 1, 0.1f);
     for (const float speed : {20.0f, -20.0f}) {
