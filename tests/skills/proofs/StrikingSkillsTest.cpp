@@ -8,6 +8,7 @@
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/SubFormation.h"
 #include "skills/debuffs/DebuffHandler.h"
+#include "skills/pilot/PilotSystem.h"
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/ground/GroundUnit.h"
 #include "units/pools/ActiveBattleParticipants.h"
@@ -118,6 +119,17 @@ TEST_F(StrikingSkills, HitTheGround) {
     const Ref boat = OpenOverBoat(SkillLabel::TORNADO);
     ASSERT_TRUE(skill->Trigger(false));
     StepUntil([&] { return !boat || boat->healthHandler->IsDead(); }, skill->duration);
+}
+
+TEST_F(StrikingSkills, ComputerPilotsShakeTheGroundOnlyUnderWhoStandsOnIt) {
+    const auto isWorthIt = [] { return PilotSystem::Instance()->SkillAutoTriggerValueCheck(SkillLabel::EARTHQUAKE); };
+    OpenWith("cedric=earthquake", {.level = "LEVEL_AXIS_01_03", .timeline = "- {EventData_ShowHUD: {}, delay: 600}"});
+    SpawnTarget("Dart", {0, 3});
+    const SceneObject& volcano = *Game()->levelBackgroundManager->volcanoObjects.back()->object;
+    StepUntil([&] { return BattleArea::Instance()->IsInsideBattleArea(LevelBackgroundLooper::PlaceInBattle(volcano.Position())); });
+    EXPECT_FALSE(isWorthIt()) << "a volcano is no unit";
+    RunEvent("EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: ALLIES, activationCount: 9, inRandomCount: 9}");
+    StepUntil(isWorthIt, 60);
 }
 
 TEST_F(StrikingSkills, TheQuakeWakesAVolcanoAndLetsItSleepAgain) {
