@@ -12,9 +12,11 @@
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/ground/GroundUnit.h"
 #include "units/pools/ActiveBattleParticipants.h"
+#include "wingmen/WingmanManager.h"
 #include "world/background/LevelBackgroundLooper.h"
 #include "world/background/LevelBackgroundManager.h"
 #include "world/background/Volcano.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
 
@@ -177,6 +179,18 @@ TEST_F(StrikingSkills, TheElectroBombSparesWhoComesLate) {
     StepUntil([&] { return !IsTimelineHeld(); });
     EXPECT_EQ(early->healthHandler->hp, 5000 - skill->abilityValue);
     EXPECT_FALSE(IsHurt(late));
+}
+
+TEST_F(StrikingSkills, WhatFallsFollowsTheSquadToAnotherAltitude) {
+    const std::pair<SkillLabel, const char*> cases[] = {{SkillLabel::METEOR_RAIN, "Meteor"}, {SkillLabel::ARMY_CALL, "ArmyBomb"}};
+    for (const auto& [label, falling] : cases) {
+        SCOPED_TRACE(falling);
+        OpenAlone(label);
+        ASSERT_TRUE(skill->Trigger(false));
+        WingmanManager::Instance()->ChangeAltitude(&ALTITUDE::LOW, 1, true, true);
+        const auto isAtItsHeight = [&](const SimpleCollidingObject* one) { return one->altitude == owner->altitude; };
+        StepUntil([&] { return std::ranges::any_of(InPlay(falling), isAtItsHeight); }, 6);
+    }
 }
 
 TEST_F(StrikingSkills, AMineBurstsAmongThoseNearIt) {
