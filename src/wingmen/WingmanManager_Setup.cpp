@@ -56,9 +56,17 @@ static void ArmForComputer(AircraftData& record, const WingmanData::WingmanInfo&
     record.weaponSlotDatas = std::move(armed);
 }
 
+// Of several records of a pilot the first one counts.
+static void WarnOfDuplicates() {
+    for (const WingmanData* record : Database::FindItems<WingmanData>())
+        for (const WingmanData::WingmanInfo& info : record->availableWingmanInfos)
+            if (record->GetSpecificWingmanInfo(info.wingmanName) != &info) engine::LogWarning("Duplicate wingman data!");
+}
+
 void WingmanManager::SetupWingmanData(const LevelData& level) {
     Ref user = UserProfile::Instance();
     if (!user || !user->selectedProfile) return;
+    WarnOfDuplicates();
     const std::vector<WINGMAN_NAME> campaign = GameConstants::GetCampaignWingmanNames(level.campaignSide, true);
     for (const WingmanSaveData& saved : user->selectedProfile->wingmanSaveData) {
         const WINGMAN_NAME pilot = saved.wingmanName;

@@ -13,6 +13,7 @@
 #include "skills/pilot/PilotActiveSkill.h"
 #include "skills/pilot/PilotSystem.h"
 #include "skills/tools/ParkedRing.h"
+#include "skills/tools/Spectacle.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/contacts/SimpleCollidingObject.h"
 #include "weapons/guns/HeldSound.h"
@@ -162,29 +163,29 @@ private:
         }
         if (!sfx) sfx = PlayAlong(SoundFxLabel::PilotSkillArmyCall, Middle());
         PilotSystem::Instance()->Stop(flight);
-        flight = Start(Fly(skilledWingman->altitude));
+        flight = Start(Fly());
     }
 
-    Routine Fly(ALTITUDE* altitude) {
+    Routine Fly() {
         for (bool hasArrived = false; !hasArrived;) {
             co_await NextFrame();
             if (VaskTime::isPaused) continue;
             if (const GameState state = GameController::Instance()->currentGameState(); state != GameState::GAMEPLAY && state != GameState::PAUSED) break;
             hasArrived = true;
-            for (ArmyMember& member : armyMembers) hasArrived &= Advance(member, altitude);
+            for (ArmyMember& member : armyMembers) hasArrived &= Advance(member);
         }
         LetFade(sfx, Middle());
         for (const ArmyMember& member : armyMembers) member.aircraft->SetActive(false);
     }
 
     /// Whether it is through.
-    bool Advance(ArmyMember& member, ALTITUDE* altitude) const {
+    bool Advance(ArmyMember& member) const {
         const float goal = BattleArea::Instance()->object->Position().y + BattleArea::BATTLE_AREA_SIZE->y;
         Vec3 position = member.aircraft->Position();
         position.y = std::min(goal, position.y + FLIGHT_SPEED * VaskTime::gameplayAndFX.deltaTime);
         member.aircraft->SetPosition(position);
         if (position.y > member.bombDropSpotY && !std::exchange(member.bombDropped, true))
-            member.bomb->Release(*member.aircraft, altitude, skilledWingman->altitude ? skilledWingman.Get() : nullptr);
+            member.bomb->Release(*member.aircraft, AltitudeOf(*skilledWingman), skilledWingman->altitude ? skilledWingman.Get() : nullptr);
         return position.y >= goal;
     }
 

@@ -126,7 +126,6 @@ private:
     }
 
     void ApplyEffect(const Wingmen&) override {
-        rainAltitude = AltitudeOf(*skilledWingman);
         TintGround(changes, GameConstants::PilotSkills::METEOR_BACKGROUND_COLOR, 0.25f, duration + 2);
         PlayOverBattleArea(changes, effecSpecial.ObjectAt(0));
     }
@@ -151,7 +150,7 @@ private:
             const float fromMiddle = (2 * (float(i) + 0.5f) / float(count) - 1) * partOfWidth * area.extents.x;
             const Vec2 place = Vec2(area.center.x + fromMiddle, area.Max().y + largest) + random.InsideDisc();
             const float size = random.Float(smallest, largest), angle = random.Float(-slant, slant);
-            if (const Ref meteor = meteors.Next()) meteor->Fall(Vec3(place, 0), size, angle, rainAltitude, skilledWingman.Get());
+            if (const Ref meteor = meteors.Next()) meteor->Fall(Vec3(place, 0), size, angle, AltitudeOf(*skilledWingman), skilledWingman.Get());
         }
     }
 
@@ -162,7 +161,6 @@ private:
     }
 
     ParkedRing<Meteor> meteors;
-    ALTITUDE* rainAltitude = nullptr;
     float meteorSpawnTimer = 0;     // seconds until the next volley, also from one rain to the next
 };
 SKILL(METEOR_RAIN, MeteorRainSkill)

@@ -1,6 +1,7 @@
 #include "skills/debuffs/DebuffHandler.h"
 
 #include "core/types/SkillTypes.h"
+#include "engine/base/Log.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/aircraft/Aircraft.h"
 #include "wingmen/Wingman.h"
@@ -91,6 +92,7 @@ int DebuffHandler::ChooseSpot() const {
     std::vector<int> free;
     for (std::size_t i = 0; i < m_DebuffOffsetArray.size(); ++i) {
         const SceneObject* anchor = m_DebuffOffsetArray[i].IngameAnchor.Get();
+        if (m_IsWeakspot && m_DebuffOffsetArray[i].customAnchor && !anchor) engine::LogWarning("Debuff Anchor not correctly set - ", object->name);
         const bool isNear = !m_IsWeakspot || (anchor && (anchor->IsChildOf(*object) || object->IsChildOf(*anchor)));
         if (!m_BlockedOffsets[i] && isNear) free.push_back(int(i));
     }

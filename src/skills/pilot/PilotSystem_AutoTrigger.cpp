@@ -99,7 +99,7 @@ public:
         return Weapons([](const Weapon& weapon) { return weapon.GetReloadTime() < 3; });
     }
 
-    /// Weapons that aim, and aircraft that give chase.
+    /// Weapons that were sent after somebody, and aircraft that give chase.
     float Pursuers() const {
         return Weapons([](const Weapon& weapon) { return weapon.UsesTargeting(); }) + SumOfEnemies([](IHasHealthHandler& enemy) {
             const auto* aircraft = dynamic_cast<Aircraft*>(&enemy);

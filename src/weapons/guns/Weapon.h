@@ -142,8 +142,8 @@ public:
     void ChangeInitialAngle(float newAngle, bool instant, bool adjustMinMaxAngles);
     void ForceInitialAngle(float newAngle);
     float GetInitialAngle() const { return initialAngle; }
-    /// Whether it is after somebody, and does not just fire ahead.
-    bool UsesTargeting() const { return targetInfo.useTargeting || currentTarget; }
+    /// Whether its wave was sent after somebody.
+    bool UsesTargeting() const { return targetInfo.useTargeting; }
     void ChangeTarget(FormationTarget* newTarget);
     void SyncRandomAngle(float syncAngle);
     /// Whether it still turns too much to fire.

@@ -1,5 +1,8 @@
 #include "skills/debuffs/DebuffHandler.h"
-#include "support/SceneTest.h"
+
+#include "core/types/SkillTypes.h"
+#include "support/game/BattleTest.h"
+#include "units/aircraft/Aircraft.h"
 #include "units/health/WeakSpot.h"
 
 using namespace Vask;
@@ -13,4 +16,23 @@ TEST_F(SceneTest, TheAnchorOfEffectsIsAsLargeAsItsUnit) {
     const SceneObject& anchor = *unit->debuffHandler->m_DebuffOffsetAnchor;
     EXPECT_EQ(anchor.Scale(), Vec3(2));
     EXPECT_EQ(anchor.Position(), unit->object->Position());
+}
+
+TEST_F(BattleTest, EffectsOnAMovingPartStayBesideTheUnit) {
+    Open();
+    Aircraft* dart = SpawnTarget("Dart", {3, 2});
+    SceneObject* group = dart->object->Parent();
+    dart->object->SetLocalPosition({2, 0, 0});
+    for (FXOffsetData& spot : dart->debuffHandler->m_DebuffOffsetArray) {
+        spot.offset = {1, 0, 0};
+        spot.radius = 0;
+        spot.customAnchor = spot.animatedAnchor = true;
+        spot.IngameAnchor = dart->object;
+    }
+    const int before = group->ChildCount();
+    DebuffData fire;
+    fire.debuffType = DebuffEffectType::FIRE;
+    dart->debuffHandler->ApplyDebuff(fire, Vec2(0), nullptr, Vec3(0), false);
+    ASSERT_GT(group->ChildCount(), before) << "it hangs on what moves the unit";
+    EXPECT_NEAR(glm::distance(group->Child(before)->Position(), dart->object->Position()), 0.75f * group->Scale().x, 0.01f);
 }

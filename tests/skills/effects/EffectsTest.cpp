@@ -1,7 +1,9 @@
 #include "core/update/UpdateManager.h"
+#include "engine/draw/LineRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "skills/effects/Effect.h"
+#include "skills/effects/LightningBranch.h"
 #include "skills/effects/TemporaryEffectDisplay.h"
 #include "support/SceneTest.h"
 
@@ -61,5 +63,24 @@ TEST_F(EffectsTest, AllPartsOfAnEffectShowEveryTime) {
         for (const auto* part : parts) EXPECT_TRUE(part->IsEmitting()) << time;
         effect.DeActivateEffect();
         for (const auto* part : parts) EXPECT_FALSE(part->IsEmitting()) << time;
+    }
+}
+
+TEST_F(EffectsTest, LightningCracklesBetweenItsEnds) {
+    auto* line = Make<engine::LineRenderer>();
+    SceneObject& from = *SceneObject::Make("From");
+    SceneObject& to = *SceneObject::Make("To");
+    LightningBranch lightning(line, Vec2(0), Vec2(0), 1);
+    for (const auto& [length, scale, knots] : {std::tuple{0.5f, 1.0f, 3u}, {2.0f, 1.0f, 5u}, {4.0f, 1.0f, 7u}, {4.0f, 2.0f, 5u}}) {
+        to.SetPosition({length, 0, 0});
+        lightning.offset = 10;
+        lightning.UpdateSimpleLightningLine(from, to, scale, 0.5f, 0.2f);
+        ASSERT_EQ(line->points.size(), knots);
+        EXPECT_EQ(line->points.front(), from.Position());
+        EXPECT_EQ(line->points.back(), to.Position());
+        for (std::size_t i = 1; i + 1 < knots; ++i) {
+            const Vec3 evenly(10 + length * float(i) / float(knots - 1), 0, 0);
+            EXPECT_LT(glm::distance(line->points[i], evenly), 0.8f) << "knot " << i << " of " << knots;
+        }
     }
 }

@@ -254,6 +254,16 @@ TEST_F(Pilots, TheComputerFiresAtTheThresholdOfTheProfile) {
     }
 }
 
+TEST_F(Pilots, TheComputerFiresDecoysOnlyForPursuers) {
+    const std::pair<const char*, bool> rows[] = {{"", false}, {"targetInfo: {useTargeting: true}", true}, {"flightType: TARGET_PLAYER", true}};
+    for (const auto& [fields, isWorthIt] : rows) {
+        OpenWith("decoy");
+        SpawnTarget("Gull", {4, 3}, fields);
+        StepSeconds(1);
+        EXPECT_EQ(PilotSystem::Instance()->SkillAutoTriggerValueCheck(DECOY), isWorthIt) << fields;
+    }
+}
+
 TEST_F(Pilots, TheComputerPrefersSkillsByTheirWeight) {
     PilotActiveSkill light, heavy;
     light.skillPriorityValue = PilotActiveSkill::TransformSkillPriority(5);

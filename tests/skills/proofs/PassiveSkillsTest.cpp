@@ -79,6 +79,24 @@ TEST_F(PassiveSkills, Auras) {
     for (const SkillRow& row : rows) Prove(row);
 }
 
+TEST_F(PassiveSkills, AnAuraIsSeenWhenItBeginsAndWhenSomebodyComesBack) {
+    OpenWith("harlan=aura_damagereduction");
+    const auto shows = [](const Wingman* wingman) {
+        for (const SceneObject& child : wingman->object->Children())
+            if (child.IsActive() && child.name.Text().starts_with("AuraDamagereduction")) return true;
+        return false;
+    };
+    owner = PlayerPlane();
+    comrade = PlaneOf(WINGMAN_NAME::IVRA_TELFORD);
+    Step(2);
+    EXPECT_TRUE(shows(owner) && shows(comrade));
+    StepUntil([&] { return !shows(owner) && !shows(comrade); }, 5);
+    Kill(owner);
+    StepUntil([&] { return owner->state == WingmanState::RESPAWNING; });
+    EXPECT_TRUE(shows(owner));
+    EXPECT_FALSE(shows(comrade));
+}
+
 TEST_F(PassiveSkills, OfAircraft) {
     const auto smallFoeIsHurt = [&] { return IsHurt(smallFoe) && !IsHurt(bigFoe); };
     const SkillRow rows[] = {

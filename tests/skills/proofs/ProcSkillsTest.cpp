@@ -3,6 +3,8 @@
 #include "core/time/VaskTime.h"
 #include "core/types/SkillLabel.h"
 #include "core/types/SkillTypes.h"
+#include "engine/input/InputFeed.h"
+#include "engine/input/Pad.h"
 #include "flow/game/GameController.h"
 #include "skills/active/StanceDanceSkill.h"
 #include "skills/debuffs/DebuffHandler.h"
@@ -144,6 +146,24 @@ TEST_F(ProcSkills, AStormTurnsShotsOnTheirSenders) {
                HitOwner(1)();
                bigFoe->shootingHandler->forceBlockShooting = false;
            }, 3});
+}
+
+TEST_F(ProcSkills, AStormEndsWithTwoJolts) {
+    OpenWith("bullet_storm");
+    engine::InputFeed::AttachPad(0, "Pad");
+    StepSeconds(1);
+    PilotSkill& storm = *PlayerPlane()->pilotClass->GetSpecificSkill(BULLET_STORM);
+    storm.Trigger(true);
+    StepUntil([&] { return !storm.isActive; });
+    int jolts = 0;
+    bool grows = false;
+    float strength = 0;
+    for (int frame = 0; frame < 30; ++frame, Step()) {
+        const float former = std::exchange(strength, engine::Pad::InSlot(0)->Rumbling().x);
+        jolts += strength > former && !grows;
+        grows = strength > former;
+    }
+    EXPECT_EQ(jolts, 2);
 }
 
 TEST_F(ProcSkills, SlowMotionLastsItsTimeWhateverBecomesOfItsOwner) {

@@ -8,12 +8,15 @@
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/SubFormation.h"
 #include "skills/debuffs/DebuffHandler.h"
+#include "skills/pilot/PilotSystem.h"
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/ground/GroundUnit.h"
 #include "units/pools/ActiveBattleParticipants.h"
+#include "wingmen/WingmanManager.h"
 #include "world/background/LevelBackgroundLooper.h"
 #include "world/background/LevelBackgroundManager.h"
 #include "world/background/Volcano.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
 
@@ -120,6 +123,17 @@ TEST_F(StrikingSkills, HitTheGround) {
     StepUntil([&] { return !boat || boat->healthHandler->IsDead(); }, skill->duration);
 }
 
+TEST_F(StrikingSkills, ComputerPilotsShakeTheGroundOnlyUnderWhoStandsOnIt) {
+    const auto isWorthIt = [] { return PilotSystem::Instance()->SkillAutoTriggerValueCheck(SkillLabel::EARTHQUAKE); };
+    OpenWith("cedric=earthquake", {.level = "LEVEL_AXIS_01_03", .timeline = "- {EventData_ShowHUD: {}, delay: 600}"});
+    SpawnTarget("Dart", {0, 3});
+    const SceneObject& volcano = *Game()->levelBackgroundManager->volcanoObjects.back()->object;
+    StepUntil([&] { return BattleArea::Instance()->IsInsideBattleArea(LevelBackgroundLooper::PlaceInBattle(volcano.Position())); });
+    EXPECT_FALSE(isWorthIt()) << "a volcano is no unit";
+    RunEvent("EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: ALLIES, activationCount: 9, inRandomCount: 9}");
+    StepUntil(isWorthIt, 60);
+}
+
 TEST_F(StrikingSkills, TheQuakeWakesAVolcanoAndLetsItSleepAgain) {
     OpenOverMap(SkillLabel::EARTHQUAKE, 40);
     const Volcano& volcano = *Game()->levelBackgroundManager->volcanoObjects.at(0);
@@ -165,6 +179,18 @@ TEST_F(StrikingSkills, TheElectroBombSparesWhoComesLate) {
     StepUntil([&] { return !IsTimelineHeld(); });
     EXPECT_EQ(early->healthHandler->hp, 5000 - skill->abilityValue);
     EXPECT_FALSE(IsHurt(late));
+}
+
+TEST_F(StrikingSkills, WhatFallsFollowsTheSquadToAnotherAltitude) {
+    const std::pair<SkillLabel, const char*> cases[] = {{SkillLabel::METEOR_RAIN, "Meteor"}, {SkillLabel::ARMY_CALL, "ArmyBomb"}};
+    for (const auto& [label, falling] : cases) {
+        SCOPED_TRACE(falling);
+        OpenAlone(label);
+        ASSERT_TRUE(skill->Trigger(false));
+        WingmanManager::Instance()->ChangeAltitude(&ALTITUDE::LOW, 1, true, true);
+        const auto isAtItsHeight = [&](const SimpleCollidingObject* one) { return one->altitude == owner->altitude; };
+        StepUntil([&] { return std::ranges::any_of(InPlay(falling), isAtItsHeight); }, 6);
+    }
 }
 
 TEST_F(StrikingSkills, AMineBurstsAmongThoseNearIt) {

@@ -44,6 +44,11 @@ TEST_F(WeaponsInBattleTest, EvenTheFirstBeamIsHeardComing) {
         return beam.burstStarted;
     });
     EXPECT_TRUE(isHeard);
+
+    StepUntil([&] { return !beam.burstStarted && beam.IsPrewarmActive; });
+    const auto held = Game()->Hold(Side::REST, Freedom::FIRE);
+    StepSeconds(2);
+    EXPECT_TRUE(beam.IsPrewarmActive && !beam.burstStarted) << "a charge waits in sight";
 }
 
 TEST_F(WeaponsInBattleTest, WhatIsMadeInTheFirstBlockIsNoShortage) {
