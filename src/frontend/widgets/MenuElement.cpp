@@ -18,7 +18,7 @@ using engine::Lerp;
 using engine::RectTransform;
 
 FIELDS(MenuElement, Component, m_TransitionIn, m_TransitionOut, m_TransitionInWithCanvas, m_OverrideTransitionTime, m_NewTransitionTime,
-       m_TransitionInDelay, m_TransitionOutDelay, m_Eases, m_WithBounceIn, m_WithBounceOut, m_BounceTime, m_BounceRange,
+       m_TransitionInDelay, m_TransitionOutDelay, m_WithBounceIn, m_WithBounceOut, m_BounceTime, m_BounceRange,
        m_PlaySwooshSound, m_BlockTransitionOut, m_ParentCanvasManager, m_AdditionalFadingGroup)
 FIELDS(ExtendedTransition, Component, m_MenuElement, m_TransitionCurve, m_ExtraDuration)
 
@@ -179,9 +179,7 @@ void MenuElement::Tick() {
     }
     if (m_TransitionTimer >= m_TransitionDuration) return EndTransition();
 
-    const float part = engine::Clamp01(m_TransitionTimer / m_TransitionDuration);
-    const float left = 1 - part;
-    Pose(!m_Eases ? part : way.direction > 0 ? 1 - left * left * left : part * part * part);
+    Pose(engine::Clamp01(m_TransitionTimer / m_TransitionDuration));
     m_TransitionTimer += MenuDeltaTime();
 }
 

@@ -37,7 +37,6 @@ public:
     float m_NewTransitionTime = -1;             // seconds; counts only when it is longer than the screen's
     float m_TransitionInDelay = 0;              // seconds, on top of the screen's
     float m_TransitionOutDelay = 0;
-    bool m_Eases = false;                       // it arrives and sets off softly, else at one speed
     bool m_WithBounceIn = false;
     bool m_WithBounceOut = false;
     float m_BounceTime = 0.15f;                 // the part of the time that the short way takes

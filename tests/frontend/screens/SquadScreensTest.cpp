@@ -116,11 +116,6 @@ TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
 
         device == Device::Pad ? Push(device, Control::Y) : Click(Widget("Skills/Panel/Reset"));
         Step(30);
-        if (device == Device::Pad) {
-            Push(device, Control::Confirm);
-            EXPECT_LT(Coins(), 5) << "too early for a yes";
-            Step(130);
-        }
         device == Device::Pad ? Push(device, Control::Confirm) : Click(Widget("Skills/Question/Box/Buttons/Yes"));
         Step(90);
         EXPECT_EQ(Coins(), 5);

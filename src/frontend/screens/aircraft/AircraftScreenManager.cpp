@@ -188,7 +188,7 @@ void AircraftScreenManager::Tick() {
     if (const int tab = TakesInput() ? MenuInput::Shoulder(shoulders) : 0) m_Tabs->Turn(tab);
     for (const Ref<MenuAircraftSelector>& selector : m_AircraftSelectors)
         if (TakesInput() && selector->DoUpdate()) selector->ReadInput();
-    const float scale = engine::Lerp(0.94f, 1.04f, pulse.Step(2));
+    const float scale = engine::Lerp(0.8f, 1.0f, pulse.Step(2));
     for (const Ref<MenuAircraftSelector>& selector : m_AircraftSelectors) selector->ShowFrame(scale);
 }
 

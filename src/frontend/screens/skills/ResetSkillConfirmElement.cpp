@@ -1,6 +1,5 @@
 #include "frontend/screens/skills/ResetSkillConfirmElement.h"
 
-#include "audio/MainMenuSoundHandler.h"
 #include "core/time/Waits.h"
 #include "engine/object/Fields.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
@@ -30,8 +29,9 @@ Routine ResetSkillConfirmElement::Ask() {
         button->EnableClickButton(InputMaster::LastInputType() == InputType::KEYBOARD);
     for (float time = 0; !answer; time += MenuDeltaTime()) {
         co_await NextFrame();
+        const bool canConfirm = m_ClickButtonsConfirm->IsClickButton || time >= m_Delay;
         if (MenuInput::ButtonDown(GamePadButton::kButtonB)) Close();
-        else if (MenuInput::ButtonDown(GamePadButton::kButtonA)) time >= m_Delay ? TryResetSkills() : MainMenuSoundHandler::PlaySelectDeny();
+        else if (canConfirm && MenuInput::ButtonDown(GamePadButton::kButtonA)) TryResetSkills();
     }
     for (const Ref<ClickButton>& button : {m_ClickButtonsCancel, m_ClickButtonsConfirm}) button->Hide();
     FadeOut(true);

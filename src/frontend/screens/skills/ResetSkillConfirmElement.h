@@ -8,7 +8,7 @@ namespace Vask {
 class ClickButton;
 class SkillScreenManager;
 
-/// Asks whether all skills shall be given back. Keys and pads can say yes only after a while.
+/// Asks whether all skills shall be given back. While its buttons cannot be clicked, a yes counts only after a while.
 class ResetSkillConfirmElement : public MenuElement {
 public:
     float m_Delay = 2;                  // seconds

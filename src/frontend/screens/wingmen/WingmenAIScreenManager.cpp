@@ -17,7 +17,7 @@ namespace Vask {
 
 FIELDS(WingmenAIScreenManager, CanvasManager, m_Tabs, m_WingmanAIElements)
 
-static constexpr float dimmedRow = 0.45f;
+static constexpr float dimmedRow = 0.25f;
 static constexpr float squashSeconds = 0.1f;
 
 // ---- opening and closing
