@@ -182,7 +182,10 @@ TEST_F(GameFlowTest, ATapSkipsTheSplash) {
     Step(130);
     EXPECT_FALSE(engine::FindObject("Startup"));
     EXPECT_TRUE(MenuIsOpen());
-    EXPECT_FALSE(MainMenuController::Instance()->m_PreSplash) << "it does not ask for a second tap";
+    EXPECT_TRUE(MainMenuController::Instance()->m_PreSplash) << "the title waits for a press of its own";
+    Touch({10, 10});
+    Step();
+    EXPECT_FALSE(MainMenuController::Instance()->m_PreSplash);
 }
 
 TEST_F(GameFlowTest, TheFirstNoticeSpeaksTheLanguageOfTheLastStart) {

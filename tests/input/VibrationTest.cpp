@@ -25,7 +25,7 @@ protected:
     }
 };
 
-TEST_F(VibrationTest, ReachesOnlyThePadThatIsMeant) {
+TEST_F(VibrationTest, TheFirstPadFeelsWithEveryPlayerAndOthersWithTheirOwn) {
     OpenWithPads(3);
     RunEvent("EventData_Vibration: {controller: THREE, curve: impact}");
     Step(3);
@@ -36,7 +36,8 @@ TEST_F(VibrationTest, ReachesOnlyThePadThatIsMeant) {
     PlayerPlane(1)->player->input->gamePadIndex = 1;
     Kill(PlayerPlane(1));
     StepUntil([&] { return Motors(1).x > 0; }, 5);
-    EXPECT_EQ(Motors(0) + Motors(2), engine::Vec2(0));
+    EXPECT_EQ(Motors(0), Motors(1));
+    EXPECT_EQ(Motors(2), engine::Vec2(0));
 }
 
 TEST_F(VibrationTest, TypesAreWeightedAndAddUp) {
@@ -64,7 +65,7 @@ TEST_F(VibrationTest, TypesAreWeightedAndAddUp) {
 TEST_F(VibrationTest, LoopsLastUntilTheyAreStoppedAndWhatEndsIsLetGo) {
     OpenWithPads(2);
     const auto loop = std::make_shared<VibrationSourceNode>(Steady(1, 0.2f), 1, 0.0f);
-    const auto withoutPad = std::make_shared<VibrationSourceNode>(Steady(1, 0.2f), 3);
+    const auto withoutPad = std::make_shared<VibrationSourceNode>(Steady(1, 0.2f), PadSlots{3});
     for (int round = 0; round < 2; ++round) {
         for (const auto& source : {loop, withoutPad}) VibrationManager::PlayVibration(VibrationType::Powerup, source);
         StepSeconds(1);

@@ -21,7 +21,6 @@
 #include "frontend/demo/DemoMainMenuController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/options/ResolutionInfo.h"
-#include "frontend/widgets/CanvasManager.h"
 #include "frontend/skins/CampaignSpriteDictionary.h"
 #include "save/profile/SaveIcon.h"
 #include "save/profile/UserProfile.h"
@@ -198,17 +197,10 @@ Routine StartupScene::MainMenuBarrier() {
 }
 
 Routine StartupScene::StartMainMenu() {
-    Ref menu = MainMenuController::Instance();
-    if (menu) menu->StartMainMenu();
+    if (Ref menu = MainMenuController::Instance()) menu->StartMainMenu();
     else if (Ref demo = DemoMainMenuController::Instance()) demo->StartMainMenu();
-    Ref overlay = GlobalController::Instance()->globalFadeOverlay;
-    if (!overlay->IsFadedIn(true)) co_return;
-    // Black: the player has skipped the title, and with it has made the press for which the menu would wait.
-    overlay->FadeOut(1);
-    while (menu && menu->m_SplashCanvas->IsInTransition()) co_await NextFrame();
-    if (menu && menu->m_PreSplash) menu->LeaveSplash();
-    LoadingScreen::BackToSplashIsActive = false;
-    while (overlay->IsFadedIn(true)) co_await NextFrame();
+    // Black when the player has skipped the title's film.
+    if (GlobalController::Instance()->globalFadeOverlay->IsFadedIn(true)) co_await FadeOverlayOut(1);
 }
 
 } // namespace Vask

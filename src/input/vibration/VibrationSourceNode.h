@@ -13,8 +13,9 @@ class Player;
 /// The pads that feel a vibration, by their slots.
 class PadSlots {
 public:
-    /// Who has no pad of their own, and so a slot below 0, feels with the first one.
-    constexpr PadSlots(int slot) : bits(Bit(slot < 0 ? 0 : slot)) {}
+    /// A player's pad, and the first one: that feels with everybody, also with who has none of their own.
+    constexpr PadSlots(int slot) : bits(Bit(0) | Bit(slot)) {}
+    /// These alone.
     constexpr PadSlots(std::initializer_list<int> slots) {
         for (const int slot : slots) bits |= Bit(slot);
     }

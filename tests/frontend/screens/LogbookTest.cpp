@@ -16,6 +16,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 using namespace Vask;
 
 namespace {
@@ -110,6 +112,17 @@ TEST_F(CloudScreenTest, ACopyGoesUpAndComesBack) {
         return !hub && MainMenuController::Instance() && MainMenuController::Profile();
     }, 60);
     EXPECT_EQ(Profile().campaignSaveData[0]->upgradeCoins, 17);
+}
+
+TEST_F(CloudScreenTest, WithoutASaveThereIsNothingToSend) {
+    OpenMenu({.screen = "CloudSave"});
+    std::filesystem::remove(engine::DataFolder() + "/ryvex_savegame_0.ryvex");
+    ExpectError("LocalSave is null");
+    Confirm("Local");
+    EXPECT_EQ(Cloud().popup->bodyText->text, Language::Get("T_CLOUD_NOSAVE"));
+    Click(*Cloud().popup->cancelButton->object);
+    EXPECT_EQ(OpenScreens(), "CloudSave");
+    EXPECT_FALSE(Cloud().remoteSlot->button->IsVisible);
 }
 
 TEST_F(CloudScreenTest, EveryFailureEndsInAPopupThatClosesTheScreen) {

@@ -102,7 +102,7 @@ Routine CloudSaveScreenManager::SendSave() {
     const std::optional<std::string> save = UserProfile::Instance()->ReadSaveFile();
     if (!save) {
         engine::LogError("LocalSave is null");
-        co_return popup->ShowError("T_CLOUD_ERRORHEADER", "T_CLOUD_NOSAVE", {}, {this, &CloudSaveScreenManager::CloseAction});
+        co_return popup->ShowError("T_CLOUD_ERRORHEADER", "T_CLOUD_NOSAVE", {}, {});
     }
     CloudSave::SetMetaData(CloudSaveUtil::GenerateMetaSavegame(*MainMenuController::Profile()));
     CloudSave::SetSaveData(*save);

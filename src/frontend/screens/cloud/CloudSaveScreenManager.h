@@ -8,8 +8,8 @@ namespace Vask {
 struct SaveProfile;
 
 /// The save of this device beside its copy in the cloud; either can replace the other, and what a download has replaced can
-/// come back. Every failure ends in a popup, and that closes the screen. With keys or a pad X uploads, Y downloads, A brings
-/// back, and A and B answer.
+/// come back. What the service refuses ends in a popup, and that closes the screen. With keys or a pad X uploads, Y downloads,
+/// A brings back, and A and B answer.
 class CloudSaveScreenManager : public CanvasManager {
 public:
     Ref<CloudSaveSlot> localSlot, remoteSlot;
