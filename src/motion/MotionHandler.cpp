@@ -127,7 +127,7 @@ Vec3 MotionHandler::ClampDeviationToMaxAmplitude(Vec3 deviation) const {
 float MotionHandler::GetSpeed() const {
     const ALTITUDE* altitude = objectMoved ? objectMoved->altitude : nullptr;
     if (!altitude) {
-        engine::LogInfo(*this, objectMoved ? " moves at no altitude" : " moves nothing");
+        engine::LogInfo(objectMoved ? "objectMoved.altitude is Null: " : "objectMoved is Null: ", object->name.Text());
         Ref camera = CameraSystem::Instance();
         altitude = camera ? camera->currentAltitude : &ALTITUDE::HIGH;
     }

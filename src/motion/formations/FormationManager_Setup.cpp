@@ -77,7 +77,7 @@ bool FormationManager::MakePlan(Plan& plan) const {
     const SpawnUnitData& spawn = *spawnUnitData;
     std::vector<FlightPoint> path = FormationPreloader::GetFlightData(spawn);
     if (!MeasureAircraft(plan) || path.empty()) {
-        engine::LogError("A formation stays empty, without ", path.empty() ? "a flight path" : "aircraft");
+        engine::LogError(path.empty() ? "A formation stays empty, without a flight path" : "Empty ID @ Formation: it stays empty, without aircraft");
         return false;
     }
     FormationPreloader::AdjustSplineToAltitude(path, altitude);

@@ -23,7 +23,7 @@ FollowSplineMotion::FollowSplineMotion(IHasMotion* movingObject, FACING facing, 
         currentLoopCount.resize(flightData->size());
         return;
     }
-    engine::LogInfo("There is no flight path for ", *movingObject->transform());
+    engine::LogInfo("Invalid FlightData: ", *movingObject->transform());
     reachedEnd = true;
 }
 

@@ -27,7 +27,7 @@ void Aircraft::Initialize(const SpawnUnitData& spawn, int spawnID, SubFormation*
     const AircraftData* data = pool && std::size_t(spawnID) < spawn.aircraftDataIDs.size()
                                    ? pool->TranslateAircraftID(spawn.aircraftDataIDs[std::size_t(spawnID)]) : nullptr;
     if (!data) {
-        engine::LogError(*object, " has no record to be made from");
+        engine::LogError("Empty ID @ Aircraft: ", *object, " has no record to be made from");
         return;
     }
     alwaysAllowShooting = spawn.alwaysAllowShooting;

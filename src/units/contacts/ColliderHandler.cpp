@@ -71,7 +71,10 @@ void ColliderHandler::Add(std::unique_ptr<Collider> collider, SceneObject* ancho
 SceneObject* ColliderHandler::FindAnchor(const std::string& path, bool intendedMissingAnchor) const {
     if (path.empty() || path == object->name.Text()) return object;
     if (SceneObject* anchor = object->Find(path)) return anchor;
-    if (!intendedMissingAnchor) engine::LogInfo(*object, " has nothing at \"", path, "\" for a collider to follow");
+    if (!intendedMissingAnchor) {
+        engine::LogInfo("INVALID COLLIDER!!! FIX IT!!!");
+        engine::LogInfo(object->name.Text(), " had no transform with the path: -", path, "-");
+    }
     return object;
 }
 

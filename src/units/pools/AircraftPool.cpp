@@ -104,7 +104,8 @@ void AircraftPool::PrepareEvent(const EventData* event, ArmySettings& army) {
 
 AircraftData* AircraftPool::TranslateAircraftID(std::string_view id) {
     const Ref<AircraftData>* data = m_DBItemIDTranslator.Find(std::string(id));
-    if (!data) engine::LogError("No aircraft has the id \"", id, "\"");
+    if (id.empty()) engine::LogError("Empty ID - (AircraftPool: 136)");
+    else if (!data) engine::LogError("No aircraft has the id \"", id, "\"");
     return data ? data->Get() : nullptr;
 }
 
@@ -198,13 +199,13 @@ Aircraft* AircraftPool::Get(std::string_view id) {
 
 Aircraft* AircraftPool::GetArmyMember(std::string_view id) {
     Aircraft* aircraft = Prepare(Take(m_PlayerArmyPool[std::string(id)]));
-    if (!aircraft) engine::LogError("The army has no more of ", id);
+    if (!aircraft) engine::LogError("PlayerArmyPool has not enough soldiers! ", id);
     return aircraft;
 }
 
 Aircraft* AircraftPool::GetArmyRecruit(std::string_view id) {
     Aircraft* aircraft = Prepare(Take(m_PlayerConvertPool[std::string(id)]));
-    if (!aircraft) engine::LogError("There are no more recruits of ", id);
+    if (!aircraft) engine::LogError("PlayerConvertPool has not enough recruits! ", id);
     return aircraft;
 }
 

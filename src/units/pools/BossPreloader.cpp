@@ -32,11 +32,9 @@ const EventData_Boss* BossPreloader::GetBossEvent(const LevelData& levelData) {
 
 void BossPreloader::PreloadBoss(const EventData_Boss& eventData) {
     BossData* data = Database::FindItem(eventData.bossDataDBItemID);
-    const SceneObject* prefab = data ? ResourceUtil::LoadResourcePrefab(data->prefabPath) : nullptr;
-    if (!prefab) {
-        engine::LogError("The level's boss cannot be built: ", data ? data->prefabPath : "it has no record");
-        return;
-    }
+    if (!data || data->prefabPath.empty()) return engine::LogError("No Boss Prefab Path Set");
+    const SceneObject* prefab = ResourceUtil::LoadResourcePrefab(data->prefabPath);
+    if (!prefab) return engine::LogError("Boss Prefab could not be loaded. Wrong path? ", data->prefabPath);
     useNormalProgress = data->useNormalProgress;
     Ref battleArea = BattleArea::Instance();
     SceneObject* made = engine::Instantiate(prefab, battleArea ? battleArea->object : nullptr);

@@ -151,7 +151,7 @@ TEST_F(KeepingCompany, AnArmyFightsInAnyLevelAndItsGhostsAreEnemies) {
     EXPECT_EQ(Army().size(), 2u);
     EXPECT_EQ(Game()->activeBattleParticipants->GetRandomEnemyOnScreen().Get(), static_cast<IHasHealthHandler*>(first.Get()));
 
-    ExpectError("The army has no more of");
+    ExpectError("PlayerArmyPool has not enough soldiers!");
     RunEvent("EventData_SpawnTakeOverEnemy: {spawnType: ARMYMEMBER, armyMembers: [{spawnID: LostHeavy, spawnAmount: 1}]}");
     ExpectError("Wrong Mission");
     RunEvent("EventData_SpawnTakeOverEnemy: {}");

@@ -103,7 +103,7 @@ TEST_F(FormationTest, TheQueueStaysInOrderWhateverIsMissing) {
     Open({.takeOff = false, .prepare = [&] { GlobalController::Instance()->levelDataToLoad->blocks = level.blocks; }});
     Game()->levelExecutionManager->StopAll();       // the test takes them
     formations = FormationPreloader::Instance().Get();
-    for (const char* error : {"No aircraft has the id", "A formation stays empty", "no more formations"}) ExpectError(error);
+    for (const char* error : {"No aircraft has the id", "A formation stays empty", "Empty ID @ Formation", "no more formations"}) ExpectError(error);
 
     ASSERT_EQ(formations->GetPool().size(), 5u);
     for (std::size_t aircraft : {0u, 2u, 0u, 0u, 3u}) {

@@ -99,7 +99,7 @@ TEST_F(ParticipantsTest, ThePoolGrowsAndNeverGivesOneTwice) {
     EXPECT_EQ(pool->Get("nobody"), nullptr);
     EXPECT_EQ(pool->GetArmyMember(plane), nullptr);
     ExpectError("No aircraft has the id");
-    ExpectError("The army has no more");
+    ExpectError("PlayerArmyPool has not enough soldiers!");
 }
 
 TEST_F(ParticipantsTest, TheBossOfTheDifficultyWaits) {
