@@ -149,6 +149,7 @@ Aircraft* AircraftPool::Make(const AircraftData& airData, SceneObject* parent, b
 void AircraftPool::GenerateEventAircraft(const SpawnUnitData& spawnUnitData) {
     Stack& stack = m_EventAircraftPool[&spawnUnitData];
     const AircraftData* data = spawnUnitData.aircraftDataIDs.empty() ? nullptr : TranslateAircraftID(spawnUnitData.aircraftDataIDs.front());
+    if (!data) engine::LogError("Empty ID @ Event");
     for (int i = 0, count = data ? spawnUnitData.GetAircraftCount(-1) : 0; i < count; ++i) {
         Aircraft* aircraft = Make(*data, Parent(), true);
         if (!aircraft) return;
