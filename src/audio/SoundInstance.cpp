@@ -47,7 +47,7 @@ bool SoundInstance::Play(Phase phase) {
     if (!currentSoundVariation) return false;
     const engine::AudioClip* clip = currentSoundVariation.Clip();
     if (clip) endTime = clip->Length();
-    else engine::LogError("No Clip Set For ", names[phase]);
+    else engine::LogError(phase == Ending ? "No clip set for " : "No Clip Set For ", names[phase]);
     return true;
 }
 

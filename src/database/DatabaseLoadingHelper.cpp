@@ -129,8 +129,13 @@ void DatabaseLoadingHelper::Complete(const Request& request) {
     Kind* state = Find(request.kind);
     if (!state) return;
     ++state->delivered;
-    if (DatabaseItem* record = request.operation->Result.Get()) state->records->Add(record);
-    else engine::LogError("There is no record ", request.path, "; build the content anew");
+    if (DatabaseItem* record = request.operation->Result.Get()) {
+        state->records->Add(record);
+    } else {
+        engine::LogInfo("Null Asset! in type: ", request.kind);
+        engine::LogInfo("Operation Info: ", request.path);
+        engine::LogError("#####DatabaseOrganizer need New Validation!!!#####");
+    }
     const bool isLast = state->delivered >= state->expected;
     if (!state->isFirstLoading || (state->records->Items().empty() && !isLast)) return;
     state->isFirstLoading = false;

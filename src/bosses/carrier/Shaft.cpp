@@ -88,7 +88,7 @@ void Shaft::StartSpawnAnimation() {
     Sounds::Play(SoundFxLabel::BossSteam, {.source = object, .alwaysHearable = true});
     animator->SetTrigger("Spawn");
     spawningActive = true;
-    if (pool.empty()) engine::LogError("Pool more aircrafts for shaft");
+    if (pool.empty()) engine::LogError("Pool more aircrafts for shaft ", *object);
     else Prepare(*pool.front());
 }
 

@@ -145,6 +145,7 @@ bool Boss_Eagle::Parricide() {
 }
 
 void Boss_Eagle::P4PhaseEnded() {
+    engine::LogInfo("Defeated EagleBoss at: ", CameraSystem::Instance()->backgroundCamera->object->Position().y);
     GameController::Instance()->dropManager->DisableDrops = false;
     eagleIsAlive = false;
     motionHandler->FadeOutRelativeMotion(4);

@@ -91,6 +91,7 @@ void GlobalController::ResetRegisteredPlayers() {
 void GlobalController::LoadLevel(LevelData* levelData) {
     levelDataToLoad = levelData;
     levelToLoadGuid = levelData->DBItemID;
+    LogInfo("################  LOAD LEVEL ###########");
     LogInfo("Level to Load: ", levelData->DBItemSubFolder, "/", levelData->DBItemName);
     StartLoadingScreen({}, false);
 }

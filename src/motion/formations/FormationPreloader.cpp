@@ -124,7 +124,7 @@ std::vector<FlightPoint> FormationPreloader::GetFlightData(std::string_view flig
     const auto* record = Database::FindItem<FlightPathData>(flightTypeDBItemID);
     const FlightVariant* variant = record ? record->GetFlightVariant(flightVariantID) : nullptr;
     if (variant && variant->IsUsable()) return variant->flightData;
-    engine::LogInfo("Invalid flightData!");
+    engine::LogInfo("Invalid flightData! \"", flightTypeDBItemID, "\" has no variant \"", flightVariantID, "\"");
     return {};
 }
 

@@ -26,7 +26,7 @@ AreaMotion::AreaMotion(IHasMotion* movingObject, Vec2 bottomLeft, Vec2 topRight,
 
 void AreaMotion::ChangeArea(Vec2 bottomLeft, Vec2 topRight) {
     if (bottomLeft.x > topRight.x || bottomLeft.y > topRight.y) {
-        engine::LogInfo("Invalid Area Coordinates for the AreaMotion");
+        engine::LogInfo("Invalid Area Coordinates for the AreaMotion: ", *movingObject->transform());
         bottomLeft = topRight = Vec2(0);
     }
     bottomLeftBase = bottomLeft;

@@ -23,7 +23,7 @@ FollowSplineMotion::FollowSplineMotion(IHasMotion* movingObject, FACING facing, 
         currentLoopCount.resize(flightData->size());
         return;
     }
-    engine::LogInfo("Invalid FlightData");
+    engine::LogInfo("Invalid FlightData: ", *movingObject->transform());
     reachedEnd = true;
 }
 

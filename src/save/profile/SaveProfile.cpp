@@ -50,7 +50,7 @@ void AircraftSaveData::SetAircraftQualityLevel(int level) {
 GameDifficulty& SaveProfile::mSelectedGameDifficulty() {
     if (currentCampaign && currentCampaign->campaign == CampaignFaction::ALLIES) return selectedDifficultyAlly;
     if (currentCampaign && currentCampaign->campaign == CampaignFaction::AXIS) return selectedDifficultyAxis;
-    engine::LogError("Unknown selected Faction");
+    engine::LogError("Unknown selected Faction - UserProfile.cs");
     return difficultyInFile = GameDifficulty::EASY;
 }
 

@@ -31,6 +31,7 @@ void GlobalStatisticsManager::Initialize(bool force) {
     if (m_IsInitialized && !force) return;
     m_IsInitialized = true;
     m_IDHelper = StatisticsIDHelper::Load();
+    if (!m_IDHelper) engine::LogError("Helper null in global stats");
     if (Ref global = GlobalController::Instance()) statisticsCampaign = global->selectedFaction;
     unsaved = SessionStatistics = {};
     Ref game = GameController::Instance();

@@ -31,6 +31,7 @@ Routine RunStatisticsManager::InitializeInternalAsync() {
     Ref bosses = BossPreloader::Instance();
     if (bosses && bosses->bossReference) bosses->bossReference->onBossKilled.Add(this, &RunStatisticsManager::BossDied);
     m_IDHelper = StatisticsIDHelper::Load();
+    if (!m_IDHelper) engine::LogError("Helper null in runstats");
     co_await NextFrame();
 }
 

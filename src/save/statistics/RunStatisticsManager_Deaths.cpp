@@ -142,15 +142,20 @@ void RunStatisticsManager::CountKill(const Party& attacker, const Party& victim,
 
 void RunStatisticsManager::NoteMissingRecord(const char* report) {
     ++nullcounter;
-    if (DEBUG) engine::LogWarning(report, ": DMGInfo == null!!");
+    if (DEBUG) engine::LogInfo(report, ": DMGInfo == null!!");
 }
 
 void RunStatisticsManager::NoteGaps(const DamageInfo& record, const Party& attacker, const Party& victim, int damageID) {
     ++nullcounter;
     if (!std::exchange(DEBUG, false)) return;           // one of them says enough
-    const auto name = [](const Party& party) { return party.unit ? party.unit->object->name : "nobody"; };
-    engine::LogWarning("Statistics Manager, Some Informations are Missing: ", name(attacker), " # ", attacker.id, " -> ", attacker.type, " killed ",
-                       name(victim), " # ", victim.id, " -> ", victim.type, " by ", record.m_InfoType, ' ', record.m_SpecialCase, " # ", damageID);
+    const auto name = [](const engine::Living* who) { return who ? who->Describe() : "none"; };
+    const engine::Living* const shot = record.m_Projectile.Get();
+    const engine::Living* const collider = record.m_Collider.Get();
+    const auto idIf = [damageID](bool isPresent) { return isPresent ? damageID : -1; };
+    engine::LogInfo(engine::Format("Statistics Manager, Some Informations are Missing:\nDamageInfo:\nPredator: {0} # {6} -> {11}\n"
+                                   "Victim: {1} # {7} -> {12}\nProjectile: {2} # {8}\nSpecial: {3} # {9}\nCollider: {4} # {10}\nInfoType: {5}\n\n",
+                                   name(attacker.unit), name(victim.unit), name(shot), record.m_SpecialCase, name(collider), record.m_InfoType,
+                                   attacker.id, victim.id, idIf(shot), idIf(!record.m_SpecialCase.empty()), idIf(collider), attacker.type, victim.type));
 }
 
 std::string RunStatisticsManager::NameOf(int id) const {

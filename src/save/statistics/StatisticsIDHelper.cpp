@@ -5,7 +5,6 @@
 #include "database/units/BossData.h"
 #include "database/units/GroundUnitData.h"
 #include "database/units/WeaponData.h"
-#include "engine/base/Log.h"
 #include "engine/content/Assets.h"
 #include "engine/object/Fields.h"
 #include "save/statistics/StatisticsData.h"
@@ -22,7 +21,6 @@ StatisticsIDHelper::IDContainer::IDContainer(const DatabaseItem& record)
 engine::Ref<StatisticsIDHelper> StatisticsIDHelper::Load() {
     auto* helper = AssetBundleManager::Instance() ? ResourceUtil::LoadResourceAsset<StatisticsIDHelper>("StatisticsHelper/StatisticsIDHelper") : nullptr;
     if (helper) helper->UpdateHashIDs();
-    else engine::LogError("Nobody can name what the statistics count");
     return helper;
 }
 

@@ -25,7 +25,7 @@ public:
 
     std::vector<IDContainer> IDContainers;
 
-    /// That of the game, for a manager that names what it has counted. None, with a line in the log, when content has none.
+    /// That of the game, for a manager that names what it has counted. None when content has none.
     static engine::Ref<StatisticsIDHelper> Load();
 
     /// In the packer: lists all that statistics know by their records.

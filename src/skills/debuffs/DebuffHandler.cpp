@@ -38,6 +38,12 @@ constexpr Element elements[] = {
     {DebuffEffectType::GHOST, &ImmunityData::m_GhostResistance, &ImmunityData::m_GhostImmunity},
 };
 
+/// What statistics count its damage under, in saved games too.
+std::string DamageTextOf(DebuffEffectType type) {
+    if (type == DebuffEffectType::LASER_SHOCK) return "LASERSHOCK";
+    return type == DebuffEffectType::FREEZE ? "ERROR" : engine::NameOf(type);
+}
+
 /// Neither of them has any effect.
 bool IsNone(DebuffEffectType type) { return type == DebuffEffectType::NONE || type == DebuffEffectType::EARTH; }
 
@@ -188,7 +194,7 @@ void DebuffHandler::ApplyDebuffDamage(std::size_t index, float step) {
     debuff.timeSinceLastInterval = 0;
     if (m_Boss && !m_IsWeakspot) return;                // only its weak spots are hurt
     const DebuffEffectType type = debuff.data.debuffType;
-    m_DmgInfo.SetInfo(debuff.shooter.Last(), dynamic_cast<VaskModularUnit*>(m_DebuffHandler.Get()), engine::NameOf(type), true);
+    m_DmgInfo.SetInfo(debuff.shooter.Last(), dynamic_cast<VaskModularUnit*>(m_DebuffHandler.Get()), DamageTextOf(type), true);
     m_DmgInfo.m_ElementalType = type == DebuffEffectType::FIRE_BLUE ? DebuffEffectType::FIRE : type;
     m_DmgInfo.m_IsActiveAbility = debuff.data.isActiveAbility;
     m_DebuffHandler->healthHandler->DealDamage(debuff.damagePerSec * interval, &m_DmgInfo, false);

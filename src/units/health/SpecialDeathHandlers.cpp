@@ -143,7 +143,7 @@ void ZeppelinDeathHandler::CleanUp() {
 
 void ZeppelinAnimationEventReceiver::OnCreate() {
     deathHandler = object->GetInParents<ZeppelinDeathHandler>(engine::WithInactive);
-    if (!deathHandler) engine::LogWarning("Zeppelin Death Handler is Missing!!");
+    if (!deathHandler) engine::LogWarning("Zeppelin Death Handler is Missing!! ", *object);
 }
 
 void ZeppelinAnimationEventReceiver::DeathEvent() {

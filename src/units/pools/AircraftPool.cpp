@@ -200,13 +200,13 @@ Aircraft* AircraftPool::Get(std::string_view id) {
 
 Aircraft* AircraftPool::GetArmyMember(std::string_view id) {
     Aircraft* aircraft = Prepare(Take(m_PlayerArmyPool[std::string(id)]));
-    if (!aircraft) engine::LogError("PlayerArmyPool has not enough soldiers!");
+    if (!aircraft) engine::LogError("PlayerArmyPool has not enough soldiers! ", id);
     return aircraft;
 }
 
 Aircraft* AircraftPool::GetArmyRecruit(std::string_view id) {
     Aircraft* aircraft = Prepare(Take(m_PlayerConvertPool[std::string(id)]));
-    if (!aircraft) engine::LogError("PlayerConvertPool has not enough recruits!");
+    if (!aircraft) engine::LogError("PlayerConvertPool has not enough recruits! ", id);
     return aircraft;
 }
 

@@ -34,7 +34,7 @@ void BossPreloader::PreloadBoss(const EventData_Boss& eventData) {
     BossData* data = Database::FindItem(eventData.bossDataDBItemID);
     if (!data || data->prefabPath.empty()) return engine::LogError("No Boss Prefab Path Set");
     const SceneObject* prefab = ResourceUtil::LoadResourcePrefab(data->prefabPath);
-    if (!prefab) return engine::LogError("Boss Prefab could not be loaded. Wrong path?");
+    if (!prefab) return engine::LogError("Boss Prefab could not be loaded. Wrong path? ", data->prefabPath);
     useNormalProgress = data->useNormalProgress;
     Ref battleArea = BattleArea::Instance();
     SceneObject* made = engine::Instantiate(prefab, battleArea ? battleArea->object : nullptr);
