@@ -39,14 +39,11 @@ void Boss_Hydra::P1Action() {
 
 // ---- all four, which grow again
 
-// The squad may be right above it: it hurts nobody until it is back at its place.
 Routine Boss_Hydra::Phase4() {
     P4PhaseSetup();
     const float speed = p4MaxMovementSpeed * float(altitude->scaleFactor);
-    colliderHandler->DisableAllColliders(false);
     co_await Start(TiltToAltitude(CameraSystem::Instance()->currentAltitude));
     co_await GlideTo(InBattleArea(p4StartPosition), speed);
-    colliderHandler->EnableAllColliders(false);
 
     headFire->Revive(false);
     headIce->Revive(false);

@@ -51,10 +51,8 @@ void Boss_Ship::SetupDefense() {
     pipesLeft->color.a = pipesRight->color.a = 0;
     barrels = phase.WeaponsInSlot(BARRELS).back();
     fireTurrets = phase.WeaponsInSlot(FIRE_TURRET);
-    for (const Ref<BossWeapon>& gun : phase.bossWeaponUnits) {
+    for (const Ref<BossWeapon>& gun : phase.bossWeaponUnits)
         if (gun->slotID == CHIMNEY_GUN || gun->slotID == BARRELS) gun->battleAreaCheckTransform = battleAreaCheckTransform;
-        if (!gun->trigger) gun->shootingHandler->SetNewActivationDelay(0, true);        // the first pass is like the others
-    }
     diveLine = BossLine(CharacterIdentity::ALLIES_IVRA_TELFORD, {.textMakro = diveText, .duration = 4, .entryPosition = DialogueBoxDirection::BOTTOM});
     repairLine = BossLine(bossData->bossIdentity, {.textMakro = repairText, .duration = 4, .entryPosition = DialogueBoxDirection::BOTTOM});
 }

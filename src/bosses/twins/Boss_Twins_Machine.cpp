@@ -80,6 +80,7 @@ Routine Boss_Twins::Phase2() {
     }
 }
 
+// Until its first black hole the cannon aims at whoever of the squad was drawn while the level loaded.
 void Boss_Twins::Phase2PhaseSetup() {
     for (const Ref<BossWeapon>& flamethrower : transformerFlamethrowers) {
         flamethrower->defaultWeapon()->UseSpecificStartDelay(0, true);
@@ -88,7 +89,6 @@ void Boss_Twins::Phase2PhaseSetup() {
     }
     blackHoleAllowed = true;
     if (bossIndicator) bossIndicator->UseSingleBar();
-    AutoChangeWeaponTargetForCurrentPhaseNow();
 }
 
 Routine Boss_Twins::P2Shooting() {
