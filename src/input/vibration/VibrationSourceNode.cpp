@@ -10,6 +10,8 @@ PadSlots PadSlots::Of(const Player* player) {
     return player ? PadSlots(player->input->gamePadIndex) : PadSlots(std::initializer_list<int>{});
 }
 
+PadSlots PadSlots::OnlyOf(const Player& player) { return {player.input->gamePadIndex}; }
+
 static VibrationValue ValueAt(const VibrationCurve& curve, float time) {
     return {curve.HighAmplitude.Evaluate(time), curve.HighFrequency.Evaluate(time), curve.LowAmplitude.Evaluate(time),
             curve.LowFrequency.Evaluate(time)};

@@ -21,6 +21,8 @@ public:
     }
     /// No pad for nobody.
     static PadSlots Of(const Player* player);
+    /// Without the first one.
+    static PadSlots OnlyOf(const Player& player);
 
     constexpr bool Contains(int slot) const { return bits & Bit(slot); }
 

@@ -147,7 +147,9 @@ private:
         if (!cloud) return;
         cloud->object->SetPosition(skilledWingman->object->Position() - Vec3(0, 0.2f, 0));
         cloud->Spawn(skilledWingman->altitude, skilledWingman.Get());
-        Vibrate(VibrationType::Skill_Proc, VibrationManager::Curves().specialSkillData.skillFreezingColdDrop);
+        if (!pilot->playerReference) return;
+        VibrationManager::PlayVibration(VibrationType::Skill_Proc, VibrationManager::Curves().specialSkillData.skillFreezingColdDrop,
+                                        PadSlots::OnlyOf(*pilot->playerReference));
     }
     void CleanUp() override {
         PilotProcSkill::CleanUp();
