@@ -46,14 +46,16 @@ void battle_picture(benchmark::State& state) {
     Frame::Reset();
     ResetStatics();             // another measurement may have read an index of its own
     SetContentFolder("build/release/content");
-    SceneObject::Make("Content")->Add<Vask::AssetBundleManager>()->LoadResourceBundles();
+    auto* bundles = SceneObject::Make("Content")->Add<Vask::AssetBundleManager>();
+    bundles->LoadResourceBundles();
     MakeCamera();
-    for (const char* island : {"Scenery/IslandA", "Scenery/IslandB", "Scenery/IslandC"}) Scatter(island, 4);
+    const auto* map = bundles->LoadAsset<SceneObject>("basegame_maps_isles1", "Assets/Maps/Isles1.prefab");
+    if (map) InstantiateLook(map);
     for (const char* plane : {"Aircrafts/Dart", "Aircrafts/Gull", "Aircrafts/Ray", "Aircrafts/Swift"}) Scatter(plane, aircraft / 4);
     for (const char* shot : {"Projectiles/SHOT_Bullet", "Projectiles/SHOT_Needle", "Projectiles/SHOT_Orb"}) Scatter(shot, shots / 3);
     Scatter("Effects/ExplosionSmall", effects);
     for (int frame = 0; frame < 6; ++frame) Frame::Step();
-    if (FindAllAnywhere<Renderer>(ActiveOnly).size() < aircraft + shots + effects)
+    if (!map || FindAllAnywhere<Renderer>(ActiveOnly).size() < aircraft + shots + effects)
         state.SkipWithError("there is no built content; ./run builds it");
     int calls = 0;
     for (auto _ : state) {

@@ -11,7 +11,6 @@
 #include "input/vibration/VibrationManager.h"
 #include "save/statistics/ScoreCalculator.h"
 #include "story/text/Language.h"
-#include "units/aircraft/PlayerAircraft.h"
 #include "world/camera/ALTITUDE.h"
 
 namespace Vask {
@@ -24,9 +23,7 @@ void PoisonedHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
     hindranceLogInfo.hindranceValue = settings.healthModifier;
     for (const auto& system : effectParticleSystems) fullEmission.push_back(system->emission.rate.max);
 
-    const auto flown = affectedWingman.As<PlayerAircraft>();
-    const PadSlots pad = flown ? PadSlots::Of(flown->player.Get()) : PadSlots(0);
-    vibrationNode = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().eventData.hindrancePoisoned, pad, 0.0f);
+    vibrationNode = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().eventData.hindrancePoisoned, 0, 0.0f);
     vibrationModifier = std::make_shared<AmplitudeModifier>(vibrationNode, 0.0f);
 }
 
