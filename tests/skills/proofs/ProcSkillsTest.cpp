@@ -170,17 +170,18 @@ TEST_F(ProcSkills, AStormEndsWithTwoJolts) {
 }
 
 TEST_F(ProcSkills, OnlyTheOwnersPadFeelsASkill) {
-    OpenWith("harlan=repair_all,harlan=freezing_cold,harlan=infenro", {.players = 2});
-    for (const int slot : {0, 1}) engine::InputFeed::AttachPad(slot, "Pad");
-    PlayerAircraft* second = PlayerPlane(1);
-    second->player->input->gamePadIndex = 1;
-    StepSeconds(1);
-    for (const SkillLabel label : {REPAIR_ALL, FREEZING_COLD, INFENRO}) {
-        SCOPED_TRACE(engine::ToText(label));
-        second->pilotClass->GetSpecificSkill(label)->Trigger(true);
-        StepUntil([] { return engine::Pad::InSlot(1)->Rumbling().x > 0; }, 5);
-        EXPECT_EQ(engine::Pad::InSlot(0)->Rumbling(), engine::Vec2(0));
-        StepSeconds(2);
+    for (const int player : {0, 1}) {
+        OpenWith(player == 0 ? "repair_all,freezing_cold,infenro" : "harlan=repair_all,harlan=freezing_cold,harlan=infenro", {.players = 2});
+        for (const int slot : {0, 1}) engine::InputFeed::AttachPad(slot, "Pad");
+        PlayerPlane(1)->player->input->gamePadIndex = 1;        // the first player takes any pad that is left
+        StepSeconds(1);
+        for (const SkillLabel label : {REPAIR_ALL, FREEZING_COLD, INFENRO}) {
+            SCOPED_TRACE(engine::ToText(label, " of player ", player));
+            PlayerPlane(player)->pilotClass->GetSpecificSkill(label)->Trigger(true);
+            StepUntil([=] { return engine::Pad::InSlot(player)->Rumbling().x > 0; }, 5);
+            EXPECT_EQ(engine::Pad::InSlot(1 - player)->Rumbling(), engine::Vec2(0));
+            StepSeconds(2);
+        }
     }
 }
 
