@@ -139,9 +139,7 @@ bool Boss_Eagle::Parricide() {
     const float place = CameraSystem::Instance()->backgroundCamera->object->Position().y;
     const bool mayFall = place >= lowerBoundaryForDeath && place <= upperBoundaryForDeath;
     for (const Ref<WeakSpot>& spot : phases[3].weakSpotList) spot->healthHandler->keepHealthAtOne = !mayFall;
-    if (!phases[3].AllWeakspotsDestroyed()) return false;
-    engine::LogInfo("Defeated EagleBoss at: ", place);
-    return true;
+    return phases[3].AllWeakspotsDestroyed();
 }
 
 void Boss_Eagle::P4PhaseEnded() {

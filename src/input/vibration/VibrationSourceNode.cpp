@@ -10,7 +10,9 @@ PadSlots PadSlots::Of(const Player* player) {
     return player ? PadSlots(player->input->gamePadIndex) : PadSlots(std::initializer_list<int>{});
 }
 
-PadSlots PadSlots::OnlyOf(const Player& player) { return {player.input->gamePadIndex}; }
+PadSlots PadSlots::OnlyOf(const Player* player) {
+    return player && player->input->gamePadIndex >= 0 ? PadSlots{player->input->gamePadIndex} : Of(player);
+}
 
 static VibrationValue ValueAt(const VibrationCurve& curve, float time) {
     return {curve.HighAmplitude.Evaluate(time), curve.HighFrequency.Evaluate(time), curve.LowAmplitude.Evaluate(time),

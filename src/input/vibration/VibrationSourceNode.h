@@ -21,8 +21,8 @@ public:
     }
     /// No pad for nobody.
     static PadSlots Of(const Player* player);
-    /// Without the first one.
-    static PadSlots OnlyOf(const Player& player);
+    /// Without the first one, unless that is all there is for this player.
+    static PadSlots OnlyOf(const Player* player);
 
     constexpr bool Contains(int slot) const { return bits & Bit(slot); }
 

@@ -101,7 +101,7 @@ void PilotSkill::PlaySound(SoundFxLabel label, const Wingman* at) const {
 void PilotSkill::PlayVibration() const {
     const Player* player = pilot->playerReference.Get();
     if (!player) return;
-    const PadSlots pads = vibration.target == VibrationTarget::All ? VibrationManager::ALL_PLAYERS : PadSlots::Of(player);
+    const PadSlots pads = vibration.target == VibrationTarget::All ? VibrationManager::ALL_PLAYERS : PadSlots::OnlyOf(player);
     const auto node = std::make_shared<AmplitudeModifier>(std::make_shared<VibrationSourceNode>(vibration.curve, pads));
     if (vibration.useAmpModifier) {
         node->LeftLowModifier = node->RightLowModifier = vibration.ampModifierLow;

@@ -147,9 +147,8 @@ private:
         if (!cloud) return;
         cloud->object->SetPosition(skilledWingman->object->Position() - Vec3(0, 0.2f, 0));
         cloud->Spawn(skilledWingman->altitude, skilledWingman.Get());
-        if (!pilot->playerReference) return;
         VibrationManager::PlayVibration(VibrationType::Skill_Proc, VibrationManager::Curves().specialSkillData.skillFreezingColdDrop,
-                                        PadSlots::OnlyOf(*pilot->playerReference));
+                                        PadSlots::OnlyOf(pilot->playerReference.Get()));
     }
     void CleanUp() override {
         PilotProcSkill::CleanUp();

@@ -28,7 +28,7 @@ void HoldSound(Changes& until, SoundFxLabel label, const Sounds::Options& option
 
 void HoldVibration(Changes& until, const Pilot& pilot, const VibrationCurve& curve, std::optional<float> loopFrom) {
     if (!pilot.playerReference) return;
-    const auto source = std::make_shared<VibrationSourceNode>(curve, PadSlots::OnlyOf(*pilot.playerReference), loopFrom);
+    const auto source = std::make_shared<VibrationSourceNode>(curve, PadSlots::OnlyOf(pilot.playerReference.Get()), loopFrom);
     VibrationManager::PlayVibration(VibrationType::Skill_Proc, source);
     until.OnUndo(pilot.wingman, [source](Wingman&) { source->Stop(); });
 }

@@ -6,8 +6,11 @@
 #include "engine/input/InputFeed.h"
 #include "engine/input/Pad.h"
 #include "flow/game/GameController.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
 #include "skills/active/StanceDanceSkill.h"
 #include "skills/debuffs/DebuffHandler.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -164,6 +167,22 @@ TEST_F(ProcSkills, AStormEndsWithTwoJolts) {
         grows = strength > former;
     }
     EXPECT_EQ(jolts, 2);
+}
+
+TEST_F(ProcSkills, OnlyTheOwnersPadFeelsASkill) {
+    for (const int player : {0, 1}) {
+        OpenWith(player == 0 ? "repair_all,freezing_cold,infenro" : "harlan=repair_all,harlan=freezing_cold,harlan=infenro", {.players = 2});
+        for (const int slot : {0, 1}) engine::InputFeed::AttachPad(slot, "Pad");
+        PlayerPlane(1)->player->input->gamePadIndex = 1;        // the first player takes any pad that is left
+        StepSeconds(1);
+        for (const SkillLabel label : {REPAIR_ALL, FREEZING_COLD, INFENRO}) {
+            SCOPED_TRACE(engine::ToText(label, " of player ", player));
+            PlayerPlane(player)->pilotClass->GetSpecificSkill(label)->Trigger(true);
+            StepUntil([=] { return engine::Pad::InSlot(player)->Rumbling().x > 0; }, 5);
+            EXPECT_EQ(engine::Pad::InSlot(1 - player)->Rumbling(), engine::Vec2(0));
+            StepSeconds(2);
+        }
+    }
 }
 
 TEST_F(ProcSkills, SlowMotionLastsItsTimeWhateverBecomesOfItsOwner) {
