@@ -4,6 +4,7 @@
 #include "packer/Bundles.h"
 #include "packer/Checker.h"
 #include "packer/Composer.h"
+#include "packer/DamageCheck.h"
 #include "packer/FileLock.h"
 #include "packer/FillIn.h"
 #include "packer/Inheritance.h"
@@ -191,6 +192,7 @@ void Build::Run() {
     if (problems.IsEmpty()) CheckWays(items, problems);
     if (problems.IsEmpty()) CheckBosses(items, problems);
     if (problems.IsEmpty()) missions.Run(problems);
+    if (problems.IsEmpty()) CheckDamage(items, problems);
     if (problems.IsEmpty()) FillIn(items, checker);
     if (problems.IsEmpty()) maps.Furnish(checker);
     if (problems.IsEmpty()) CheckMapTops(items, problems);

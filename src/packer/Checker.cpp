@@ -34,12 +34,18 @@ public:
 
     bool demandsNeeds = false;
     Survey* survey = nullptr;
+    bool isRecord = false;
 
 protected:
     void Prepare(const engine::Data& data, const engine::ClassInfo& type) override {
         if (type.prepareSource) type.prepareSource(const_cast<engine::Data&>(data), *this);     // the item's own data
-        if (survey) survey->See(data, type);
+        if (survey) survey->See(data, type, isRecord);
         if (demandsNeeds) DemandNeeds(data, type);
+    }
+
+    void ReadEnum(const engine::Data& data, const engine::FieldType& type, void* value) override {
+        Reader::ReadEnum(data, type, value);
+        if (survey) survey->Choose(type.enumeration(), *static_cast<std::int32_t*>(value));
     }
 
     void ReadName(const engine::Data& data, const engine::FieldType& type, std::string&) override {
@@ -144,6 +150,9 @@ private:
 
 } // namespace
 
+/// What only the parades have, no player meets.
+Survey* Checker::SurveyOf(const Item& item) const { return item.path.find("/LEVEL_PARADE") == std::string::npos ? survey : nullptr; }
+
 void Checker::Check(Item& item) {
     if (item.className == "Template") CheckObjects(item, {&item.data, 1});
     else if (item.className == "SceneAsset") CheckObjects(item, item.data["objects"].Items());
@@ -152,7 +161,12 @@ void Checker::Check(Item& item) {
 
 void Checker::CheckObjects(Item& item, std::span<const engine::Data> objects) {
     std::unique_ptr<engine::Scene> scene = engine::Scene::MakePattern(item.path);
-    Checking<engine::ObjectBuilder>(items, translations, item, *scene, &problems).Build(objects);
+    Checking<engine::ObjectBuilder> checking(items, translations, item, *scene, &problems);
+    checking.survey = SurveyOf(item);
+    checking.Build(objects);
+    if (checking.survey)
+        for (const engine::SceneObject& root : scene->Roots())
+            for (const engine::Component* component : root.GetAllInChildren<engine::Component>(engine::WithInactive)) checking.survey->See({}, component->Class(), false);
     std::size_t index = 0;
     for (const engine::SceneObject& root : scene->Roots())
         if (index < objects.size()) CheckMapHeight(root, objects[index++], problems);
@@ -164,7 +178,8 @@ void Checker::CheckFields(Item& item) {
     asset->path = item.path;
     Checking<engine::FieldReader> checking(items, translations, item, &problems);
     checking.demandsNeeds = demandsNeeds;
-    if (dynamic_cast<Vask::DatabaseItem*>(asset.get())) checking.survey = survey;
+    checking.survey = SurveyOf(item);
+    checking.isRecord = dynamic_cast<Vask::DatabaseItem*>(asset.get());
     checking.Read(item.data, *asset);
 }
 

@@ -22,6 +22,7 @@ public:
 private:
     void CheckObjects(Item& item, std::span<const engine::Data> objects);
     void CheckFields(Item& item);
+    Survey* SurveyOf(const Item& item) const;
 
     Items& items;
     Translations translations;

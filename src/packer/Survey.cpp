@@ -21,7 +21,7 @@ using engine::ToText;
 
 namespace {
 
-/// What the sources say about fields.
+/// What the sources say about fields and components.
 class Sources {
 public:
     explicit Sources(const fs::path& folder) {
@@ -39,6 +39,9 @@ public:
     /// Somebody reads a member of this name, whosever it is.
     bool Read(std::string_view field) const { return names.contains(field); }
 
+    /// Somebody puts such a component on an object.
+    bool Makes(std::string_view component) const { return made.contains(component); }
+
     /// What stands behind the field's declaration.
     std::string_view Remark(std::string_view record, std::string_view field) const {
         const auto found = remarks.find(ToText(record, ".", field));
@@ -46,7 +49,16 @@ public:
     }
 
     /// Somebody has written down why nobody sets it.
-    bool HasReason(std::string_view record, std::string_view field) const { return explained.contains(ToText(record, ".", field)); }
+    bool HasReason(std::string_view record, std::string_view field) {
+        const auto reason = reasons.find(ToText(record, ".", field));
+        return reason != reasons.end() && (reason->second = true);
+    }
+    std::vector<std::string_view> NeedlessReasons() const {
+        std::vector<std::string_view> needless;
+        for (const auto& [what, isNeeded] : reasons)
+            if (!isNeeded) needless.push_back(what);
+        return needless;
+    }
 
 private:
     static bool IsWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
@@ -65,6 +77,7 @@ private:
 
     /// `unit.health` and `unit->health`, but not `unit.health = 3`. The methods of records name their own fields bare.
     void FindReaders(std::string_view code, bool isOfRecords) {
+        constexpr std::string_view additions[] = {"Add<", "Add<engine::", "AddKind<"};
         for (std::size_t at = 0; at < code.size();) {
             if (!IsWord(code[at])) {
                 ++at;
@@ -78,6 +91,7 @@ private:
                                                 before.ends_with(": ") || before.ends_with("* ") || before.ends_with("+ "));
             const bool isGiven = after.starts_with('=') && !after.starts_with("==");
             if ((isMember || isBare) && !isGiven) names.emplace(code.substr(at, end - at));
+            if (std::ranges::any_of(additions, [&](std::string_view addition) { return before.ends_with(addition); })) made.emplace(code.substr(at, end - at));
             at = end;
         }
     }
@@ -92,22 +106,29 @@ private:
             else if (std::regex_match(line, match, field)) remarks[records[match[1].length()] + "." + match[2].str()] = match[3];
     }
 
-    // Below the name of a class stand remarks and names of fields, or `all` when nothing uses the class.
+    // Below the name of a class stand remarks and names of fields, or `all` when nothing uses the class. `Components` and
+    // `Enumerations` stand for all of them.
     void FindReasons(const std::string& text) {
         std::istringstream lines(text);
         std::string record;
         for (std::string line; std::getline(lines, line);) {
             std::istringstream words(line.substr(0, line.find('#')));
             if (!line.starts_with(' ')) words >> record;
-            for (std::string field; words >> field;) explained.insert(record + "." + field);
+            for (std::string field; words >> field;) reasons.emplace(record + "." + field, false);
         }
     }
 
-    std::set<std::string, std::less<>> names, explained;
+    std::set<std::string, std::less<>> names, made;
+    std::map<std::string, bool, std::less<>> reasons;       // and whether anything needs them
     std::map<std::string, std::string, std::less<>> remarks;
 };
 
 } // namespace
+
+/// Also of a list of them and the like.
+static const engine::EnumInfo* EnumerationOf(const engine::FieldType& type) {
+    return type.enumeration ? &type.enumeration() : type.element ? EnumerationOf(*type.element()) : nullptr;
+}
 
 struct Survey::Seen {
     explicit Seen(const ClassInfo& type) : type(type), fresh(type), scratch(type) {}
@@ -139,8 +160,20 @@ struct Survey::Seen {
 Survey::Survey() = default;
 Survey::~Survey() = default;
 
-void Survey::See(const Data& data, const ClassInfo& type) {
-    if (type.readFrom) return;
+void Survey::See(const Data& data, const ClassInfo& type, bool isRecord) {
+    std::unique_ptr<Specimen>& fresh = used[&type];
+    if (!fresh) fresh = std::make_unique<Specimen>(type);
+    type.EachField([&](const engine::Field& field, std::ptrdiff_t offset) {
+        const engine::EnumInfo* names = EnumerationOf(*field.type);
+        if (!names) return;
+        enumerations[names->name].names = names;
+        if (field.type->enumeration && *fresh && !data.Find(field.name))
+            Choose(*names, *reinterpret_cast<const std::int32_t*>(static_cast<const char*>(fresh->Get()) + offset));
+    });
+    if (isRecord && !type.readFrom) SeeFields(data, type);
+}
+
+void Survey::SeeFields(const Data& data, const ClassInfo& type) {
     for (const ClassInfo* part = &type; part && *part->type != typeid(Vask::DatabaseItem); part = part->base) {
         std::unique_ptr<Seen>& seen = classes[part->name];
         if (!seen) seen = std::make_unique<Seen>(*part);
@@ -150,13 +183,24 @@ void Survey::See(const Data& data, const ClassInfo& type) {
     }
 }
 
+void Survey::Choose(const engine::EnumInfo& names, std::int32_t value) {
+    Enumeration& enumeration = enumerations[names.name];
+    enumeration.names = &names;
+    enumeration.chosen.insert(value);
+}
+
 static bool IsRecord(const ClassInfo& type) {
     const ClassInfo* kinds[] = {&ClassInfo::Of<Vask::DatabaseItem>(), &ClassInfo::Of<Vask::EventData>(), &ClassInfo::Of<Vask::MissionData>()};
     return type.Family().size() == 1 && std::ranges::any_of(kinds, [&](const ClassInfo* kind) { return type.Is(*kind); });
 }
 
+/// The players of events and missions are made with their records.
+static bool IsComponent(const ClassInfo& type) {
+    return type.construct && type.Is(ClassInfo::Of<engine::Component>()) && !type.name.starts_with("Event_") && !type.name.starts_with("Mission_");
+}
+
 std::string Survey::Tell(const fs::path& folder) const {
-    const Sources sources(folder);
+    Sources sources(folder);
     std::string text;
     for (const auto& [name, seen] : classes) {
         std::string lines;
@@ -172,10 +216,25 @@ std::string Survey::Tell(const fs::path& folder) const {
         }
         if (!lines.empty()) text += ToText(name, " (", seen->count, ")\n", lines);
     }
-    std::string unused;
-    for (const ClassInfo* type : ClassInfo::All())
-        if (IsRecord(*type) && !classes.contains(type->name) && !sources.HasReason(type->name, "all")) unused += ToText("    ", type->name, "\n");
-    return unused.empty() ? text : text + "Used by nothing\n" + unused;
+    for (const auto& [name, enumeration] : enumerations) {
+        std::string values;
+        for (const engine::EnumInfo::Value& value : enumeration.names->values)
+            if (!enumeration.chosen.contains(value.number) && !sources.HasReason("Enumerations", ToText(name, ".", value.name))) values += " " + value.name;
+        if (!values.empty() && !sources.HasReason("Enumerations", name)) text += ToText(name, ": nobody chooses", values, "\n");
+    }
+    const auto tell = [&](std::string_view title, const std::vector<std::string_view>& names) {
+        if (!names.empty()) text += ToText(title, "\n");
+        for (const std::string_view name : names) text += ToText("    ", name, "\n");
+    };
+    std::vector<std::string_view> unused;
+    for (const ClassInfo* type : ClassInfo::All()) {
+        const auto isUsed = [&](const ClassInfo* one) { return used.contains(one) || sources.Makes(one->name); };
+        if (!(IsRecord(*type) || IsComponent(*type)) || std::ranges::any_of(type->Family(), isUsed)) continue;
+        if (!sources.HasReason(type->name, "all") && !sources.HasReason("Components", type->name)) unused.push_back(type->name);
+    }
+    tell("Used by nothing", unused);
+    tell("Reasons that nothing needs", sources.NeedlessReasons());
+    return text;
 }
 
 } // namespace packer

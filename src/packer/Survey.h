@@ -5,31 +5,45 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <set>
 #include <string_view>
 
 namespace engine {
 class ClassInfo;
+class EnumInfo;
 }
 
 namespace packer {
 
-/// Which fields of the records the whole content leaves at their default, and which kinds of records it does not have at
-/// all: a mechanism that nobody switches on looks like any other in the code.
+/// What the whole content leaves alone: fields of records that keep their default, values of enumerations that nobody
+/// chooses, and classes of records and components that it does not have at all. A mechanism that nobody switches on looks
+/// like any other in the code.
 class Survey {
 public:
     Survey();
     ~Survey();
 
-    /// A record, or a part of one, as the game will read it.
-    void See(const engine::Data& data, const engine::ClassInfo& type);
+    /// A record, a component, or a part of one, as the game will read it.
+    void See(const engine::Data& data, const engine::ClassInfo& type, bool isRecord);
+    /// Content gives this value to some field.
+    void Choose(const engine::EnumInfo& names, std::int32_t value);
 
-    /// For each class its fields that the code below `sources` reads, and no record sets, but for those that have their
-    /// reason in `database/defaults.txt`; then the classes of records that nothing uses.
+    /// All that, but for what has its reason in `database/defaults.txt`. The code below `sources` has to read such a field,
+    /// and does not make such a component by itself.
     std::string Tell(const std::filesystem::path& sources) const;
 
 private:
     struct Seen;
-    std::map<std::string_view, std::unique_ptr<Seen>> classes;
+    struct Enumeration {
+        const engine::EnumInfo* names = nullptr;
+        std::set<std::int32_t> chosen;
+    };
+
+    void SeeFields(const engine::Data& data, const engine::ClassInfo& type);
+
+    std::map<std::string_view, std::unique_ptr<Seen>> classes;                      // of records
+    std::map<const engine::ClassInfo*, std::unique_ptr<class Specimen>> used;       // as they are made
+    std::map<std::string_view, Enumeration> enumerations;
 };
 
 } // namespace packer

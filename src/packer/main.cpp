@@ -1,5 +1,5 @@
 // packer ASSETS OUT: makes the game's content out of the folder of assets.
-// packer --survey ASSETS SOURCES: tells which fields of the records the code reads, and the whole content leaves alone.
+// packer --survey ASSETS SOURCES: tells what the code can do, and the whole content leaves alone.
 // packer --listen OUT RECIPE...: plays recipes of sounds and music into WAV files.
 
 #include "packer/Builder.h"
@@ -35,7 +35,7 @@ int main(int count, char** arguments) {
     if (count == 4 && arguments[1] == std::string_view("--survey")) return TellSurvey(arguments[2], arguments[3]);
     if (count != 3) {
         std::fputs("packer ASSETS OUT\nChecks the assets and writes the bundles that the game reads.\n"
-                   "packer --survey ASSETS SOURCES\nTells which fields of the records the code reads, and the whole content leaves alone.\n"
+                   "packer --survey ASSETS SOURCES\nTells what the code can do, and the whole content leaves alone.\n"
                    "packer --listen OUT RECIPE...\nPlays sounds and music into WAV files, and tells their length, their level and what is wrong.\n", stderr);
         return 2;
     }

@@ -299,21 +299,29 @@ Lamp: {numberOfBullets: 0}
     EXPECT_NE(all.find("T_BUTTON_BACK has no text in de, en"), std::string::npos) << all;
 }
 
-TEST_F(BuilderTest, ASurveyTellsWhatIsReadAndNeverSet) {
-    Put("base/Resource/Guns.records.yaml", "class: WeaponData\nLight: {timeToReload: 2, spread: 0}\nHeavy: {timeToReload: 3, debuffData: {duration: 4}}");
+TEST_F(BuilderTest, ASurveyTellsWhatIsBuiltAndNeverUsed) {
+    Put("base/Resource/Guns.records.yaml", "class: WeaponData\nLight: {timeToReload: 2, spread: 0, turretType: Tracking}\nHeavy: {timeToReload: 3, debuffData: {duration: 4}}");
+    Put("base/Resource/Database/LevelData/LEVEL_PARADE.asset.yaml", "class: LevelData\nblocks: [elements: [{EventData_UTurn: , delay: 1}, {EventData_ShowHUD: {hudType: BUTTONS}}]]");
     WriteFileWhole(folder + "/assets/../Gun.cpp", "FIELDS(Gun, Component, turnWeapon)\nfloat Wait() { return data.timeToReload + data->spread + data.debuffData.duration; }\n"
-                                                  "void Halt() { data.maxAngle = 0; }   // data.aimingPause\nbool freezes = debuff.freeze;");
+                                                  "void Halt() { data.maxAngle = 0; }   // data.aimingPause\nbool freezes = debuff.freeze;\nauto* eye = object->Add<AudioListener>();");
     packer::Survey survey;
     packer::Build build(folder + "/assets", folder + "/out");
     build.survey = &survey;
     build.Run();
+    const auto has = [](const std::string& told, const char* line) { return ("\n" + told).find(std::string("\n") + line + "\n") != std::string::npos; };
     const std::string told = survey.Tell(folder);
-    EXPECT_TRUE(told.starts_with("DebuffData (1)\n    freeze: false\nWeaponData (2)\n    spread: 0\nUsed by nothing\n")) << told;
-    EXPECT_NE(told.find("\n    EventData_CamShake\n"), std::string::npos);
-    Put("../database/defaults.txt", "# Why.\nDebuffData\n    # of another class\n    spread\nWeaponData\n    # all fire straight\n    maxAngle spread\nEventData_CamShake\n    # all is quiet\n    all\n");
+    EXPECT_TRUE(told.starts_with("DebuffData (1)\n    freeze: false\nWeaponData (2)\n    spread: 0\n")) << told;
+    EXPECT_TRUE(has(told, "WeaponRotationType: nobody chooses PingPong Continuous TrackingGroundUnit TrackingGroundAndPingPong ContinuousGlobal PingPongGlobal")) << told;
+    for (const char* unused : {"    EventData_CamShake", "    EventData_UTurn", "    Rotator"}) EXPECT_TRUE(has(told, unused)) << unused << " is not used, or by a parade alone";
+    for (const char* used : {"    Turret", "    AudioListener"}) EXPECT_FALSE(has(told, used)) << used << " is in a template, or made by the code";
+
+    Put("../database/defaults.txt", "# Why.\nDebuffData\n    # of another class\n    spread\nWeaponData\n    # all fire straight\n    spread\n"
+                                    "EventData_CamShake\n    # all is quiet\n    all\nComponents\n    Rotator\nEnumerations\n    WeaponRotationType.PingPong WeaponRotationType.Continuous\n");
     const std::string rest = survey.Tell(folder);
-    EXPECT_TRUE(rest.starts_with("DebuffData (1)\n    freeze: false\nUsed by nothing\n")) << "what has its reason is not told" << rest;
-    EXPECT_EQ(rest.find("EventData_CamShake"), std::string::npos);
+    EXPECT_TRUE(rest.starts_with("DebuffData (1)\n    freeze: false\n")) << "what has its reason is not told" << rest;
+    EXPECT_TRUE(has(rest, "WeaponRotationType: nobody chooses TrackingGroundUnit TrackingGroundAndPingPong ContinuousGlobal PingPongGlobal")) << rest;
+    for (const char* explained : {"    spread: 0", "    EventData_CamShake", "    Rotator"}) EXPECT_FALSE(has(rest, explained)) << explained;
+    EXPECT_TRUE(rest.ends_with("Reasons that nothing needs\n    DebuffData.spread\n")) << rest;
     EXPECT_FALSE(FileExists(folder + "/out")) << "nothing is written";
 }
 

@@ -54,6 +54,7 @@ protected:
     virtual void ReadReference(const Data& data, const FieldType& type, void* reference);
     /// The same by the path of the template that has it at its top.
     virtual void ReadTemplate(const Data& data, const FieldType& type, void* reference);
+    virtual void ReadEnum(const Data& data, const FieldType& type, void* value);
     /// At the object or a component of it, leaving out as many of the right type. False when there is none.
     static bool AimAt(SceneObject& object, int skipped, const FieldType& type, void* reference);
 
@@ -65,7 +66,6 @@ protected:
 private:
     void ReadMembers(const Data& data, const ClassInfo& type, void* object);
     void ReadNumber(const Data& data, const FieldType& type, void* value);
-    void ReadEnum(const Data& data, const FieldType& type, void* value);
     void ReadItems(const Data& data, const FieldType& type, void* list);
     void ReadMap(const Data& data, const FieldType& type, void* map);
     void ReadHeld(const Data& data, const FieldType& type, void* holder);

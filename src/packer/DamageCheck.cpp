@@ -1,0 +1,127 @@
+#include "packer/DamageCheck.h"
+
+#include "database/events/EventData_Stage.h"
+#include "database/events/EventData_World.h"
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "packer/MissionCheck.h"
+#include "packer/Specimen.h"
+#include "weapons/beams/AttachedShot.h"
+#include "weapons/shots/DamagingArea.h"
+#include "weapons/shots/Trail.h"
+
+namespace packer {
+
+using engine::Data;
+
+namespace {
+
+/// On NORMAL and on HARD.
+struct Damage {
+    float onNormal = 0, onHard = 0;
+};
+
+class DamageCheck {
+public:
+    DamageCheck(Items& items, engine::Problems& problems) : items(items), problems(problems) {}
+
+    void Run(const Item& item) {
+        const MissionLevel level(item, item.data, items, problems);
+        limit = item.data["chapterNumber"].Integer(1) > 2 ? Damage{75, 100} : Damage{60, 80};     // the squad's health grows with its skills
+        CheckWaves(item.data);
+        for (const auto* boss : level.Events<Vask::EventData_Boss>()) CheckUnit(boss->bossDataDBItemID, {1, 1}, item.data);
+        for (const auto* woken : level.Events<Vask::EventData_BackgroundSpawn>()) CheckGroundUnits(level, *woken);
+    }
+
+private:
+    void CheckWaves(const Data& level) {
+        const float harder = level["enemiesOnHard"]["damageModifier"].Float(1);
+        for (const Data& block : level["blocks"])
+            for (const Data& element : block["elements"]) {
+                const Data& wave = element["spawnUnit"];
+                if (wave["isFaction"].Text() == "PLAYER") continue;
+                const float modifier = wave["modifiers"]["damageModifier"].Float(1);
+                for (const Data& aircraft : wave["aircraftDataIDs"]) CheckUnit(aircraft.Text(), {modifier, modifier * harder}, wave);
+            }
+    }
+
+    // What an event says holds for all of its side that have not been woken yet.
+    void CheckGroundUnits(const MissionLevel& level, const Vask::EventData_BackgroundSpawn& woken) {
+        const bool isSaid = woken.usedModifiers.size() > 1 && woken.usedModifiers[1] && woken.groundUnitModifiers.y != 0;
+        const float modifier = isSaid ? woken.groundUnitModifiers.y : 1;
+        for (const Data* spawner : level.OnMap("GroundUnitSpawner")) {
+            const Data& unit = (*spawner)["spawnerConfiguration"];
+            const bool isOfSide = unit["faction"].IsText() ? unit["faction"].Text() == engine::NameOf(woken.spawnFaction) : woken.spawnFaction == Vask::FACTION::AXIS;
+            if (const Item* record = isOfSide ? items.Find(unit["unitData"].Text()) : nullptr) CheckUnit(record->guid, {modifier, modifier}, level.data);
+        }
+    }
+
+    void CheckUnit(std::string_view guid, Damage modifier, const Data& where) {
+        if (const Item* unit = RecordOf(guid)) CheckGuns(*unit, unit->data, modifier, where);
+    }
+
+    void CheckGuns(const Item& unit, const Data& data, Damage modifier, const Data& where) {
+        for (const Data& part : data) CheckGuns(unit, part, modifier, where);
+        for (const auto& [key, value] : data.Members()) {
+            if (key.Text() != "weaponUpgradePath") CheckGuns(unit, value, modifier, where);
+            else for (const Data& gun : value) CheckGun(unit, gun.Text(), modifier, where);
+        }
+    }
+
+    void CheckGun(const Item& unit, std::string_view guid, Damage modifier, const Data& where) {
+        const Damage shot = DamageOf(guid);
+        const Damage hit{shot.onNormal * modifier.onNormal, shot.onHard * modifier.onHard};
+        const auto check = [&](const char* difficulty, float damage, float most) {
+            if (std::round(damage) > most)
+                problems.Add(where, engine::ToText("a shot of ", engine::PathName(unit.Stem()), " takes ", std::round(damage), " on ", difficulty, "; ", most, " is the most that is fair"));
+        };
+        check("NORMAL", hit.onNormal, limit.onNormal);
+        check("HARD", hit.onHard, limit.onHard);
+    }
+
+    /// The most that one shot of this weapon takes; none for what burns or cuts little by little.
+    Damage DamageOf(std::string_view guid) {
+        const auto [known, isNew] = shots.try_emplace(std::string(guid));
+        const Item* weapon = isNew ? RecordOf(guid) : nullptr;
+        if (!weapon) return known->second;
+        Vask::WeaponData record;
+        ValueReader().Read(weapon->data, record);
+        if (record.projectileWeaponData && !TakesTime(weapon->data["projectileWeaponData"]["projectileData"].Text())) {
+            const auto most = [&](Vask::GameDifficulty difficulty) { return record.projectileWeaponData->damageMax + record.difficultyModule.DamageBonus(difficulty, 1); };
+            known->second = {most(Vask::GameDifficulty::NORMAL), most(Vask::GameDifficulty::HARD)};
+        }
+        return known->second;
+    }
+
+    bool TakesTime(std::string_view projectile) {
+        const Item* record = items.Find(projectile);
+        const std::string ending = record ? "/Resource/" + record->data["prefabPath"].Text() + ".prefab" : "";
+        const auto shot = std::ranges::find_if(items.All(), [&](const Item& item) { return !ending.empty() && item.path.ends_with(ending); });
+        if (shot == items.All().end()) return false;
+        return std::ranges::any_of(shot->data["components"], [](const Data& component) {
+            const engine::ClassInfo* type = engine::ClassInfo::Find(component.IsText() ? component.Text() : component.Members()[0].key.Text());
+            return type && (type->Is(engine::ClassInfo::Of<Vask::AttachedShot>()) || type->Is(engine::ClassInfo::Of<Vask::DamagingArea>()) ||
+                            type->Is(engine::ClassInfo::Of<Vask::TrailShot>()));
+        });
+    }
+
+    const Item* RecordOf(std::string_view guid) {
+        const Items::Search search = items.Find(guid, typeid(engine::Asset), nullptr);
+        return search.found.empty() ? nullptr : search.found[0];
+    }
+
+    Items& items;
+    engine::Problems& problems;
+    Damage limit;
+    std::map<std::string, Damage, std::less<>> shots;       // by the GUIDs of their weapons
+};
+
+} // namespace
+
+void CheckDamage(Items& items, engine::Problems& problems) {
+    DamageCheck check(items, problems);
+    for (const Item& level : items.All())
+        if (level.className == "LevelData" && !level.data["testLevel"].Bool()) check.Run(level);
+}
+
+} // namespace packer
