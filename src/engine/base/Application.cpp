@@ -1,5 +1,6 @@
 #include "engine/base/Application.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Static.h"
 
@@ -9,9 +10,13 @@
 #include <SDL2/SDL_misc.h>
 #include <SDL2/SDL_stdinc.h>
 
+#include <fmt/core.h>
+
 #include <algorithm>
+#include <cctype>
 #include <cstdlib>
 #include <exception>
+#include <filesystem>
 #include <vector>
 
 namespace engine {
@@ -38,6 +43,25 @@ std::string DeviceLocale() {
 bool IsWebAddress(std::string_view address) {
     bool web = address.starts_with("https://") || address.starts_with("http://");
     return web && std::all_of(address.begin(), address.end(), [](unsigned char c) { return c > ' ' && c != 127; });
+}
+
+std::string AddressOf(const std::filesystem::path& file) {
+    std::string address = "file://";
+    for (const char c : std::filesystem::absolute(file).generic_string()) {
+        const bool isPlain = std::isalnum(static_cast<unsigned char>(c)) || std::string_view("/-._~").find(c) != std::string_view::npos;
+        address += isPlain ? std::string(1, c) : fmt::format("%{:02X}", static_cast<unsigned char>(c));
+    }
+    return address;
+}
+
+bool OpenInBrowser(const std::string& address) {
+    if (headless) {
+        LogInfo("Open web address: ", address);
+        return true;
+    }
+    if (SDL_OpenURL(address.c_str()) == 0) return true;
+    LogWarning("Could not open ", address, ": ", SDL_GetError());
+    return false;
 }
 
 }  // namespace
@@ -90,12 +114,13 @@ bool Application::OpenWebAddress(std::string_view address) {
         LogWarning("Not a web address: ", address);
         return false;
     }
-    if (headless) {
-        LogInfo("Open web address: ", address);
-        return true;
-    }
-    if (SDL_OpenURL(std::string(address).c_str()) == 0) return true;
-    LogWarning("Could not open ", address, ": ", SDL_GetError());
+    return OpenInBrowser(std::string(address));
+}
+
+bool Application::OpenOwnPage(std::string_view file) {
+    const std::filesystem::path page = JoinPath(ContentFolder(), file);
+    if (std::filesystem::exists(page)) return OpenInBrowser(AddressOf(page));
+    LogWarning("There is no page ", page.string());
     return false;
 }
 

@@ -29,6 +29,8 @@ public:
 
     /// In the system's browser. Takes http and https only; headless, it merely logs the address.
     static bool OpenWebAddress(std::string_view address);
+    /// The same for a page that comes with the game, by its place in the content folder.
+    static bool OpenOwnPage(std::string_view file);
 };
 
 }  // namespace engine

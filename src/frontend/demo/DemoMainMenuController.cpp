@@ -1,5 +1,6 @@
 #include "frontend/demo/DemoMainMenuController.h"
 
+#include "core/update/UpdateManager.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/CanvasGroup.h"
@@ -29,6 +30,7 @@ void DemoMainMenuController::OnCreate() {
     global->startFromMainMenu = true;
     global->m_MenuLoadingStarted = false;
     comesFromLevel = !std::exchange(global->StartWithSplashMenu, false);
+    if (Ref updates = UpdateManager::Instance()) updates->Initialize();
     InitializeScreens();
     global->SwitchGameState(GameState::MAIN_MENU);      // after it, or the prompts would show through what is closed
 }

@@ -84,7 +84,7 @@ void OptionsElement::BecomeCurrent() {
 }
 
 void OptionsElement::OnBeginHighlight(const engine::PointerEvent& event) {
-    if (TakesInput() && m_IsEnabled && !IsRestingMouse(event)) BecomeCurrent();
+    if (TakesInput() && !IsRestingMouse(event)) BecomeCurrent();
 }
 
 void OptionsElement::OnEndHighlight(const engine::PointerEvent& event) {

@@ -22,8 +22,6 @@ namespace Vask {
 FIELDS(MenuClickButton, Component, m_ClickType, m_HighlightedFrame, m_UnHighlightedFrame, m_HighlightElements, m_Shadow, m_Outline, m_Text,
        AutoInitializeAndShow)
 
-static constexpr char privacyPolicy[] = "https://kestralune.example/privacy";
-
 void MenuClickButton::OnCreate() {
     if (!AutoInitializeAndShow) return;
     Initialize(object->GetInParents<CanvasManager>(engine::WithInactive));
@@ -118,7 +116,7 @@ void MenuClickButton::RunTypedAction() {
     case UPLOAD_CLOUD: return m_RelatedCanvas.As<CloudSaveScreenManager>()->Upload();
     case SPLASH_BACK: return hub->CloseCurrentCanvas(true);
     case PRIVACY_POLICY:
-        engine::Application::OpenWebAddress(privacyPolicy);
+        engine::Application::OpenOwnPage("Privacy.html");
         return MainMenuSoundHandler::PlayButtonConfirm();
     default: engine::LogError("New Unknown MenuClickButtonType: ", m_ClickType);
     }

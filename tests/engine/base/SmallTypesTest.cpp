@@ -1,5 +1,6 @@
 #include "engine/base/Application.h"
 #include "engine/base/BlockCount.h"
+#include "engine/base/Files.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
@@ -183,6 +184,12 @@ TEST(Application, OpensWebAddressesOnly) {
     EXPECT_TRUE(log.Has(LogLevel::Info, "https://example.org/a?b=c&d"));
     for (const char* bad : {"", "file:///etc/passwd", "example.org", "javascript:x", "--help", "https://a b", "http://a\nb"})
         EXPECT_FALSE(Application::OpenWebAddress(bad)) << bad;
+
+    SetContentFolder(JoinPath(testing::TempDir(), "own page"));
+    EXPECT_FALSE(Application::OpenOwnPage("Page.html")) << "not there";
+    WriteFileWhole(JoinPath(ContentFolder(), "Page.html"), "");
+    EXPECT_TRUE(Application::OpenOwnPage("Page.html"));
+    EXPECT_TRUE(log.Has(LogLevel::Info, "own%20page/Page.html"));
     ResetStatics();
 }
 

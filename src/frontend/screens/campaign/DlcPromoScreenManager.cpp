@@ -270,7 +270,7 @@ void DlcPromoScreenManager::TransitionOut(const Elements& ignoreElements) {
 }
 
 void DlcPromoScreenManager::OnBackButtonClick() {
-    if (!IsInFullScreen()) Leave();
+    if (!IsInFullScreen() && !IsInTransition()) Leave();
 }
 
 void DlcPromoScreenManager::Leave() { MainMenuController::Instance()->ClosePromoScreen(); }
@@ -278,7 +278,7 @@ void DlcPromoScreenManager::Leave() { MainMenuController::Instance()->ClosePromo
 void DlcPromoScreenManager::Tick() {
     using enum GamePadButton;
     CanvasManager::Tick();
-    if (!IsUp()) return;
+    if (!IsUp() || IsInTransition()) return;
     if (videoPlayer->CurrentState == VideoState::PLAYING && !videoPlayer->IsPlaying()) StopVideo();     // it has ended
 
     const auto isPressed = [](GamePadButton button) {

@@ -17,6 +17,7 @@ void ResetSkillConfirmElement::Open(SkillScreenManager& screenManager) {
     m_ClickButtonsConfirm->Initialize({this, &ResetSkillConfirmElement::TryResetSkills}, m_TextHighlightColor);
     m_ClickButtonsCancel->ConnectClickButtons({m_ClickButtonsConfirm});
     m_ClickButtonsConfirm->ConnectClickButtons({m_ClickButtonsCancel});
+    for (const Ref<ClickButton>& button : {m_ClickButtonsCancel, m_ClickButtonsConfirm}) button->Hide();
     if (!asking) asking = Start(Ask());
 }
 

@@ -104,6 +104,7 @@ private:
     /// From this cell on, up (-1) or down (1), and past the end from the other one. Null in an empty column.
     MenuSkillButton* NextInColumn(int column, int row, int down) const;
     void DrawLines();
+    void DrawLine(Vec2 start, Vec2 end, const Ref<MenuSkillButton>& needed, const Ref<MenuSkillButton>& button);
     void ShowSelection();
     void ShowPrompts();
     void OnLastInputChanged(InputType newInput);

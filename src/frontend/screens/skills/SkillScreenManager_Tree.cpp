@@ -56,13 +56,26 @@ void SkillScreenManager::DrawLines() {
         for (const PilotClassData::DependencyInfo& need : button->SkillInfo->dependencyLabel) {
             MenuSkillButton* needed = need.chapter ? nullptr : GetMenuSkillButton(need.skillLabel, need.rankOrChapter);
             if (!needed) continue;
-            engine::Image* image = FromPool(linePool, lines.size(), *m_Line.Get(), m_LineHolder.Get());
-            const Vec2 from = needed->object->LocalPosition(), way = Vec2(button->object->LocalPosition()) - from;
-            image->object->SetLocalPosition(Vec3(from + way / 2.0f, 0));
-            image->object->SetLocalAngles({0, 0, glm::degrees(std::atan2(way.y, way.x))});
-            image->Rectangle().SetWidth(glm::length(way));
-            lines.push_back({image, needed, button});
+            const Vec2 from = needed->object->LocalPosition(), to = button->object->LocalPosition();
+            const float gap = to.x - std::copysign(Step().x / 2, to.x - from.x);       // before the one that needs it
+            if (from.x == to.x || from.y == to.y) {
+                DrawLine(from, to, needed, button);
+                continue;
+            }
+            DrawLine(from, {gap, from.y}, needed, button);
+            DrawLine({gap, from.y}, {gap, to.y}, needed, button);
+            DrawLine({gap, to.y}, to, needed, button);
         }
+}
+
+/// Level or upright. An upright one is longer by its thickness, or a corner would lack its edge.
+void SkillScreenManager::DrawLine(Vec2 start, Vec2 end, const Ref<MenuSkillButton>& needed, const Ref<MenuSkillButton>& button) {
+    engine::Image* image = FromPool(linePool, lines.size(), *m_Line.Get(), m_LineHolder.Get());
+    const bool isUpright = start.x == end.x;
+    image->object->SetLocalPosition(Vec3((start + end) / 2.0f, 0));
+    image->object->SetLocalAngles({0, 0, isUpright ? 90 : 0});
+    image->Rectangle().SetWidth(glm::distance(start, end) + (isUpright ? image->Rectangle().Height() : 0));
+    lines.push_back({image, needed, button});
 }
 
 MenuSkillButton* SkillScreenManager::GetMenuSkillButtonAtPos(int column, int row) const {

@@ -96,11 +96,12 @@ void WingmenAIScreenManager::SetupAvailableActiveSkills(WINGMAN_NAME pilot) {
 }
 
 void WingmenAIScreenManager::UpdateElementPositions() {
+    const auto skillCount = std::ranges::count_if(m_WingmanAIElements, [](const Ref<WingmenAIElement>& row) { return row->object->IsActiveSelf(); });
     for (std::size_t i = 0; i < m_WingmanAIElements.size(); ++i) {
         WingmenAIElement& row = *m_WingmanAIElements[i].Get();
         engine::RectTransform::Of(*row.object).SetAnchoredPosition(m_AnchoredPositions[i]);
         row.object->SetLocalScale(1);
-        row.SetPriority(int(i) < m_WingmanAIElementAmount ? int(i) + 1 : 0, m_WingmanAIElementAmount);
+        row.SetPriority(int(i) < m_WingmanAIElementAmount ? int(i) + 1 : 0, int(skillCount));
     }
 }
 
