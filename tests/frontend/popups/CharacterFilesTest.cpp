@@ -73,7 +73,7 @@ TEST_F(CharacterFilesTest, AreReadInAPauseWithEveryDevice) {
         EXPECT_EQ(Name(), "H. Ashvale");
         use("Previous", Control::Left);
         EXPECT_EQ(Name(), "D. Quill");
-        StepUntil([&] { return Part("Turn").IsActive(); });         // it unfolds though the game stands still
+        StepUntil([&] { return Part("Textbox").LocalScale().y == 1; });         // it unfolds though the game stands still
         if (Points(device)) Use(device, Part("TextboxBG"));
         else Use(device, Control::Confirm);
         use("Turn", Control::Confirm);
