@@ -13,7 +13,7 @@ class Popup_Options;
 class Popup_PauseMenu;
 class Popup_Tutorial;
 
-/// The popups of a level, one above the other.
+/// Popups, one above the other: those of a level, or what a screen brings itself.
 class PopupManager : public InitializableBehaviour<> {
 public:
     Ref<Popup_Options> popup_Options;

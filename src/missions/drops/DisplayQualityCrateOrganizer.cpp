@@ -16,6 +16,7 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/widgets/ControlTextsHandler.h"
+#include "frontend/widgets/LayoutHelpers.h"
 #include "hud/HUDManager.h"
 #include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/labels/BitmapFontLabel.h"
@@ -44,7 +45,7 @@ FIELDS(DisplayQualityCrateOrganizer, Component, displayItems, qualityLabelColors
        itemDescriptionLabel, itemTitleGradient, blueprintPaper, touchPrompt, itemAircraftInfoHolder, itemAircraftSkillBoxCanvasGroup,
        itemAircraftValueIncreaseGroup1, itemAircraftValueIncreaseGroup2, itemAircraftInfoAttribute1, itemAircraftInfoValue1,
        itemAircraftInfoAttribute2, itemAircraftInfoValue2, itemAircraftInfoAbilityName, itemAircraftInfoAbilityDesc,
-       itemAircraftValueIncrease1, itemAircraftValueIncrease2)
+       itemAircraftValueIncrease1, itemAircraftValueIncrease2, contentStretcher)
 METHODS(DisplayQualityCrateOrganizer, SetAnimationFinished, ShowSkillTutorialHint, DelayedBackToPool, BackToPool)
 
 void DisplayQualityCrateOrganizer::SetPoolItem(EffectPoolItem* item) {
@@ -204,6 +205,7 @@ void DisplayQualityCrateOrganizer::ShowAttributes(const QualityDisplayElement& e
     }
     itemAircraftInfoHolder->alpha = std::ranges::all_of(strings, &std::string::empty) ? 0 : 1;
     itemAircraftSkillBoxCanvasGroup->object->SetActive(!itemAircraftInfoAbilityName->text.empty());
+    contentStretcher->UpdateSizeByContentWithDelay();
     Stop(gains);
     gains = Start(ShowItemValueIncrease(element.attributeGains[0], element.attributeGains[1]));
 }

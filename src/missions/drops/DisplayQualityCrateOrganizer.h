@@ -17,6 +17,7 @@ namespace Vask {
 
 class BitmapFontLabel;
 class GradientMesh;
+class StretchByContent;
 enum class SkillLabel : std::int32_t;
 
 /// Announces what crates have given, one thing after the other: medals pop up at the collector, all else is a card in the
@@ -40,6 +41,7 @@ public:
     Ref<SceneObject> touchPrompt;                           // the controls' own prompt is for pads
 
     // Below a blueprint.
+    Ref<StretchByContent> contentStretcher;
     Ref<engine::CanvasGroup> itemAircraftInfoHolder, itemAircraftSkillBoxCanvasGroup;
     Ref<engine::CanvasGroup> itemAircraftValueIncreaseGroup1, itemAircraftValueIncreaseGroup2;
     Ref<engine::Text> itemAircraftInfoAttribute1, itemAircraftInfoValue1, itemAircraftInfoAttribute2, itemAircraftInfoValue2;

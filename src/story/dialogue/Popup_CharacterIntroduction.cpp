@@ -1,15 +1,20 @@
 #include "story/dialogue/Popup_CharacterIntroduction.h"
 
+#include "audio/MainMenuSoundHandler.h"
 #include "core/time/Waits.h"
 #include "engine/object/Fields.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "frontend/popups/PopupManager.h"
+#include "frontend/widgets/ClickButton.h"
+#include "frontend/widgets/MenuInput.h"
 #include "hud/HUDManager.h"
+#include "input/InputMaster.h"
 #include "story/text/Language.h"
 #include "story/text/Strings.h"
 #include "story/text/TextTypewriter.h"
@@ -17,7 +22,6 @@
 namespace Vask {
 
 FIELDS(Popup_CharacterIntroduction, Popup)
-METHODS(Popup_CharacterIntroduction, StartPopupWriting, StartPage2, SkipPopup)
 
 /// "D. Quill". A single word stays as it is.
 static std::string InitialAndSurname(std::string_view name) {
@@ -37,6 +41,8 @@ SceneObject& Popup_CharacterIntroduction::Part(std::string_view name) const {
 
 engine::Text& Popup_CharacterIntroduction::Label(std::string_view name) const { return *Part(name).GetOrAdd<engine::Text>(); }
 
+PopupManager& Popup_CharacterIntroduction::Manager() const { return *Ref(object->GetInParents<PopupManager>(engine::WithInactive)); }
+
 void Popup_CharacterIntroduction::InitializeSpecificPopup() {
     static constexpr std::pair<std::string_view, std::string_view> captions[] = {
         {"NameTitle", Strings::T_CHARACTER_LABEL_NAME},         {"NicknameTitle", Strings::T_CHARACTER_LABEL_NICKNAME},
@@ -46,6 +52,7 @@ void Popup_CharacterIntroduction::InitializeSpecificPopup() {
     textWriteController = object->GetInChildren<TextTypewriteController>(engine::WithInactive);
     textWriteControllerPage2 = Part("Page2").Get<TextTypewriteController>();
     Part("TextboxBG").GetOrAdd<engine::Button>()->onClick.AddUnique(this, &Popup_CharacterIntroduction::SkipText);
+    SetUpButtons();
 
     const engine::Text& title = Label("Title");
     titleOriginPosition = title.object->LocalPosition();
@@ -91,6 +98,18 @@ void Popup_CharacterIntroduction::InitializeTitlePopup(std::string charName, Vec
     title.object->SetLocalPosition(Vec3((screenPos - 0.5f) * GameController::Instance()->hudManager->activeHUDRect->Size(), 0));
 }
 
+void Popup_CharacterIntroduction::OnBeginOpen() {
+    if (introductionType == IntroductionType::TITLE) return;
+    layer.Open();
+    held.Swallow();
+    ShowButtons(InputMaster::LastInputType());
+}
+
+void Popup_CharacterIntroduction::OnBeginClose() {
+    layer.Close();
+    for (const Ref<ClickButton>& button : buttons) button->object->Get<engine::CanvasGroup>()->blocksRays = false;
+}
+
 void Popup_CharacterIntroduction::OnFullyOpened() {
     if (introductionType == IntroductionType::FILECASE) return StartPopupWriting();
     Stop(sequence);
@@ -99,37 +118,43 @@ void Popup_CharacterIntroduction::OnFullyOpened() {
 
 // ---- the file
 
+// A pause stops it, unless it is opened in one.
+static const VaskTimeInformation& ClockOfFile() {
+    if (VaskTime::isPaused) return VaskTime::generalUITimeInfo;
+    return VaskTime::gameUITimeInfo;
+}
+
 // It is opened anew after every pause, and goes on where it was.
 void Popup_CharacterIntroduction::StartPopupWriting() {
     if (!std::exchange(hasBegun, true)) sequence = Start(OpenFile());
 }
 
 Routine Popup_CharacterIntroduction::OpenFile() {
-    co_await WaitOn(VaskTime::gameUITimeInfo, 0.25f);
+    co_await WaitOn(ClockOfFile(), 0.25f);
     Start(Grow(&Part("Title"), 0.25f));
     Start(Grow(&Part("Stamp"), 0.1f));
-    co_await WaitOn(VaskTime::gameUITimeInfo, 1);
+    co_await WaitOn(ClockOfFile(), 1);
     Start(Grow(&Part("Textbox"), 0.25f));
-    co_await WaitOn(VaskTime::gameUITimeInfo, 0.5f);
+    co_await WaitOn(ClockOfFile(), 0.5f);
     textWriteController->StartTypeWriting();
 }
 
 Routine Popup_CharacterIntroduction::Grow(Ref<SceneObject> part, float seconds) {
     const Vec3 from = part->LocalScale();
     part->SetActive(true);
-    for (Tween grow(VaskTime::gameUITimeInfo, seconds); grow; co_await grow.Next()) part->SetLocalScale(engine::Lerp(from, Vec3(1), grow.Part()));
+    for (Tween grow(ClockOfFile(), seconds); grow; co_await grow.Next()) part->SetLocalScale(engine::Lerp(from, Vec3(1), grow.Part()));
 }
 
 void Popup_CharacterIntroduction::StartPage2() {
     textWriteController->StopTypeWriting();
-    Part("Page1").SetActive(false);
+    for (const char* name : {"Page1", "Turn"}) Part(name).SetActive(false);
     Part("Page2").SetActive(true);
     Stop(sequence);
     sequence = Start(TypePage2());
 }
 
 Routine Popup_CharacterIntroduction::TypePage2() {
-    co_await WaitOn(VaskTime::gameUITimeInfo, 0.5f);
+    co_await WaitOn(ClockOfFile(), 0.5f);
     clickedDown = false;
     textWriteControllerPage2->speedUpLoopAmount = 1;
     textWriteControllerPage2->StartTypeWriting();
@@ -143,8 +168,59 @@ void Popup_CharacterIntroduction::SkipText() {
 }
 
 void Popup_CharacterIntroduction::EndPopup(bool instant) {
-    GameController::Instance()->popupManager->CloseTopPopup(ShowType::ROTATE_BOTTOM, instant ? 0.1f : 0.2f);
+    Manager().CloseTopPopup(ShowType::ROTATE_BOTTOM, instant ? 0.1f : 0.2f);
     OnPopupFinished();
+}
+
+// ---- its buttons
+
+void Popup_CharacterIntroduction::SetUpButtons() {
+    using Action = void (Popup_CharacterIntroduction::*)();
+    static constexpr std::pair<std::string_view, Action> actions[] = {{"Turn", &Popup_CharacterIntroduction::GoOn},
+                                                                      {"Close", &Popup_CharacterIntroduction::SkipPopup},
+                                                                      {"Previous", &Popup_CharacterIntroduction::LeafBack},
+                                                                      {"Next", &Popup_CharacterIntroduction::LeafOn}};
+    for (const auto& [name, action] : actions) {
+        buttons.push_back(Part(name).Get<ClickButton>());
+        buttons.back()->Initialize({this, action}, Color());
+    }
+    InputMaster::InputTypeChanged.Add(this, &Popup_CharacterIntroduction::ShowButtons);
+}
+
+void Popup_CharacterIntroduction::ShowButtons(InputType input) {
+    for (const Ref<ClickButton>& button : buttons) {
+        button->EnableClickButton(input == InputType::KEYBOARD);
+        button->object->Get<engine::CanvasGroup>()->ignoresParentGroups = false;
+    }
+    for (const char* arrow : {"Previous", "Next"}) Part(arrow).SetActive(!OnLeaf.IsEmpty());
+}
+
+void Popup_CharacterIntroduction::ReadInput() {
+    const MenuInput::Step step = MenuInput::ReadStep(held);
+    if (const int side = step.tab != 0 ? step.tab : step.right; side != 0 && !OnLeaf.IsEmpty()) {
+        MainMenuSoundHandler::PlayButton();
+        OnLeaf(side);
+    } else if (MenuInput::ButtonDown(GamePadButton::kButtonA)) {
+        MainMenuSoundHandler::PlayButtonConfirm();
+        GoOn();
+    } else if (MenuInput::ButtonDown(GamePadButton::kButtonB)) {
+        MainMenuSoundHandler::PlayButtonBack();
+        SkipPopup();
+    }
+}
+
+// First comes the rest of the page, then the next one, then the end.
+void Popup_CharacterIntroduction::GoOn() {
+    const bool isFirstPage = Part("Page1").IsActiveSelf();
+    const bool isTyping = (isFirstPage ? textWriteController : textWriteControllerPage2)->IsWriting();
+    if (sequence || (isTyping && !clickedDown)) SkipText();
+    else if (isFirstPage) StartPage2();
+    else SkipPopup();
+}
+
+void Popup_CharacterIntroduction::Tick() {
+    Popup::Tick();
+    if (IsFullyOpen() && layer.IsOpen() && !MenuStack::IsBlocked(this)) ReadInput();
 }
 
 // ---- the name alone
@@ -156,7 +232,7 @@ Routine Popup_CharacterIntroduction::ShowTitle() {
 
 void Popup_CharacterIntroduction::CloseTitle(float seconds) {
     OnPopupFinished();
-    GameController::Instance()->popupManager->CloseTopPopup(ShowType::FADE, seconds);
+    Manager().CloseTopPopup(ShowType::FADE, seconds);
 }
 
 void Popup_CharacterIntroduction::SkipPopup() {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "core/types/InputTypes.h"
 #include "engine/object/Event.h"
 #include "frontend/popups/Popup.h"
+#include "input/HeldInput.h"
+#include "input/menus/MenuStack.h"
 
 #include <string>
 
@@ -12,12 +15,14 @@ class Text;
 
 namespace Vask {
 
+class ClickButton;
+class PopupManager;
 class TextTypewriteController;
 
 ENUM(IntroductionType, FILECASE, TITLE)
 
 /// Presents somebody with their file, which is stamped and typed out over two pages, or only with their name. It finds
-/// its parts by their names, and plays its file once.
+/// its parts by their names, and plays its file once. It lies below the manager that opens it.
 class Popup_CharacterIntroduction : public Popup {
 public:
     /// All in the player's language.
@@ -27,6 +32,7 @@ public:
     };
 
     engine::Event<> OnPopupFinished;        // also when it is skipped
+    engine::Event<int> OnLeaf;              // to the file before (-1) or after this one (1); with nobody here it is the only one
 
     void InitializeCharacterPopup(const File& file);
     /// The place is 0..1 of the HUD.
@@ -40,13 +46,24 @@ public:
     void SkipPopup();
     void EndPopup(bool instant);
 
+    void Tick() override;
+
 protected:
     void InitializeSpecificPopup() override;
+    void OnBeginOpen() override;
     void OnFullyOpened() override;
+    void OnBeginClose() override;
 
 private:
     SceneObject& Part(std::string_view name) const;
     engine::Text& Label(std::string_view name) const;
+    PopupManager& Manager() const;
+    void SetUpButtons();
+    void ShowButtons(InputType input);
+    void ReadInput();
+    void GoOn();
+    void LeafBack() { OnLeaf(-1); }
+    void LeafOn() { OnLeaf(1); }
     Routine OpenFile();
     Routine TypePage2();
     Routine Grow(Ref<SceneObject> part, float seconds);
@@ -58,6 +75,9 @@ private:
     RoutineHandle sequence;
     bool hasBegun = false;
     bool clickedDown = false;               // on this page
+    std::vector<Ref<ClickButton>> buttons;
+    HeldInput held;
+    MenuStack::Layer layer{this};
 
     // The title as it is made.
     Vec3 titleOriginPosition;

@@ -193,3 +193,15 @@ TEST_F(TalkTest, AFileIsTypedTurnedAndClosedAndATitleLeavesByItself) {
     popups->OpenPopup(popup, Popup::ShowType::FADE, 0.1f);
     EXPECT_NEAR(StepUntil([&] { return !popups->introductionIsActive; }), 2.1f, 0.15f);
 }
+
+TEST_F(TalkTest, ANameInTheSkyTellsWhoHasComeAndLetsTheGameGoOn) {
+    Open({.timeline = "- EventData_AirObjectSpawn: {eventObjectName: NameOfDorran, spawnPosition: [0.25, 0.25], eventDuration: 2}",
+          .record = "levelSkyObjectPaths: [Prefabs/AirObjects/NameOfDorran]"});
+    Ref popups = Game()->popupManager;
+    StepUntil([&] { return popups->introductionIsActive; });
+    const engine::SceneObject& title = *popups->object->GetInChildren<Popup_CharacterIntroduction>(engine::ActiveOnly)->object->Find("Title");
+    EXPECT_EQ(title.Get<engine::Text>()->text, "Dorran Quill");
+    EXPECT_NEAR(title.LocalPosition().x, Game()->hudManager->activeHUDRect->Width() / 4, 5);
+    EXPECT_FALSE(VaskTime::isPaused);
+    StepUntil([&] { return !popups->introductionIsActive; }, 3);
+}

@@ -8,12 +8,13 @@
 #include "frontend/screens/coop/MultiplayerScreenManager.h"
 #include "frontend/widgets/MenuInput.h"
 #include "frontend/widgets/MenuJoypadHandler.h"
+#include "hud/devices/NorviLayouts.h"
 #include "input/ButtonSwapManager.h"
 
 namespace Vask {
 
 FIELDS(MultiplayerSelectionController, Component, m_JoypadHandler, m_Arrow)
-FIELDS(MultiplayerSelectionAnchor, Component, m_Spots, m_SelectionController, m_JoinText, m_AnchorSpots)
+FIELDS(MultiplayerSelectionAnchor, Component, m_Spots, m_SelectionController, m_JoinText, m_AnchorSpots, m_CenterElements)
 
 // ---- the cursor
 
@@ -50,6 +51,7 @@ void MultiplayerSelectionAnchor::Show() {
 }
 
 void MultiplayerSelectionAnchor::TakeOverPick() {
+    m_CenterElements->UpdateElements();
     const PlayerInfo& player = Player();
     hasJoined = player.m_IsConnected && player.Device() && player.m_CharacterIndex > 0;
     if (!hasJoined) return RemoveController();

@@ -12,6 +12,7 @@ namespace Vask {
 
 class MenuJoypadHandler;
 class MultiplayerScreenManager;
+class NorviCenterElements;
 class PlayerInfo;
 
 /// A player's cursor: their pad, with arrows while it may move.
@@ -36,6 +37,7 @@ public:
     std::vector<Ref<engine::Image>> m_Spots;        // from the left; the cursor is their sibling
     Ref<MultiplayerSelectionController> m_SelectionController;
     Ref<engine::CanvasGroup> m_JoinText, m_AnchorSpots;
+    Ref<NorviCenterElements> m_CenterElements;      // places the spots
 
     int AnchorNumber = 2;
 

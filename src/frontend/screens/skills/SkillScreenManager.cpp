@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "flow/game/GameController.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/CharacterFiles.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
 #include "frontend/screens/LevelBehind.h"
@@ -18,6 +19,7 @@
 #include "frontend/screens/skills/MenuSkillButton.h"
 #include "frontend/screens/skills/MenuSkillInfoPanel.h"
 #include "frontend/screens/skills/ResetSkillConfirmElement.h"
+#include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/ControlTextsHandler.h"
 #include "frontend/widgets/MenuBurst.h"
 #include "frontend/widgets/MenuButtonPanel.h"
@@ -34,7 +36,7 @@ namespace Vask {
 FIELDS(SkillScreenManager, CanvasManager, m_Tabs, m_SkillContent, m_LineHolder, m_SkillSelector, m_SkillButton, m_Line, m_FirstPosition, m_SkillPadding,
        m_InfoPanel, m_ResetWarning, m_ResetSkillsButton, m_UpgradeSkillButton, m_UpgradeCoinText, m_UpgradeFX, m_CoinFX, m_LockedColor,
        m_UnlockedColor, m_UpgradedColor, m_ActiveSkillFrame, m_ActiveSkillLockFrame, m_SkillFrame, m_SkillLockFrame, m_Ranks, m_FxDelay,
-       m_CoinFxDelay, m_SkillDeniedAnimDuration, m_SkillDeniedAnimationScale)
+       m_CoinFxDelay, m_SkillDeniedAnimDuration, m_SkillDeniedAnimationScale, m_Files, m_FileButton)
 
 // ---- opening and closing
 
@@ -44,6 +46,7 @@ void SkillScreenManager::Initialize(bool forceReinitialize, const MenuTagReferen
     if (m_Tabs->Count() > 0) return;
     m_ResetSkillsButton->Initialize(this);
     m_UpgradeSkillButton->Initialize(this);
+    m_FileButton->Initialize({this, &SkillScreenManager::OpenFile}, Color());
     m_ResetWarning->Dismiss();
     m_Tabs->Initialize({this, &SkillScreenManager::SetSpecificCharacter}, {this, &SkillScreenManager::PreviousCharacter}, {this, &SkillScreenManager::NextCharacter});
     m_SkillContent->Parent()->GetOrAdd<engine::EventTrigger>()->Add(engine::PointerEventKind::Click, this, &SkillScreenManager::OnTreeClick);
@@ -65,6 +68,7 @@ void SkillScreenManager::TransitionIn(bool withMenuTags) {
 void SkillScreenManager::TransitionOut(const Elements& ignoreElements) {
     if (!IsUp()) return;
     m_ResetWarning->Dismiss();
+    m_Files->Dismiss();
     CanvasManager::TransitionOut(ignoreElements);
     if (std::exchange(SomethingChanged, false)) UserProfile::Instance()->SaveProfileData(0);
     InputMaster::InputTypeChanged.Remove(this, &SkillScreenManager::OnLastInputChanged);
@@ -87,6 +91,7 @@ void SkillScreenManager::OnLastInputChanged(InputType newInput) {
 
 void SkillScreenManager::ShowClickButtons(bool show) {
     for (const Ref<MenuClickButton>& button : {m_ResetSkillsButton, m_UpgradeSkillButton}) show ? button->Show() : button->Hide();
+    m_FileButton->EnableClickButton(show);
 }
 
 void SkillScreenManager::ShowWords(bool show) {
@@ -110,6 +115,7 @@ void SkillScreenManager::Tick() {
     if (step.tab != 0) m_Tabs->Turn(step.tab);
     else if (step.right != 0 || step.down != 0) Move(step.down != 0 ? 0 : step.right, step.down);
     else if (MenuInput::ButtonDown(kButtonA)) ClickSelectedSkill();
+    else if (MenuInput::ButtonDown(kButtonX)) OpenFile();
     else if (MenuInput::ButtonDown(kButtonY)) TryResetSkills();
     else if (Ref game = GameController::Instance(); game && MenuInput::ButtonDown(kButtonB)) game->popupManager->popup_PauseMenu->OnSkillClick();
 }
@@ -122,6 +128,10 @@ void SkillScreenManager::SetSpecificCharacter(int index) {
     if (!TakesInput() || index < 0 || index >= m_Tabs->Count()) return;
     ShowPilot(index);
     MainMenuSoundHandler::PlayButtonConfirm();
+}
+
+void SkillScreenManager::OpenFile() {
+    if (TakesInput()) m_Files->OpenFile(CurSelected());
 }
 
 void SkillScreenManager::ShowPilot(int index) {

@@ -14,6 +14,8 @@ struct PointerEvent;
 namespace Vask {
 
 class ChapterLabelChanger;
+class CharacterFiles;
+class ClickButton;
 class MenuBurst;
 class MenuClickButton;
 class MenuSkillButton;
@@ -35,6 +37,8 @@ public:
     Ref<MenuSkillInfoPanel> m_InfoPanel;
     Ref<ResetSkillConfirmElement> m_ResetWarning;
     Ref<MenuClickButton> m_ResetSkillsButton, m_UpgradeSkillButton;
+    Ref<CharacterFiles> m_Files;
+    Ref<ClickButton> m_FileButton;                  // beside the faces
     Ref<engine::Text> m_UpgradeCoinText;
     Ref<MenuBurst> m_UpgradeFX, m_CoinFX;
     Color m_LockedColor, m_UnlockedColor, m_UpgradedColor;
@@ -64,6 +68,8 @@ public:
     void PreviousCharacter();
     void NextCharacter();
     void SetSpecificCharacter(int index);
+    /// Who the pilot is.
+    void OpenFile();
     int CurSelected() const { return m_InternalCurSelected; }
     /// Null in a tree without nodes.
     MenuSkillButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
