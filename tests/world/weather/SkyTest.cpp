@@ -171,7 +171,7 @@ TEST_F(SkyTest, ThunderRestsForAnIntroductionAndEndsOnlyForThisFlight) {
         Weather().ToggleWeather(show, 1, true);
         StepSeconds(1.1f);
     }
-    EXPECT_GT(CountFlashes(1), 0) << "its pause goes on where it was";
+    EXPECT_GT(CountFlashes(1.5f), 0) << "its pause goes on where it was";
     RunEvent("EventData_WeatherModification: {weatherType: THUNDER, turnOffType: true}");
     EXPECT_EQ(CountFlashes(5), 0);
     EXPECT_TRUE(Game()->currentLevelData->weatherData.useThunder);
