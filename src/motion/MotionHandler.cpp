@@ -22,6 +22,7 @@ void MotionHandler::Initialize(IHasMotion* unit, float speed, float speedMod, st
     baseSpeed = speed;
     speedModifier = initialSpeedModifier = speedMod;
     StandStill(!baseMotion);
+    motionHasEnded = false;
     useRelativeMotion = relativeMotion;
     maxTiltAmplitude = currentMaxTiltAmplitude = Vec3(maxTilt.value_or(Vec2(defaultMaxTilt)), 360);
     currentMaxAmplitude = maxAmplitude;

@@ -172,18 +172,17 @@ void Wingman::ShowOutline() {
     }
 }
 
-// Outlines blink along only where the player sees the circle with them. Elsewhere they stay as they are, and end hidden.
+// Outlines blink along only where the player sees the circle with them. Elsewhere they stay as a scene wants them.
 void Wingman::Blink(bool isVisible) {
     Ref user = UserProfile::Instance();
     Ref global = GlobalController::Instance();
     const bool showsCircle = user && user->selectedProfile && user->selectedProfile->optionsValues.m_ShowHealthCircle && global &&
                              global->InternalCurrentGameState == GameState::GAMEPLAY;
-    const bool isOver = respawnState == RespawnState::None;
     for (const Ref<Wingman>& wingman : respawningWingmen) {
         if (!wingman || wingman->isGhostified) continue;
         for (const auto& entry : wingman->baseRenderer) {
             const bool staysBehind = !showsCircle && std::ranges::count(wingman->outlineRenderers, entry.renderer);
-            if (entry.renderer && (isOver || !staysBehind)) entry.renderer->SetEnabled(isVisible && !staysBehind);
+            if (entry.renderer && !staysBehind) entry.renderer->SetEnabled(isVisible);
         }
     }
 }

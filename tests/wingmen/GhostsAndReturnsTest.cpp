@@ -1,32 +1,20 @@
 #include "wingmen/SquadTest.h"
 
 #include "core/time/VaskTime.h"
-#include "core/types/SkillTypes.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/player/WingmanRespawnDisplay.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "save/profile/UserProfile.h"
-#include "skills/debuffs/DebuffHandler.h"
+#include "world/camera/CameraSystem.h"
 
 using namespace Vask;
 using enum WINGMAN_NAME;
 
 namespace {
 
-class GhostCurseTest : public SquadTest {
-protected:
-    void Curse(Wingman& plane, int points, Aircraft* by = nullptr) {
-        DebuffData touch;
-        touch.debuffType = DebuffEffectType::GHOST;
-        touch.duration = 10;
-        touch.ghostValue = points;
-        touch.stackable = true;
-        plane.debuffHandler->ApplyDebuff(touch, Vec2(0), by, Vec3(0), false);
-        Step(2);
-    }
-};
+using GhostCurseTest = SquadTest;
 
 TEST_F(GhostCurseTest, AGhostFightsInItsPilotsPlaceUntilItIsShotDown) {
     Open({.side = CampaignFaction::AXIS, .wingmen = 3});
@@ -187,15 +175,40 @@ TEST_F(WingmanReturnTest, WhoStandsStillInTheColdFreezesAndThawsEvenByDying) {
         }
 }
 
-TEST_F(WingmanReturnTest, WhoComesBackForTheEndLeadsEverybodyHome) {
-    Open({.players = 2});
-    Game()->availablePlayerExtraLives = 0;
-    Kill(PlayerPlane(0));
-    StepSeconds(3);
-    ASSERT_EQ(WingmanManager::Instance()->leader, PlayerPlane(1));
-    RunEvent("EventData_PreLevelEnd: {}");
-    RunEvent("EventData_PlayerDespawn: {}");
-    StepUntil(GameState::LEVEL_SUCCESS, 15);
+TEST_F(WingmanReturnTest, EverybodyFliesHomeWhateverHasHappenedToThem) {
+    const struct {
+        const char* name;
+        int player;
+        float before;       // seconds
+        std::function<void(Wingman&)> happens;
+    } rows[] = {
+        {"dead", 0, 3, [&](Wingman& plane) { Kill(&plane); }},
+        {"cursed", 0, 0.1f, [&](Wingman& plane) { Curse(plane, 10); }},
+        {"cursed long ago", 0, 2, [&](Wingman& plane) { Curse(plane, 10); }},
+        {"afraid of heights", 2, 1, [](Wingman& plane) { plane.hindrance->Activate(20, 0); }},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        Open({.players = 3});
+        Game()->availablePlayerExtraLives = 0;
+        row.happens(*PlayerPlane(row.player));
+        StepSeconds(row.before);
+        RunEvent("EventData_PreLevelEnd: {}");
+        StepSeconds(1.5f);
+        RunEvent("EventData_PlayerDespawn: {}");
+        StepUntil(GameState::LEVEL_SUCCESS, 15);
+        StepSeconds(0.5f);
+        for (int player : {0, 1, 2}) EXPECT_FALSE(CameraSystem::Instance()->IsInsideGameCamera(PlayerPlane(player)->object->Position())) << player;
+    }
+}
+
+TEST_F(WingmanReturnTest, WhoComesBackDuringASceneKeepsTheirOutline) {
+    Open({.players = 2, .timeline = "[{EventData_CinematicBars: {}, delay: 3}, EventData_CinematicBars: {showBars: false}]"});
+    StepSeconds(3.5f);                  // the bars move away
+    Kill(PlayerPlane(1));
+    StepUntil(GameState::GAMEPLAY);
+    StepSeconds(1);
+    for (const Ref<engine::Renderer>& outline : PlayerPlane(1)->outlineRenderers) EXPECT_TRUE(outline->IsEnabled());
 }
 
 TEST_F(WingmanReturnTest, TheLevelHurtsHealsAndBringsBack) {

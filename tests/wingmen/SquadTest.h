@@ -1,9 +1,11 @@
 #pragma once
 
+#include "core/types/SkillTypes.h"
 #include "engine/draw/Renderer.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
 #include "save/statistics/RunStatisticsManager.h"
+#include "skills/debuffs/DebuffHandler.h"
 #include "skills/pilot/Pilot.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -42,6 +44,16 @@ protected:
             "\ndodge ", plane.dodgeAbility->IsOn(), plane.dodgeAbility->MayDodge(), round(plane.dodgeAbility->dodgingChance),
             "\nskills blocked ", plane.pilotClass->skillsBlocked(), "\nside ", plane.faction, "\nbody ", body.colliderType, plane.colliderHandler->MayBeTouched(),
             "\nshown ", plane.isVisible, shown);
+    }
+
+    void Curse(Vask::Wingman& plane, int points, Vask::Aircraft* by = nullptr) {
+        Vask::DebuffData touch;
+        touch.debuffType = Vask::DebuffEffectType::GHOST;
+        touch.duration = 10;
+        touch.ghostValue = points;
+        touch.stackable = true;
+        plane.debuffHandler->ApplyDebuff(touch, engine::Vec2(0), by, engine::Vec3(0), false);
+        Step(2);
     }
 
     int Score() const { return Game()->runStatisticsManager->GetValue(Vask::RunStatisticsValues::Score); }

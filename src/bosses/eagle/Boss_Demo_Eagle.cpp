@@ -4,7 +4,6 @@
 #include "core/time/Waits.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
-#include "flow/game/GameController.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "wingmen/Wingman.h"
@@ -156,9 +155,7 @@ void Boss_Demo_Eagle::P3DemoEnd() {
     Ref squad = WingmanManager::Instance();
     for (const Ref<Wingman>& dead : std::vector(squad->deadWingmanAircrafts)) {
         Wingman* returning = dead ? squad->SpawnWingman(dead->wingmanName, atItsPlace, true, false) : nullptr;
-        if (!returning) continue;
-        if (returning->isPlayer) ++GameController::Instance()->availablePlayerLives;        // the spawn has revived it
-        else returning->ReviveThisWingman(false);
+        if (returning && !returning->isPlayer) returning->ReviveThisWingman(false);         // the spawn has revived a player
     }
     for (Wingman* plane : squad->GetGoodGuys(true, false)) plane->healthHandler->keepHealthAtOne = true;
     Start(EndSequence());

@@ -91,10 +91,10 @@ void GameController::ContinueRun() {
     Ref effects = ScreenEffects::Instance();
     if (colorID != 0 && effects && effects->backgroundFx) effects->backgroundFx->EndColorizeFXBackground(std::exchange(colorID, 0));
     if (Ref camera = CameraSystem::Instance()) camera->FocusBattleArea(0);
-    if (availablePlayerLives != lostForGood) return;
+    const bool wasLostForGood = std::exchange(availablePlayerLives, 0) == lostForGood;        // the last death takes none off
+    if (!wasLostForGood) return;
     lostSafety.clear();
     gameLostSpecialFocus = nullptr;
-    availablePlayerLives = 1;
     availablePlayerExtraLives = 0;
 }
 
@@ -164,7 +164,6 @@ void GameController::EndPlayerDeath() {
 }
 
 void GameController::Revive(PlayerAircraft* aircraft) {
-    ++availablePlayerLives;
     if (!GlobalController::Instance()->UnlimitedLives) --availablePlayerExtraLives;
     if (aircraft) aircraft->OnReviveAircraft();
 }
@@ -197,7 +196,7 @@ void GameController::HandleMultiplayerDeath() {
     for (std::size_t i = 0; i < dyingPlayers.size(); ++i) {
         PlayerDeathHandler& dying = dyingPlayers[i];
         dying.deathStateTimer += VaskTime::gameplayAndFX.deltaTime;
-        const bool isLeaving = dying.deathState == 0;
+        const bool isLeaving = dying.deathState == 0 && !dying.removeNow;       // who is back already stays
         if (dying.deathStateTimer <= (isLeaving ? leavingTime : revivalTime) && !MustHurry(dying)) continue;
         if (isLeaving) {
             dying.deathStateTimer = 0;

@@ -41,8 +41,10 @@ bool GameplayInfoHandler::IsToBeLearnt(GameplayInfoLabelType infoType) {
 void GameplayInfoHandler::RememberAsShown(GameplayInfoLabelType infoType) { TaughtProfile().shownGameplayInfoLabels.push_back(infoType); }
 
 bool GameplayInfoHandler::CheckForAllowedLevel() {
+    Ref game = GameController::Instance();
+    if (!game) return false;            // the level is being left
     Ref records = EventDataPreloader::Instance();
-    Ref level = GameController::Instance()->currentLevelData;
+    Ref level = game->currentLevelData;
     const CampaignData* campaign = records && records->globalData ? records->globalData->GetCampaignData(CurrentCampaign()) : nullptr;
     return !campaign || !level || level->DBItemID != campaign->prologueLevelID;
 }

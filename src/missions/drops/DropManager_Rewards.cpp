@@ -46,7 +46,6 @@ static bool ReviveFellowPlayer(PlayerAircraft& collector) {
     PlayerAircraft* revived = VaskUtil::ChooseRandomly(dead);
     revived->OnReviveAircraft();
     collector.ShowRespawnPicture(revived->wingmanName);
-    ++game->availablePlayerLives;
     return true;
 }
 

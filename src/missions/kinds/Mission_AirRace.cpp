@@ -95,7 +95,7 @@ void Mission_AirRace::SpawnRaceEnemy() {
     if (!rival || std::exchange(chaseStarting, true)) return;
     Ref preview = LevelLoadingHelper::Instance();
     rival->object->SetLocalPosition(preview && preview->isPreviewLevelWithRaceEnemy ? GetEnemyRestingPosition() : GetEnemyStartingPosition());
-    const auto chase = std::make_shared<ChaseMotion>(rival.Get(), currentPlayerRole, returnDuration);
+    const auto chase = std::make_shared<ChaseMotion>(rival.Get(), returnDuration);
     enemyChaseMotion = chase.get();
     rival->BeginLife({.part = NewLife::Part::Bystander, .way = chase});
     // Only its modules work: left to itself it would go back to the pool, and start its sound again after the race.

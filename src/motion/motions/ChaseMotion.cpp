@@ -16,9 +16,8 @@ namespace Vask {
 
 static constexpr float smoothTime = 0.1f;
 
-ChaseMotion::ChaseMotion(Aircraft* chaser, PlayerRole playerRole, float returnDuration)
-    : BasicFlightMotion(chaser, FACING::ANGLE, 90),
-      myRole(playerRole == PlayerRole::Chaser ? PlayerRole::Evader : PlayerRole::Chaser), returnDuration(returnDuration) {
+ChaseMotion::ChaseMotion(Aircraft* chaser, float returnDuration)
+    : BasicFlightMotion(chaser, FACING::ANGLE, 90), returnDuration(returnDuration) {
     chaser->shootingHandler->rootUnit = chaser;
     ResetStats();
 }
@@ -66,7 +65,7 @@ void ChaseMotion::UpdateBaseMotion() {
         case ChaseState::RETURNING: GoToRest(); break;
         case ChaseState::SPEEDING_UP: GainGround(); break;
         case ChaseState::RESTING:
-            if (myRole == PlayerRole::Chaser) AlignWithLeader();
+            if (IsHunting()) AlignWithLeader();
             break;
         case ChaseState::FAILED: break;
     }
@@ -95,7 +94,7 @@ void ChaseMotion::GoToRest() {
 void ChaseMotion::GainGround() {
     const float step = VaskTime::gameplayAndFX.deltaTime;
     Vec3 target = Mission_AirRace::GetEnemyAdvancePosition();
-    if (myRole == PlayerRole::Chaser) target.x = LeaderX();
+    if (IsHunting()) target.x = LeaderX();
     returnTimer += step;
     if (doItSmoothly) {
         newPosition = engine::SmoothDamp(newPosition, target, currentSpeed, smoothTime, Speed(), step);
@@ -105,6 +104,8 @@ void ChaseMotion::GainGround() {
     }
     if (HasArrived(target.y)) Arrive(failed ? ChaseState::FAILED : ChaseState::RETURNING);
 }
+
+bool ChaseMotion::IsHunting() { return Mission_AirRace::currentPlayerRole == PlayerRole::Evader; }
 
 // With a rest now and then, so that the players can shake it off.
 void ChaseMotion::AlignWithLeader() {

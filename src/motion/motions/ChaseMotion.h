@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/types/MissionTypes.h"
 #include "engine/base/Curve.h"
 #include "motion/motions/BasicFlightMotion.h"
 
@@ -13,7 +12,7 @@ class Aircraft;
 class ChaseMotion : public BasicFlightMotion {
 public:
     /// `returnDuration` seconds for a way.
-    ChaseMotion(Aircraft* chaser, PlayerRole playerRole, float returnDuration);
+    ChaseMotion(Aircraft* chaser, float returnDuration);
 
     bool doItSmoothly = false;          // it steers to its place; else its ways take the same time
 
@@ -36,10 +35,11 @@ private:
     void Arrive(ChaseState newState);
     void GoToRest();
     void GainGround();
+    /// The players are fleeing; a level may change that.
+    static bool IsHunting();
     void AlignWithLeader();
     float LeaderX() const;
 
-    PlayerRole myRole;
     ChaseState state = ChaseState::INTRO;
     bool failed = false;
     Vec3 startPosition;                 // of its way

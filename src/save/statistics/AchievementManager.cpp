@@ -132,8 +132,9 @@ static bool IsPrologue() {
 }
 
 void AchievementManager::AddProgress(std::string_view identifier, int steps) {
+    if (IsPrologue()) return engine::LogInfo("Achievement Tracking disabled");
     const Achievement* achievement = GetAchievementByIdentifier(identifier);
-    if (achievement && !IsPrologue()) SetProgress(identifier, achievement->Progress + steps);
+    if (achievement) SetProgress(identifier, achievement->Progress + steps);
 }
 
 void AchievementManager::UnlockAchievement(std::string_view identifier) {

@@ -14,6 +14,7 @@
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "save/statistics/ScoreCalculator.h"
 #include "save/statistics/StatisticsIDHelper.h"
+#include "story/cutscenes/SkipHandler.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/ground/GroundUnit.h"
 #include "units/pools/BossPreloader.h"
@@ -41,6 +42,8 @@ void RunStatisticsManager::Tick() {
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE) return;
     const float step = VaskTime::gameplayAndFX.deltaTime;
     if (criticalAllowedTimer > 0) criticalAllowedTimer -= step;
+    Ref skip = SkipHandler::Instance();
+    if (skip && skip->IsSkippingActive()) return;           // time races, and the map stands still
     constexpr float milesPerUnit = 0.07f;           // of the map: some 200 miles an hour, and 600 with the jets
     if (Ref camera = CameraSystem::Instance()) m_FlownMiles += std::max(camera->GetLevelScrollSpeed(), 0.0f) * step * milesPerUnit * 1000;
 }

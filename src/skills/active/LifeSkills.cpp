@@ -5,7 +5,6 @@
 #include "core/types/SkillTypes.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/particles/ParticleSystem.h"
-#include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "units/health/HealthHandler.h"
@@ -133,10 +132,7 @@ private:
         PlaySound(SoundFxLabel::PilotSystemSacrifice);
         raised->object->SetPosition(raised->motionHandler->realPosition = place);
         raised->ReviveThisWingman(true);
-        if (raised->isPlayer) {
-            ++GameController::Instance()->availablePlayerLives;
-            raised->motionHandler->UnregisterCurrentBaseMotion();
-        }
+        if (raised->isPlayer) raised->motionHandler->UnregisterCurrentBaseMotion();
         if (raised->wingmanName == WINGMAN_NAME::DORRAN_QUILL || raised->wingmanName == WINGMAN_NAME::VARRO_KETTEL) Start(HandOverLead());
         Start(HoldInPlace(raised, effectTime));
     }

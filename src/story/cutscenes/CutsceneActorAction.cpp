@@ -61,10 +61,14 @@ void CutsceneActorAction::ReleaseMe() {
     if (SceneObject* actor = Actor()) actor->SetParent(nullptr, engine::KeepWorld);
 }
 
-// Actors hold their fire, so it is forced.
+// What was made for the stage has its guns off until then. Who was taken in holds their fire.
 void CutsceneActorAction::Shoot() {
     if (!myModularUnit) myModularUnit = object->GetInChildren<Aircraft>(engine::ActiveOnly);
-    if (myModularUnit && myModularUnit->weaponHandler) myModularUnit->weaponHandler->ShootAllWeapons(true);
+    if (!myModularUnit || !myModularUnit->weaponHandler) return;
+    ShootingHandler& guns = *myModularUnit->shootingHandler;
+    const bool wereOn = std::exchange(guns.isActive, true);
+    myModularUnit->weaponHandler->ShootAllWeapons(false);
+    guns.isActive = wereOn;
 }
 
 void CutsceneActorAction::UpdateSorting() {

@@ -136,6 +136,7 @@ void PlayerAircraft::OnReviveAircraft() {
     ReviveThisWingman(true);
     Ref game = GameController::Instance();
     if (!game) return;
+    ++game->availablePlayerLives;
     if (game->missionManager) game->missionManager->OnPlayerRevived();
     game->SignalPlayerRespawn(this);
 }

@@ -191,8 +191,7 @@ int ProjectilePool::PlayerCount() {
 }
 
 bool ProjectilePool::GenerateProjectile(Kind& kind, bool activeAbilityShot) {
-    const int shooters = PlayerCount() + 1;             // a ghost can fire beside them
-    const SceneObject* source = kind.idle.Count() < MAX_POOLING_AMOUNT * shooters ? SourceOf(kind) : nullptr;
+    const SceneObject* source = kind.idle.Count() < MAX_POOLING_AMOUNT ? SourceOf(kind) : nullptr;
     if (!source) return false;
     SceneObject* copy = engine::Instantiate(source, m_ProjectilePoolParent.Get());
     copy->name = source->name;
@@ -224,11 +223,16 @@ bool ProjectilePool::IsShortage() const {
     return !generating.Blocked() && timeline && timeline->GetCurrentBlockIndex() >= 1 && timeline->GetCurrentElementIndex() >= 1;
 }
 
+// The blasts' record lies in no folder.
+static std::string DescriptionOf(const ProjectileData& record) {
+    if (!record.DBItemSubFolder.empty() && !record.DBItemName.empty()) return record.DBItemSubFolder + record.DBItemName;
+    return engine::ToText("-Code Generated- Name: ", record.DBItemName, "PrefabName: ", record.prefabName);
+}
+
 void ProjectilePool::GenerateNewPoolObject(ProjectileData& projectileData, int count, bool addAll, bool activeAbilityShot) {
     Initialize();
     Kind& kind = KindOf(projectileData);
-    if (IsShortage())
-        engine::LogError("---ProjectilePool Needs More: ", projectileData.DBItemSubFolder, projectileData.DBItemName, " ---");
+    if (IsShortage()) engine::LogError("---ProjectilePool Needs More: ", DescriptionOf(projectileData), " ---");
     const int missing = MissingOf(kind, count, addAll);
     kind.idle.Reserve(kind.idle.Count() + missing);
     for (int i = 0; i < missing && GenerateProjectile(kind, activeAbilityShot); ++i) {}

@@ -21,7 +21,7 @@ class Projectile;
 /// template's name says of which kind a shot is.
 class ProjectilePool : public Singleton<ProjectilePool> {
 public:
-    static constexpr int MAX_POOLING_AMOUNT = 300;          // resting ones of a kind for each player, as far as they are made ahead
+    static constexpr int MAX_POOLING_AMOUNT = 300;          // resting ones of a kind, as far as they are made ahead
     static constexpr int EXPLOSION_POOL_AMOUNT = 60;
     static constexpr std::string_view explosionPrefabPath = "Projectiles/";
     static constexpr std::string_view explosionPrefabName = "SHOT_Explosion";

@@ -37,7 +37,7 @@
 namespace Vask {
 
 static constexpr const char* ghostWeaponID = "114c6bec-d76e-4dba-ab31-36e7a06ddf4e";
-static constexpr Color ghostColor{0.55f, 1, 0.9f, 0.5f};
+static constexpr Color ghostColor{1, 1, 1, 0.5f};
 
 // ---- set-up
 

@@ -17,6 +17,10 @@ public:
     void DrawPause();
     /// The series is over, and the pause begins anew.
     void Reset() { Enter(State::WAITING); }
+    /// Only a series is over; a pause goes on with the next Update.
+    void Interrupt() {
+        if (state != State::WAITING) Reset();
+    }
 
 private:
     enum class State : std::uint8_t { WAITING, FLASH_IN, FLASH_OUT, BETWEEN };

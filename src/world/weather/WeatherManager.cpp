@@ -90,8 +90,9 @@ void WeatherManager::SetTime(bool stop) {
 void WeatherManager::UpdateThunder(float step) {
     if (!weather.useThunder) return;
     const auto& popups = GameController::Instance()->popupManager;
-    const bool isHeld = !visibility || toggleTimer < 1 || (popups && popups->introductionIsActive);
-    if (isHeld) thunder.Reset();
+    const bool isIntroduction = popups && popups->introductionIsActive, isHeld = !visibility || toggleTimer < 1 || isIntroduction;
+    if (isIntroduction) thunder.Reset();
+    else if (isHeld) thunder.Interrupt();
     ShowFlash(!isHeld && weather.thunderRate.x > 0 && weather.thunderRate.y > 0 ? thunder.Update(step) : 0);
 }
 

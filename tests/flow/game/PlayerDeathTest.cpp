@@ -98,9 +98,10 @@ TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
 
 TEST_F(PlayerDeathTest, WhoWasRevivedOtherwiseCostsNoLife) {
     Begin(2, 2);
-    Kill(1);
-    game->GetDyingPlayer(PlayerPlane(1))->removeNow = true;
+    BattleTest::Kill(PlayerPlane(1));
+    wingmen->SpawnWingman(PlayerPlane(1)->wingmanName, -1, true, false);
     Step(3);
+    EXPECT_EQ(PlayerPlane(1)->object->Position().z, 0) << "it can be seen";
     EXPECT_EQ(game->GetDyingPlayer(PlayerPlane(1)), nullptr);
     EXPECT_EQ(game->availablePlayerExtraLives, 2);
 }
@@ -122,15 +123,18 @@ TEST_F(PlayerDeathTest, TheLeadGoesToALivingPlayer) {
 }
 
 TEST_F(PlayerDeathTest, WhoIsFetchedForTheLastFightMayOutliveTheOthers) {
-    Begin(2);
-    BattleTest::Kill(PlayerPlane(1));
-    StepSeconds(2);
-    ASSERT_TRUE(PlayerPlane(1)->alreadyDeadOrGone);
-    RunEvent("EventData_PreLevelEnd: {fightGoesOn: true}");
-    StepSeconds(5);
-    BattleTest::Kill(PlayerPlane(0));
-    StepSeconds(5);
-    EXPECT_EQ(State(), GAMEPLAY);
+    for (const char* event : {"EventData_PreLevelEnd: {fightGoesOn: true}", "EventData_PlayerSpawn: {wingmanCount: 1, wingmanName: [HARLAN_ASHVALE]}"}) {
+        SCOPED_TRACE(event);
+        Begin(2);
+        BattleTest::Kill(PlayerPlane(1));
+        StepSeconds(2);
+        ASSERT_TRUE(PlayerPlane(1)->alreadyDeadOrGone);
+        RunEvent(event);
+        StepSeconds(5);
+        BattleTest::Kill(PlayerPlane(0));
+        StepSeconds(5);
+        EXPECT_EQ(State(), GAMEPLAY);
+    }
 }
 
 TEST_F(PlayerDeathTest, EverybodyIsMournedByTheirOwn) {

@@ -157,7 +157,7 @@ TEST_F(LevelEventsTest, WhoIsSentOutOnceMoreFightsAsBefore) {
     StepUntil(GameState::LEVEL_SUCCESS);
     StepUntil(GameState::GAMEPLAY);
     StepUntil([&] { return !game->PlayerisEnslaved(PlayerPlane(1)); });
-    StepSeconds(1);
+    for (int frame = 0; frame < 240; ++frame, Step()) ASSERT_LT(PlayerPlane()->object->Position().y, 0) << "it has passed its place";
     for (int player : {0, 1})
         for (Freedom freedom : {Freedom::STEER, Freedom::FIRE, Freedom::BE_HURT}) EXPECT_TRUE(PlayerPlane(player)->IsFreeTo(freedom)) << player << engine::NameOf(freedom);
     EXPECT_TRUE(View().Contains2D(PlayerPlane()->object->Position()));

@@ -99,6 +99,8 @@ TEST_F(AirRace, AFakeOneCostsGroundButNoHitsUntilTheRolesChange) {
     Step(2);
     EXPECT_LT(RivalHeight(), -resting - 1);
     EXPECT_TRUE(Missions().missionIndicator->missionIcon->IsOn());
+    Steer({-5, 0});
+    StepUntil([&] { return std::abs(Rival().object->Position().x + 5) < 1.5f; }, 10);       // now it hunts
     for (int i = 0; i < 3; ++i) Hit();
     EXPECT_EQ(Outcome(), MissionState::Failed);
     EXPECT_EQ(Missions().GetMissionLabel(false), "3/3");

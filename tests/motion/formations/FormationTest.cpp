@@ -145,6 +145,15 @@ TEST_F(FormationTest, ADeadFormationComesBackWhole) {
     }
 }
 
+TEST_F(FormationTest, OneThatFlewAwayComesBackToo) {
+    FormationManager* formation = Launch({"  xxx  "});
+    StepUntil([&] { return !formation->object->IsActive(); }, 30);
+    formation->ResetFormation(&ALTITUDE::MIDDLE);
+    formation->ToggleFormationActivity(true, true);
+    Step(60);
+    EXPECT_EQ(game->activeBattleParticipants->activeEnemyAircraft.size(), 3u);
+}
+
 TEST_F(FormationTest, WhoIsKnockedOutOfTheRowFliesBack) {
     const std::vector<Aircraft*> pair = Calm(Launch({"  xx   "}));
     for (int hit = 0; hit < 2; ++hit) {

@@ -15,6 +15,7 @@
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "weapons/pool/ProjectilePool.h"
 #include "world/camera/ALTITUDE.h"
 
 #include <array>
@@ -57,6 +58,9 @@ TEST_F(StagingTest, TheClipWaitsForItsCastWhichReturnsAfterwards) {
     EXPECT_LT(glm::distance(Vec2(patrol.Position()), waiting), 0.2f);
     EXPECT_LT(glm::distance(Vec2(harlan.Position()), Vec2(anchor.Position())), 0.4f);
     EXPECT_FALSE(PlayerPlane()->GetAircraftState(AircraftStateType::CUTSCENE)) << "listed beyond the count";
+    stage.cutsceneActors[3].actorActionReference->actionShoot = true;
+    Step(2);
+    EXPECT_TRUE(ProjectilePool::Instance()->projectilesInUse().empty()) << "who was taken in holds their fire";
 
     EXPECT_NEAR(FinishTimeline(), 4.5, 0.2);
     EXPECT_FALSE(patrol.FindInChildren("Plane", engine::WithInactive)->IsActiveSelf()) << "it has fallen";
@@ -67,6 +71,7 @@ TEST_F(StagingTest, TheClipWaitsForItsCastWhichReturnsAfterwards) {
 TEST_F(StagingTest, AircraftOfACutsceneFightOnLikeAnyOther) {
     CutsceneHandler& stage = OpenCutscene("cutsceneObjectIdentity: Ambush");
     StepSeconds(3);
+    EXPECT_FALSE(ProjectilePool::Instance()->projectilesInUse().empty()) << "they come back firing";
     EXPECT_TRUE(Enemies().empty());
     Ref dart = static_cast<Aircraft*>(stage.cutsceneActors[0].actorActionReference->myModularUnit.Get());
     Kill(static_cast<Aircraft*>(stage.cutsceneActors[1].actorActionReference->myModularUnit.Get()));

@@ -167,6 +167,11 @@ TEST_F(SkyTest, ThunderRestsForAnIntroductionAndEndsOnlyForThisFlight) {
     Game()->popupManager->introductionIsActive = false;
     EXPECT_EQ(CountFlashes(3.5f), 3);
     EXPECT_EQ(HeardWeather(), "WeatherThunderMedium");
+    for (const bool show : {false, true}) {
+        Weather().ToggleWeather(show, 1, true);
+        StepSeconds(1.1f);
+    }
+    EXPECT_GT(CountFlashes(1.5f), 0) << "its pause goes on where it was";
     RunEvent("EventData_WeatherModification: {weatherType: THUNDER, turnOffType: true}");
     EXPECT_EQ(CountFlashes(5), 0);
     EXPECT_TRUE(Game()->currentLevelData->weatherData.useThunder);

@@ -31,8 +31,7 @@ void Event_PreLevelEnd::BringBack(WINGMAN_NAME pilot) {
     }
     if (Wingman* returning = wingmen->SpawnWingman(pilot, fromBelowLeft, true, false)) {
         wingman = returning;
-        if (wingman->isPlayer) ++GameController::Instance()->availablePlayerLives;      // the spawn has revived it
-        else wingman->ReviveThisWingman(true);
+        if (!wingman->isPlayer) wingman->ReviveThisWingman(true);       // the spawn has revived a player
         Hindrance::End(wingman->hindrance);
     }
     if (!wingman) return engine::LogError("Wingman is NULL:", pilot);

@@ -7,6 +7,7 @@
 #include "motion/motions/AutopilotMotion.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
+#include "wingmen/WingmanBaseMotion.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/CameraSystem.h"
 
@@ -30,12 +31,11 @@ void Event_PlayerDespawn::Begin() {
     }
     camera->FocusWithAnchor(leader->object, 0.5f, -1, 1, false);
 
-    // They aim farther than they have to fly, so that nobody slows down in sight.
-    const engine::Bounds view = camera->gameCameraBounds;
+    // They aim farther than they have to fly, so that nobody slows down in sight. The camera may just show something from near.
+    const engine::Bounds view(camera->gameCameraBounds.center, camera->gameCameraBounds.Size() / std::min(camera->currentZoomFactor, 1.0f));
     areaToLeave = engine::Bounds(view.center, view.Size() * 1.5f);
     target = Vec2(view.center) + record->flyOutDirection * Vec2(view.Size());
     game->EnslaveMultiPlayer();
-    flyingLeader = leader;
     FlyOut(*leader);
     Sounds::PlayEngine(leader->engineType, EngineSound::END, {.source = leader->object, .alwaysHearable = true});
 
@@ -64,9 +64,8 @@ void Event_PlayerDespawn::FlyOut(IHasMotion& unit) const {
 void Event_PlayerDespawn::UpdateMe() {
     LevelEvent::UpdateMe();
     if (!eventActive) return;
-    // The campaign's first pilot, just back from the dead, takes over the lead on the way.
-    const Ref<Wingman> leader = WingmanManager::Instance()->leader;
-    if (std::exchange(flyingLeader, leader) != leader && leader) FlyOut(*leader);
+    for (const Ref<Wingman>& wingman : goodGuys)
+        if (IsInside(wingman) && !IsLeaving(*wingman)) FlyOut(*wingman);
     // Once out is enough: a drone that has arrived takes up its own motion again. One that is switched off flies nowhere.
     std::erase_if(toMoveOut, [this](const Ref<IHasMotion>& unit) {
         return !unit || !unit->transform()->IsActive() || !areaToLeave.Contains2D(unit->transform()->Position());
@@ -76,9 +75,18 @@ void Event_PlayerDespawn::UpdateMe() {
     OnEventFinished(0);
 }
 
+// Some have no place behind the leader, lose it on the way, or take over the lead: then they fly out by themselves.
+bool Event_PlayerDespawn::IsLeaving(const Wingman& wingman) {
+    const auto motion = wingman.motionHandler->GetCurrentBaseMotion();
+    return std::dynamic_pointer_cast<WingmanBaseMotion>(motion) || std::dynamic_pointer_cast<AutopilotMotion>(motion);
+}
+
+bool Event_PlayerDespawn::IsInside(const Ref<Wingman>& wingman) const {
+    return wingman && areaToLeave.Contains2D(wingman->object->Position());
+}
+
 bool Event_PlayerDespawn::IsAnybodyInside() const {
-    const auto isInside = [this](const auto& unit) { return unit && areaToLeave.Contains2D(unit->transform()->Position()); };
-    return std::ranges::any_of(goodGuys, isInside) || std::ranges::any_of(toMoveOut, isInside);
+    return !toMoveOut.empty() || std::ranges::any_of(goodGuys, [this](const Ref<Wingman>& wingman) { return IsInside(wingman); });
 }
 
 } // namespace Vask

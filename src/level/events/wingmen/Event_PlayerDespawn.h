@@ -24,11 +24,12 @@ private:
     void FlyOut(IHasMotion& unit) const;
     /// The level sends the players out once more, and they fight as before.
     void Return();
+    static bool IsLeaving(const Wingman& wingman);
+    bool IsInside(const Ref<Wingman>& wingman) const;
     bool IsAnybodyInside() const;
 
     engine::Bounds areaToLeave;
     Vec2 target;
-    Ref<Wingman> flyingLeader;
     std::vector<Ref<Wingman>> goodGuys;
     std::vector<Ref<IHasMotion>> toMoveOut;
     engine::Blocks taken;           // until they fight again

@@ -67,6 +67,7 @@ void Event_PlayerSpawn::FlyIn(PlayerAircraft& leader, Vec2 target) {
     auto flight = std::make_shared<AutopilotMotion>(&leader, AutopilotMotion::Flight{.target = target, .speedMod = record->speedMod, .pauseCamFocus = true});
     flight->Restart(leader.object->Position());
     flight->onPositionReached.Add(this, &Event_PlayerSpawn::FreeEnslavedPlayers);
+    leader.motionHandler->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));       // one that still flies out would go on
     leader.motionHandler->ImmediateBehaviourChange(flight);
 }
 

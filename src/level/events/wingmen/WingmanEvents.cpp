@@ -37,8 +37,7 @@ void Event_WingmanSpawn::Begin() {
     OnEventFinished(1);
     Wingman* wingman = WingmanManager::Instance()->SpawnWingman(WINGMAN_NAME(record->wingmanID), record->spawnPositionID, record->forced, false);
     if (!wingman) return;
-    if (wingman->isPlayer) ++game->availablePlayerLives;        // the spawn has revived it
-    else wingman->ReviveThisWingman(false);
+    if (!wingman->isPlayer) wingman->ReviveThisWingman(false);      // the spawn has revived a player
     if (wingman->wingmanName != WINGMAN_NAME::DORRAN_QUILL && wingman->wingmanName != WINGMAN_NAME::VARRO_KETTEL) return;
     startBlocking = true;
     game->levelExecutionManager->BlockExecution(true);
