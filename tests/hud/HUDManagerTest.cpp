@@ -197,6 +197,19 @@ TEST_F(PlayerCornerTest, FollowsTheOptions) {
     }
 }
 
+TEST_F(PlayerCornerTest, LargeButtonsLeaveTheCornerAboveThemToItsPlayer) {
+    for (int number : {1, 2, 3}) Join(number);
+    Begin();
+    OptionsValueContainer& options = user->selectedProfile->optionsValues;
+    options.SetGuiScale(GUI_SCALE::LARGE);
+    const HUD_PlayerUI_Element& panel = *hud->hudPlayerElements[0];
+    for (const bool right : {true, false, true}) {
+        options.SetShootAlignmentRight(right);
+        EXPECT_FLOAT_EQ(panel.buttonMirrorRect->LocalScale().x, right ? 1.35f : -1);
+        EXPECT_FLOAT_EQ(panel.fullRect->object->LocalScale().x, 1.35f);
+    }
+}
+
 TEST_F(PlayerCornerTest, AWeaponPopsAndItsTimeRunsOut) {
     Join(1);
     Begin();

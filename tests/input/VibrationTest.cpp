@@ -43,7 +43,7 @@ TEST_F(VibrationTest, TheFirstPadFeelsWithEveryPlayerAndOthersWithTheirOwn) {
 TEST_F(VibrationTest, TypesAreWeightedAndAddUp) {
     OpenWithPads(1);
     for (const VibrationType type : {VibrationType::Powerup, VibrationType::Misc_Menu, VibrationType::Weapon_BasicShot})
-        VibrationManager::PlayVibration(type, Steady(0.8f, 1), -1);
+        VibrationManager::PlayVibration(type, Steady(0.8f, 1), PadSlots{0});
     VibrationManager::SetVibrationStrength(0.5f);
     Step();
     EXPECT_NEAR(Motors(0).x, 0.6f, 0.001f);
@@ -56,15 +56,15 @@ TEST_F(VibrationTest, TypesAreWeightedAndAddUp) {
     EXPECT_GT(Motors(0).x, 0) << "it goes on where it stood";
 
     VibrationManager::DisableVibration();
-    VibrationManager::PlayVibration(VibrationType::Powerup, Steady(1, 1), 0);
-    VibrationManager::PlayVibration(VibrationType::Powerup, std::make_shared<VibrationSourceNode>(Steady(0.2f, 1), 0), true);
+    VibrationManager::PlayVibration(VibrationType::Powerup, Steady(1, 1), PadSlots{0});
+    VibrationManager::PlayVibration(VibrationType::Powerup, std::make_shared<VibrationSourceNode>(Steady(0.2f, 1), PadSlots{0}), true);
     Step();
     EXPECT_NEAR(Motors(0).x, 0.1f, 0.001f) << "only what is forced";
 }
 
 TEST_F(VibrationTest, LoopsLastUntilTheyAreStoppedAndWhatEndsIsLetGo) {
     OpenWithPads(2);
-    const auto loop = std::make_shared<VibrationSourceNode>(Steady(1, 0.2f), 1, 0.0f);
+    const auto loop = std::make_shared<VibrationSourceNode>(Steady(1, 0.2f), PadSlots::WithFirst(1), 0.0f);
     const auto withoutPad = std::make_shared<VibrationSourceNode>(Steady(1, 0.2f), PadSlots{3});
     for (int round = 0; round < 2; ++round) {
         for (const auto& source : {loop, withoutPad}) VibrationManager::PlayVibration(VibrationType::Powerup, source);
@@ -82,7 +82,7 @@ TEST_F(VibrationTest, LoopsLastUntilTheyAreStoppedAndWhatEndsIsLetGo) {
 TEST_F(VibrationTest, AnImpactIsFeltFromItsSide) {
     const struct { float side, radius, left, right; } rows[] = {{1, 1, 1 / 16.0f, 1}, {-1, 1, 1, 1 / 16.0f}, {0, 1, 0.5625f, 0.5625f}, {1, 0, 1, 1}};
     for (const auto& row : rows) {
-        RelativeTransformNode node(std::make_shared<VibrationSourceNode>(Steady(1, 1), 0), engine::Vec3(5, 0, 0),
+        RelativeTransformNode node(std::make_shared<VibrationSourceNode>(Steady(1, 1), PadSlots{0}), engine::Vec3(5, 0, 0),
                                    engine::Vec3(5 + row.side, 0, 0), row.radius, row.radius / 8);
         const VibrationKey key = node.GetVibrationKey(0);
         EXPECT_EQ(engine::Vec2(key.LeftValue.LowAmplitude, key.RightValue.LowAmplitude), engine::Vec2(row.left, row.right));

@@ -7,6 +7,8 @@
 #include "hud/player/WingmanRespawnDisplay.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "save/profile/UserProfile.h"
+#include "skills/debuffs/DebuffHandler.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "world/camera/CameraSystem.h"
 
 using namespace Vask;
@@ -150,6 +152,23 @@ TEST_F(WingmanReturnTest, TheDeadComeBackOneByOneAfterTheCountdown) {
     EXPECT_FALSE(IsCounting());
     RunEvent("EventData_WingmanActivityToggle: {wingmanName: IVRA_TELFORD}");
     EXPECT_NEAR(UntilBack(IVRA_TELFORD), 5, 0.1f);
+}
+
+TEST_F(WingmanReturnTest, TheCountdownGivesWayToBarsHoweverLateItCame) {
+    Open({.wingmen = 3});
+    const Ref bars = CinematicBarsController::OfLevel();
+    for (const float before : {0.05f, 0.3f, 1.0f}) {
+        SCOPED_TRACE(before);
+        StepUntil([&] { return !PlaneOf(IVRA_TELFORD)->alreadyDeadOrGone && !IsCounting(); }, 45);
+        Kill(PlaneOf(IVRA_TELFORD));
+        StepSeconds(before);
+        bars->ShowBars(false);
+        StepSeconds(2);
+        EXPECT_FALSE(IsCounting());
+        bars->HideBars(true, false, 0);
+        StepUntil([&] { return bars->currentBarState == CinematicBarState::INACTIVE; }, 3);
+        EXPECT_NEAR(StepUntil([&] { return IsCounting(); }, 3), 0.5f, 0.1f);
+    }
 }
 
 TEST_F(WingmanReturnTest, WhoStandsStillInTheColdFreezesAndThawsEvenByDying) {

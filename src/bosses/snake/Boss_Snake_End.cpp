@@ -66,7 +66,7 @@ Routine Boss_Snake::Convert() {
             conversionSFX = {Sounds::Play(SoundFxLabel::PilotSkill_Puppeteer, {.source = snake->head, .alwaysHearable = true}), snake->head};
         if (std::exchange(isShown, reaches) == reaches) continue;
         if (reaches) {
-            conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, 0, 0.0f);
+            conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, PadSlots{0}, 0.0f);
             VibrationManager::PlayVibration(VibrationType::Hindrance, conversionVibration);
         } else {
             SilenceConversion();

@@ -62,18 +62,12 @@ int Preferences::GetInt(std::string_view key, int otherwise) {
     return number >= Limits::min() && number <= Limits::max() ? static_cast<int>(number) : otherwise;
 }
 
-float Preferences::GetFloat(std::string_view key, float otherwise) {
-    const Json* value = Find(key);
-    return value && value->is_number_float() ? value->get<float>() : otherwise;
-}
-
 std::string Preferences::GetString(std::string_view key, std::string_view otherwise) {
     const Json* value = Find(key);
     return value && value->is_string() ? value->get<std::string>() : std::string(otherwise);
 }
 
 void Preferences::SetInt(std::string_view key, int value) { Values()[std::string(key)] = value; }
-void Preferences::SetFloat(std::string_view key, float value) { Values()[std::string(key)] = value; }
 void Preferences::SetString(std::string_view key, std::string_view value) { Values()[std::string(key)] = value; }
 
 bool Preferences::Has(std::string_view key) { return Find(key); }

@@ -4,7 +4,6 @@
 #include "engine/content/BundleFile.h"
 #include "engine/content/FieldData.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Pending.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -111,17 +110,6 @@ Bundle* Bundle::Open(const std::string& file) { return Open(BundleFile::Open(fil
 
 Bundle* Bundle::OpenBytes(std::string bytes, std::string_view name) {
     return Open(BundleFile::OpenBytes(std::move(bytes), name));
-}
-
-void BundleOpening::Finish(Bundle* opened) {
-    result = opened;
-    isDone = true;
-}
-
-std::shared_ptr<BundleOpening> Bundle::OpenAsync(const std::string& file) {
-    auto opening = std::make_shared<BundleOpening>();
-    Pending::Add([=] { return opening->Finish(Open(file)), true; });
-    return opening;
 }
 
 void Bundle::Close(bool destroyObjects) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/Asset.h"
-#include "engine/object/Routine.h"
+#include "engine/object/Ref.h"
 
 #include <memory>
 #include <string>
@@ -18,9 +18,6 @@ public:
     /// bundles with assets of their own.
     static Bundle* Open(const std::string& file);
     static Bundle* OpenBytes(std::string bytes, std::string_view name);
-
-    /// Opens between two frames.
-    static std::shared_ptr<class BundleOpening> OpenAsync(const std::string& file);
 
     /// The file's path.
     const std::string& Name() const;
@@ -58,16 +55,6 @@ private:
     static Bundle* Open(std::unique_ptr<class BundleFile> file);
 
     std::unique_ptr<Content> content;
-};
-
-class BundleOpening : public AsyncOp {
-public:
-    /// Null until it is done, and when it failed.
-    Ref<Bundle> result;
-
-private:
-    friend class Bundle;
-    void Finish(Bundle* opened);
 };
 
 } // namespace engine

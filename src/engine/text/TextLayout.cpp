@@ -288,20 +288,6 @@ int TextLayout::CharacterAt(int letter) const {
     return letters.empty() ? 0 : letters.back().character + 1;
 }
 
-glm::vec2 TextLayout::CaretAfter(int character) const {
-    if (lines.empty()) return glm::vec2(0);
-    const auto behind = std::upper_bound(letters.begin(), letters.end(), character,
-                                         [](int wanted, const Letter& letter) { return wanted < letter.character; });
-    const int end = static_cast<int>(behind - letters.begin());
-    std::size_t line = 0;
-    const bool isBehindFeed = end > 0 && letters[end - 1].endsLine;
-    while (line + 1 < rows.size() && rows[line].end < end + isBehindFeed) line++;
-    float pen = 0;
-    for (int i = rows[line].first; i < std::min(end, rows[line].end); i++)
-        pen += letters[i].advance + (i == rows[line].first ? 0 : letters[i].kerning);
-    return {lines[line].left + pen * pixelSize / scale, lines[line].baseLine};
-}
-
 float TextLayout::PreferredWidth() const {
     std::vector<Row> trial;
     BreakRows(Unlimited, trial);

@@ -53,8 +53,6 @@ public:
     /// The size in pixels that the text has on screen, chosen by best fit or given.
     int PixelSize() const { return pixelSize; }
     const std::vector<TextLine>& Lines() const { return lines; }
-    /// Where the pen stands on the base line behind a character.
-    glm::vec2 CaretAfter(int character) const;
 
     // The room the text would like at its given size.
     float PreferredWidth() const;             // without wrapping

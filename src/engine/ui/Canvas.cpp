@@ -131,12 +131,6 @@ Vec2 Canvas::WorldToScreen(Vec2 point) const {
     return viewing ? Vec2(viewing->WorldToScreen(Vec3(point, Root().object->Position().z))) : point;
 }
 
-Vec2 Canvas::WorldToCanvas(Vec3 point, const Camera& seenBy) const {
-    const RectTransform& rectangle = Root().Rectangle();
-    const Vec2 local = rectangle.ScreenToLocal(Vec2(seenBy.WorldToScreen(point))).value_or(Vec2(0));
-    return local - rectangle.Area().Center();
-}
-
 Vec2 Canvas::SnapToPixel(const SceneObject& widget, Vec2 localPoint) const {
     const Canvas& root = Root();
     const Mat4 &matrix = widget.Matrix(), &own = root.object->Matrix();

@@ -36,8 +36,6 @@ public:
     /// Points of the screen and of the plane it lies in.
     Vec2 ScreenToWorld(Vec2 pixel) const;
     Vec2 WorldToScreen(Vec2 point) const;
-    /// What is seen through some camera at this place, in canvas units from the middle of the canvas.
-    Vec2 WorldToCanvas(Vec3 point, const Camera& seenBy) const;
 
     /// The same point of a widget moved to where pixels meet, when it is neither turned nor scaled: letters stay sharp.
     Vec2 SnapToPixel(const SceneObject& widget, Vec2 localPoint) const;

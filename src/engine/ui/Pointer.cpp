@@ -204,11 +204,6 @@ SceneObject* Pointer::ObjectAt(Vec2 pixel) {
     return found.empty() ? nullptr : found.front();
 }
 
-SceneObject* Pointer::ObjectUnder(int pointerId) {
-    const Finger* finger = Find(pointerId);
-    return finger ? finger->Hit() : nullptr;
-}
-
 bool Pointer::IsPressing(int pointerId) {
     const Finger* finger = Find(pointerId);
     return finger && finger->IsDown();

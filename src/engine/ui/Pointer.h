@@ -18,8 +18,6 @@ public:
     static std::vector<SceneObject*> Raycast(Vec2 pixel);
     /// The top-most one; null for none.
     static SceneObject* ObjectAt(Vec2 pixel);
-    /// What was under a finger, or the mouse, in this frame.
-    static SceneObject* ObjectUnder(int pointerId);
     /// Whether a finger, or the mouse with its button, is down.
     static bool IsPressing(int pointerId);
     /// Whether any pointer is over the object or something below it.

@@ -64,18 +64,6 @@ void RectTransform::SetAnchors(Anchors preset) {
     SetAnchorMax(PresetOf(preset).max);
 }
 
-void RectTransform::SetOffsetMin(Vec2 offset) {
-    const Vec2 change = offset - OffsetMin();
-    SetAnchoredPosition(AnchoredPosition() + change * (1.0f - pivot));
-    SetSizeDelta(sizeDelta - change);
-}
-
-void RectTransform::SetOffsetMax(Vec2 offset) {
-    const Vec2 change = offset - OffsetMax();
-    SetAnchoredPosition(AnchoredPosition() + change * pivot);
-    SetSizeDelta(sizeDelta + change);
-}
-
 RectTransform* RectTransform::Parent() const { return object->Parent() ? Find(*object->Parent()) : nullptr; }
 
 Vec2 RectTransform::Size() const {

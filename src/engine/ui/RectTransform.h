@@ -56,12 +56,6 @@ public:
     Vec2 SizeDelta() const { return sizeDelta; }
     void SetSizeDelta(Vec2 delta) { Set(sizeDelta, delta); }
 
-    /// From the lower left anchor to the lower left corner, and from the upper right one to the upper right corner.
-    Vec2 OffsetMin() const { return AnchoredPosition() - sizeDelta * pivot; }
-    Vec2 OffsetMax() const { return AnchoredPosition() + sizeDelta * (1.0f - pivot); }
-    void SetOffsetMin(Vec2 offset);
-    void SetOffsetMax(Vec2 offset);
-
     Vec2 Size() const;
     float Width() const { return Size().x; }
     float Height() const { return Size().y; }

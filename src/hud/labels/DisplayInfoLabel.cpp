@@ -12,6 +12,7 @@
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
+#include "story/dialogue/DialogueBox.h"
 
 namespace Vask {
 
@@ -113,7 +114,17 @@ void DisplayInfoLabel::StandClear(float height) {
     }
 }
 
+// The box of the radio would hide half of what is said there.
+void DisplayInfoLabel::StandAboveTalk() {
+    Ref game = GameController::Instance();
+    const Ref<DialogueBox> talk = game && game->hudManager ? game->hudManager->dialogueBox : nullptr;
+    if (!talk || !talk->dialogueIsActive) return;
+    const float lowest = engine::RectTransform::Of(*object->Parent()).Area().y + TALK_HEIGHT + textLabel->fontSize / 2;
+    labelPos.y = std::max(labelPos.y, lowest);
+}
+
 void DisplayInfoLabel::UpdateMe() {
+    if (isPoolItem && textLabel) StandAboveTalk();
     if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));       // then others may scale it
     isGrowing = showTimer < transition;
     const float rising = showTimer - transition;

@@ -36,6 +36,8 @@ public:
         SceneObject* specialParent = nullptr;
     };
 
+    static constexpr float TALK_HEIGHT = 200;       // of the room that the radio's box takes at the lower edge, in canvas units
+
     // One of the three is there.
     Ref<engine::Text> textLabel;
     Ref<BitmapFontLabel> bitmapLabel;
@@ -62,6 +64,7 @@ private:
     bool Begin(Vec3 objectPosition, SceneObject* specialParent, float showTime, float movingDistance);
     void Show(const Words& words);
     void StandClear(float height);
+    void StandAboveTalk();
 
     Ref<EffectPoolItem> poolItem;
     Ref<engine::CanvasGroup> group;

@@ -17,6 +17,7 @@
 #include "save/profile/UserProfile.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/text/Language.h"
+#include "units/aircraft/Aircraft.h"
 #include "world/screen/ScreenEffects.h"
 
 #include <algorithm>
@@ -60,6 +61,12 @@ const TutorialBoxSettings* GameplayInfoHandler::GetTutorialSettings(TutorialType
 }
 
 // ---- labels
+
+bool GameplayInfoHandler::InfoLabelElement::HasLostAnchor() const {
+    if (!usesAnchor) return false;
+    const auto* aircraft = infoAnchorTransform ? infoAnchorTransform->Get<Aircraft>() : nullptr;
+    return !infoAnchorTransform || !infoAnchorTransform->IsActive() || (aircraft && aircraft->alreadyDeadOrGone);
+}
 
 void GameplayInfoHandler::EnqueueInfoLabel(GameplayInfoLabelType infoType, SceneObject* infoAnchor, CanvasType fxCanvas,
                                            LineDrawDirection lineDirection, int groupIndex) {

@@ -75,7 +75,8 @@ private:
         Ref<LineDisplayLabel> label = nullptr;      // once it is shown
         std::string text = {};
 
-        bool HasLostAnchor() const { return usesAnchor && (!infoAnchorTransform || !infoAnchorTransform->IsActive()); }
+        /// Also an aircraft that has fallen.
+        bool HasLostAnchor() const;
     };
     using InfoLabelGroup = std::vector<InfoLabelElement>;
 

@@ -17,6 +17,8 @@ using engine::Text;
 FIELDS(LabelStyle, void, defaultLabelColor, outlineColor, shadowColor, gradientColor)
 FIELDS(LabelOverlay, Component, labelStyles, labelOverlayTexts)
 
+static constexpr float growing = 0.8f;      // of the time in which a title pops in; it is taken away as quickly
+
 void LabelOverlay::OnCreate() {
     if (!slots.empty()) return;             // titles are shown already
     for (const Ref<Text>& label : labelOverlayTexts)
@@ -71,7 +73,9 @@ void LabelOverlay::ShowLabel(int labelIndex, const Title& title) {
 void LabelOverlay::HideLabel(int labelIndex, LabelShowType showType, std::optional<float> duration) {
     Slot* slot = Take(labelIndex);
     if (slot && duration) slot->transitionOut = *duration;
-    if (slot && slot->label->object->IsActiveSelf()) slot->transition = Start(Vanish(slot, showType));
+    if (!slot || !slot->label->object->IsActiveSelf()) return;
+    const float part = showType == LabelShowType::SCALE ? growing : 1;
+    slot->transition = Start(Vanish(slot, showType, part * slot->transitionOut));
 }
 
 void LabelOverlay::ShowFightCall() {
@@ -84,7 +88,7 @@ bool LabelOverlay::IsAnyShown() const {
 }
 
 // Grows a little too large, and settles.
-static float PopIn(float part) { return part < 0.8f ? part * (1.25f / 0.8f) : std::lerp(1.25f, 1.0f, (part - 0.8f) / 0.2f); }
+static float PopIn(float part) { return part < growing ? part * (1.25f / growing) : std::lerp(1.25f, 1.0f, (part - growing) / (1 - growing)); }
 
 Routine LabelOverlay::Appear(Slot* slot, Title title) {
     const bool fades = title.showType == LabelShowType::FADE;
@@ -93,15 +97,15 @@ Routine LabelOverlay::Appear(Slot* slot, Title title) {
         Show(*slot->label, fades ? coming.Part() : 1, fades ? 1 : PopIn(coming.Part()));
     if (title.endAutomatically && !fades) {
         co_await WaitOn(VaskTime::generalUINoSkipTimeInfo, title.duration);
-        co_await Vanish(slot, title.showType);
+        co_await Vanish(slot, title.showType, title.transitionOut);
     }
     slot->isBusy = false;
 }
 
-Routine LabelOverlay::Vanish(Slot* slot, LabelShowType showType) {
+Routine LabelOverlay::Vanish(Slot* slot, LabelShowType showType, float seconds) {
     const bool fades = showType == LabelShowType::FADE;
     slot->isBusy = true;
-    for (Tween going(VaskTime::generalUINoSkipTimeInfo, slot->transitionOut); going; co_await going.Next())
+    for (Tween going(VaskTime::generalUINoSkipTimeInfo, seconds); going; co_await going.Next())
         Show(*slot->label, fades ? 1 - going.Part() : 1, fades ? 1 : 1 - going.Part());
     slot->label->object->SetActive(false);
     slot->isBusy = false;

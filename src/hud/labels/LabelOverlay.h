@@ -64,7 +64,7 @@ private:
     /// Ends what the slot is doing. Null when there is none.
     Slot* Take(int labelIndex);
     Routine Appear(Slot* slot, Title title);
-    Routine Vanish(Slot* slot, LabelShowType showType);
+    Routine Vanish(Slot* slot, LabelShowType showType, float seconds);
     Routine Blink();
 
     std::vector<Slot> slots;

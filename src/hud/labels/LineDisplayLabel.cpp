@@ -21,7 +21,7 @@
 namespace Vask {
 
 // What points into the battle keeps off the displays above, whoever speaks below, and the buttons on the right.
-static constexpr float displaysHeight = 190, talkHeight = 200, buttonsWidth = 430;
+static constexpr float displaysHeight = 190, talkHeight = DisplayInfoLabel::TALK_HEIGHT, buttonsWidth = 430;
 
 FIELDS(LineDisplayLabel, Component, lineImageTemplate, infoLabel, lineImagesHorizontal, lineImagesVertical)
 
@@ -43,6 +43,7 @@ void LineDisplayLabel::ShowLabel(const Pointer& pointer) {
         dash->color = shown.lineColor;
         dash->SetEnabled(false);
     }
+    WriteWords();               // for the room that they will need
     infoLabel->BackToPool();
     object->SetPosition(GetLabelPosition());
     SetLinePositions(shown.direction);
@@ -82,21 +83,24 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     constexpr float wordsHeight = 100;          // of two lines
     const Vec2 place = PlaceOnCanvas();
     const float width = lineImageTemplate->Rectangle().Width();
-    const float across = (2 * float(lineImagesHorizontal - 1) + 0.5f) * width;
     const float upwards = 2 * float(lineImagesVertical) * width + wordsHeight;
     if (drawDirection == AUTO) heading = {place.x < 0 ? 1 : -1, place.y < 0 ? 1 : -1};
     else heading = {drawDirection == RIGHT_TOP || drawDirection == RIGHT_BOTTOM ? 1 : -1, drawDirection == LEFT_TOP || drawDirection == RIGHT_TOP ? 1 : -1};
-    if (heading.x * place.x + across > CanvasExtents().x) heading.x = -heading.x;
+    const float offset = useAnchor ? shown.offset.x : 0, anchor = place.x - offset;       // it begins on the side to which it goes
+    if (heading.x * anchor + std::abs(offset) + LineLength() > CanvasExtents().x) heading.x = -heading.x;
     if (heading.y > 0 && place.y + upwards > CanvasExtents().y) heading.y = -1;
     shown.offset.x = std::copysign(shown.offset.x, heading.x);
-    PlaceDashes();
+    PlaceDashes(LineLength());
 }
 
-void LineDisplayLabel::PlaceDashes() const {
-    const float width = lineImageTemplate->Rectangle().Width(), across = (2 * float(lineImagesHorizontal - 1) + 0.5f) * width;
+float LineDisplayLabel::LineLength() const { return (2 * float(lineImagesHorizontal - 1) + 0.5f) * lineImageTemplate->Rectangle().Width(); }
+
+// A longer line has wider gaps.
+void LineDisplayLabel::PlaceDashes(float length) const {
+    const float width = lineImageTemplate->Rectangle().Width(), spread = length / LineLength();
     for (int i = 0; i < int(lineImageClones.size()); ++i) {
         const int up = i - lineImagesHorizontal;
-        const Vec2 along = up < 0 ? Vec2((2 * float(i) - 0.5f) * width, 0) : Vec2(across, float(2 * up + 1) * width);
+        const Vec2 along = up < 0 ? Vec2((2 * float(i) - 0.5f) * width * spread, 0) : Vec2(length, float(2 * up + 1) * width);
         SceneObject& dash = *lineImageClones[std::size_t(i)]->object;
         dash.SetLocalPosition(Vec3(along * heading, 0));
         dash.SetLocalAngles({0, 0, up < 0 ? 0 : 90});
@@ -119,20 +123,22 @@ void LineDisplayLabel::LateTick() {
     if (useAnchor) PlaceEffect();
     for (std::size_t i = 0; i < lineImageClones.size(); ++i)
         lineImageClones[i]->SetEnabled(effectTimer >= shown.lineTime * float(i + 1) / float(lineImageClones.size()));
-    if (effectTimer >= shown.lineTime && !std::exchange(hasWords, true)) {
-        infoLabel->SetupLabel({.text = shown.text, .color = shown.lineColor, .outlineColor = shown.outlineColor, .showTime = 2 * shown.effectTime,
-                               .movingDistance = 2, .useSmallWidth = true}, object->Position());
-        engine::Text& words = *infoLabel->textLabel;
-        BalanceLines(words);
-        wordsSize = {std::min(words.PreferredWidth(), words.Rectangle().Width()), words.PreferredHeight()};
-    }
+    PlaceWords();
+    if (effectTimer >= shown.lineTime && !std::exchange(hasWords, true)) WriteWords();
     if (hasWords) {
-        PlaceWords();
         const float step = VaskTime::gameUITimeInfo.deltaTime / AntiObfuscator::FADING_DURATION;
         paleness = engine::Clamp01(paleness + (CoversPlayer() ? step : -step));
         infoLabel->object->Parent()->GetOrAdd<engine::CanvasGroup>()->alpha = std::lerp(1.0f, AntiObfuscator::FADE_OUT_ALPHA, paleness);
     }
     effectTimer += VaskTime::gameUITimeInfo.deltaTime;
+}
+
+void LineDisplayLabel::WriteWords() {
+    infoLabel->SetupLabel({.text = shown.text, .color = shown.lineColor, .outlineColor = shown.outlineColor, .showTime = 2 * shown.effectTime,
+                           .movingDistance = 2, .useSmallWidth = true}, object->Position());
+    engine::Text& words = *infoLabel->textLabel;
+    BalanceLines(words);
+    wordsSize = {std::min(words.PreferredWidth(), words.Rectangle().Width()), words.PreferredHeight()};
 }
 
 bool LineDisplayLabel::CoversPlayer() const {
@@ -153,24 +159,22 @@ void LineDisplayLabel::PlaceWords() {
     const Vec2 half = wordsSize * holder.LocalScale().x / 2.0f;
     const float scale = object->LocalScale().x;
     const Vec2 place = PlaceOnCanvas(), reach = glm::max(CanvasExtents() - half * scale, Vec2(margin));
-    const auto height = [&] { return lineImageClones.back()->object->LocalPosition().y + heading.y * (half.y + margin); };
+    const float height = std::abs(lineImageClones.back()->object->LocalPosition().y) + half.y + margin;
     // On its way: what begins beyond the room and comes back into it stays as it is.
     const auto isBeyond = [](float way, float end, float low, float high) { return way > 0 ? end > high : end < low; };
     const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
-    const auto turn = [&](float& way) {
-        way = -way;
-        PlaceDashes();
-    };
-    if (isInBattle && isBeyond(heading.y, place.y + height() * scale, talkHeight - reach.y, reach.y - displaysHeight)) turn(heading.y);
-    float x = lineImageClones.back()->object->LocalPosition().x;
+    const float end = place.y + heading.y * height * scale;
+    if (isInBattle && isBeyond(heading.y, end, talkHeight - reach.y, reach.y - displaysHeight)) heading.y = -heading.y;
+    float x = heading.x * LineLength();
     if (isInBattle && isBeyond(heading.x, place.x + x * scale, -CanvasExtents().x, CanvasExtents().x - buttonsWidth)) {
-        turn(heading.x);
+        heading.x = -heading.x;
         shown.offset.x = -shown.offset.x;
         x = -x;
     }
     if (heading.x > 0 && shown.canvas == CanvasType::UIFX) x += lineImageTemplate->Rectangle().Width() - half.x;
     x = (std::clamp(place.x + x * scale, margin - reach.x, reach.x - (isInBattle ? buttonsWidth : margin)) - place.x) / scale;
-    holder.SetLocalPosition({x, height(), 0});
+    holder.SetLocalPosition({x, heading.y * height, 0});
+    PlaceDashes(std::max(heading.x * x, LineLength()));
 }
 
 void LineDisplayLabel::PlaceEffect() const {

@@ -51,9 +51,12 @@ public:
 
 private:
     void MakeDashes();
-    void PlaceDashes() const;
+    /// Sideways, in the label's own units.
+    float LineLength() const;
+    void PlaceDashes(float length) const;
     void PlaceEffect() const;
     void ReturnEffect();
+    void WriteWords();
     void PlaceWords();
     bool CoversPlayer() const;
     /// From the middle of its canvas.

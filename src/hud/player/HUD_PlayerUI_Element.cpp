@@ -11,6 +11,7 @@
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "hud/buttons/ActiveSkillButton.h"
 #include "hud/buttons/DashButton.h"
 #include "hud/buttons/FireTriggerButton.h"
@@ -178,8 +179,10 @@ void HUD_PlayerUI_Element::UpdateUIScale() {
     const GUI_SCALE scale = options ? options->m_GuiScale : GUI_SCALE::DEFAULT;
     const float factor = scale == GUI_SCALE::SMALL ? 0.75f : scale == GUI_SCALE::LARGE ? 1.35f : 1;
     fullRect->object->SetLocalScale(factor);
+    // Large buttons would reach the corner above them, which is the third player's on the left and the fourth's on the right.
+    const bool isShared = GlobalController::Instance()->RegisteredPlayerCount > (currentLayoutIsRight ? 3 : 2);
     for (const Ref<SceneObject>& buttons : {buttonMirrorRect, uiObfuscateMirrorRect})
-        if (buttons) ScaleFromEdges(*buttons, factor);
+        if (buttons) ScaleFromEdges(*buttons, isShared ? std::min(factor, 1.0f) : factor);
 }
 
 void HUD_PlayerUI_Element::OnShowBuffbarChanged(bool isShown) {
@@ -199,6 +202,7 @@ void HUD_PlayerUI_Element::AdjustButtonOrientation(bool right) {
         if (mirrored) Mirror(*mirrored);
     for (const Ref<RectTransform>& rectangle : unmirroredRects)
         if (rectangle && rectangle->object->Scale().x < 0) Mirror(*rectangle->object);
+    UpdateUIScale();
 }
 
 // ---- weapons

@@ -12,6 +12,7 @@
 #include "level/timeline/EventDataPreloader.h"
 #include "save/profile/SaveProfile.h"
 #include "save/profile/UserProfile.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "wingmen/hindrances/Hindrance.h"
@@ -19,8 +20,6 @@
 namespace Vask {
 
 FIELDS(WingmanRespawnDisplay, Component, timeLabel, face)
-
-static constexpr float respawnSlideTime = 0.5f;         // seconds
 
 void WingmanRespawnDisplay::Initialize() {
     Ref wingmen = WingmanManager::Instance();
@@ -55,10 +54,6 @@ void WingmanRespawnDisplay::OnWingmanDeath() {
     ShowTime();
 }
 
-void WingmanRespawnDisplay::ShowRespawnDisplay() {
-    if (!std::exchange(isShown, true)) hud->ShowSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN, respawnSlideTime, true);
-}
-
 void WingmanRespawnDisplay::OnWingmanRespawn() {
     if (!CheckForDeadWingmen()) Stop();
 }
@@ -67,11 +62,17 @@ static bool IsAnybodyAwaited() { return WingmanRespawnDisplay::CheckForDeadWingm
 
 void WingmanRespawnDisplay::Stop() {
     isCurrentlyActive = false;
-    Hide();
+    Show(false);
 }
 
-void WingmanRespawnDisplay::Hide() {
-    if (std::exchange(isShown, false)) hud->HideSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN, respawnSlideTime, true);
+// Every frame, since what is on its way cannot be turned back.
+void WingmanRespawnDisplay::Show(bool isNeeded) {
+    constexpr float slideTime = 0.5f;       // seconds
+    const TopDisplayData* display = hud->GetSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN);
+    if (!display || display->movingState != 0 || display->isCurrentlyVisible == isNeeded) return;
+    if (!isNeeded) return hud->HideSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN, slideTime, true);
+    ShowFace();
+    hud->ShowSpecificTopDisplay(TopDisplayGroup::WINGMANRESPAWN, slideTime, true);
 }
 
 // ---- every frame
@@ -81,12 +82,12 @@ void WingmanRespawnDisplay::Tick() {
     if (!hud || !game) return;
     const GameState state = game->currentGameState();
     if (state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN || !CheckForDeadWingmen()) return Stop();
-    if (state == GameState::CUTSCENE || state == GameState::LEVEL_SUCCESS) return Hide();
+    if (state == GameState::CUTSCENE || state == GameState::LEVEL_SUCCESS) return Show(false);
     if (state != GameState::GAMEPLAY) return;
     if (!isCurrentlyActive && IsAnybodyAwaited()) OnWingmanDeath();     // a countdown was broken off, as by a continue
     if (!isCurrentlyActive) return;
-    if (!isShown) ShowFace();
-    ShowRespawnDisplay();
+    Ref bars = CinematicBarsController::OfLevel();
+    Show(!bars || bars->currentBarState == CinematicBarState::INACTIVE);        // those of a boss, too
     if (currentTimer > 0) return CountDown();
 
     Ref wingmen = WingmanManager::Instance();

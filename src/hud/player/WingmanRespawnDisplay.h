@@ -29,16 +29,14 @@ private:
     static float FullTime();
     void OnWingmanDeath();
     void OnWingmanRespawn();
-    void ShowRespawnDisplay();
     void Stop();
-    void Hide();
+    void Show(bool isNeeded);
     void CountDown();
     void ShowTime();
     void ShowFace();
 
     Ref<HUDManager> hud;                // none before the set-up
     bool isCurrentlyActive = false;     // a countdown runs
-    bool isShown = false;               // not before the players fight
     float currentTimer = 0;             // seconds left
     float currentTimerRounded = 0;
     bool firstChange = true;            // the display is yet to be explained

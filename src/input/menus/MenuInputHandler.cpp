@@ -103,7 +103,7 @@ void MenuInputHandler::Vibrate(MenuVibrationType type, const Pad& device) {
     if (!device || type < MenuVibrationType::SELECT || type > MenuVibrationType::MOVE) return;
     const auto& curves = VibrationManager::Curves().menuData;
     const VibrationCurve& curve = type == MenuVibrationType::MOVE ? curves.menuMovement : curves.menuSelection;
-    VibrationManager::PlayVibration(VibrationType::Misc_Menu, curve, device->Index());
+    VibrationManager::PlayVibration(VibrationType::Misc_Menu, curve, PadSlots::WithFirst(device->Index()));
 }
 
 // ---- player one's pad

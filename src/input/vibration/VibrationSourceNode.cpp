@@ -7,7 +7,7 @@
 namespace Vask {
 
 PadSlots PadSlots::Of(const Player* player) {
-    return player ? PadSlots(player->input->gamePadIndex) : PadSlots(std::initializer_list<int>{});
+    return player ? WithFirst(player->input->gamePadIndex) : PadSlots{};
 }
 
 PadSlots PadSlots::OnlyOf(const Player* player) {

@@ -13,13 +13,13 @@ class Player;
 /// The pads that feel a vibration, by their slots.
 class PadSlots {
 public:
-    /// A player's pad, and the first one: that feels with everybody, also with who has none of their own.
-    constexpr PadSlots(int slot) : bits(Bit(0) | Bit(slot)) {}
     /// These alone.
     constexpr PadSlots(std::initializer_list<int> slots) {
         for (const int slot : slots) bits |= Bit(slot);
     }
-    /// No pad for nobody.
+    /// This one and the first, which feels with everybody.
+    static constexpr PadSlots WithFirst(int slot) { return {0, slot}; }
+    /// A player's own and the first, also for who has none of their own. No pad for nobody.
     static PadSlots Of(const Player* player);
     /// Without the first one, unless that is all there is for this player.
     static PadSlots OnlyOf(const Player* player);

@@ -106,9 +106,9 @@ engine::Bounds PlayerMotion::Playfield() const {
     if (wingmen && wingmen->leader == aircraft) {
         const Vec4 formation = wingmen->formationSize();
         const float margin = overhang * AltitudeScale();
-        low.x += std::max(-formation.z - margin, 0.0f);
-        low.y += std::max(-formation.w - margin, 0.0f);
-        high.x -= std::max(formation.x - margin, 0.0f);
+        low.x -= formation.z + margin;
+        low.y -= formation.w + margin;
+        high.x -= formation.x - margin;
     }
     return engine::Bounds::FromMinMax(low, high);
 }

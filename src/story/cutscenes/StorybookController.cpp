@@ -100,6 +100,7 @@ Routine StorybookController::InitializeStoryBookAsync(std::string storyBookName)
 void StorybookController::PauseStoryBook(bool pause) {
     storyBookIsPaused = pause;
     VaskTime::SetPause(pause);
+    if (Ref sounds = SoundFxHandler::Instance()) sounds->UpdateMe();        // nobody else does it between levels
 }
 
 // ---- reading

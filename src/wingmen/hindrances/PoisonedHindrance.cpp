@@ -23,7 +23,7 @@ void PoisonedHindrance::HindranceSpecificSetup(const Info& hindranceInfo) {
     hindranceLogInfo.hindranceValue = settings.healthModifier;
     for (const auto& system : effectParticleSystems) fullEmission.push_back(system->emission.rate.max);
 
-    vibrationNode = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().eventData.hindrancePoisoned, 0, 0.0f);
+    vibrationNode = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().eventData.hindrancePoisoned, PadSlots{0}, 0.0f);
     vibrationModifier = std::make_shared<AmplitudeModifier>(vibrationNode, 0.0f);
 }
 

@@ -108,7 +108,6 @@ class PreferencesTest : public FilesTest {};
 TEST_F(PreferencesTest, LastOverRuns) {
     EXPECT_EQ(Preferences::GetInt("skill", 4), 4);
     Preferences::SetInt("skill", -7);
-    Preferences::SetFloat("volume", 3);
     Preferences::SetString("name", "Jäger \"7\"");
     EXPECT_EQ(Preferences::GetInt("skill"), -7);
     EXPECT_TRUE(Preferences::Save());
@@ -118,9 +117,8 @@ TEST_F(PreferencesTest, LastOverRuns) {
     ResetStatics();
     SetDataFolder(folder + "/");
     EXPECT_EQ(Preferences::GetInt("skill"), -7) << "only what was saved counts";
-    EXPECT_EQ(Preferences::GetFloat("volume"), 3);
     EXPECT_EQ(Preferences::GetString("name"), "Jäger \"7\"");
-    EXPECT_EQ(Preferences::GetInt("volume", 9), 9) << "another type counts as absent";
+    EXPECT_EQ(Preferences::GetInt("name", 9), 9) << "another type counts as absent";
     Preferences::Remove("skill");
     EXPECT_FALSE(Preferences::Has("skill"));
 }

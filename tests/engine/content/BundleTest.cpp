@@ -77,18 +77,15 @@ TEST_F(BundleTest, TheSameFileTwiceGivesOwnAssetsAndClosingDecidesTheirFate) {
     std::string file = testing::TempDir() + "/units";
     ASSERT_TRUE(WriteFileWhole(file, UnitBundle()));
     Bundle* first = Bundle::Open(file);
-    std::shared_ptr<BundleOpening> opening = Bundle::OpenAsync(file);
-    EXPECT_FALSE(opening->IsDone());
-    Step();
-    ASSERT_TRUE(opening->result);
+    Bundle* second = Bundle::Open(file);
+    ASSERT_TRUE(first && second);
     Ref<Unit> crow = first->Load<Unit>("Units/Crow.asset");
-    Ref<Unit> other = opening->result->Load<Unit>("Units/Crow.asset");
+    Ref<Unit> other = second->Load<Unit>("Units/Crow.asset");
     EXPECT_NE(crow, other);
     first->Close(false);
-    opening->result->Close(true);
+    second->Close(true);
     EXPECT_TRUE(crow);
     EXPECT_FALSE(other);
-    EXPECT_FALSE(opening->result);
     EXPECT_FALSE(Assets::Load<Unit>("Units/Crow.asset"));
 }
 

@@ -210,21 +210,6 @@ TEST_F(TextLayoutTest, DropsLinesBelowTheBox) {
     EXPECT_EQ(LinesOf(text, {100, 0}).size(), 4u);
 }
 
-TEST_F(TextLayoutTest, KnowsWhereTheCaretStands) {
-    layout.Set("ab \ncd", style, Endless);
-    const TextLine first = layout.Lines()[0], second = layout.Lines()[1];
-    EXPECT_EQ(layout.CaretAfter(-1), glm::vec2(first.left, first.baseLine));
-    EXPECT_FLOAT_EQ(layout.CaretAfter(1).x, first.left + first.width);
-    EXPECT_GT(layout.CaretAfter(2).x, first.left + first.width);
-    EXPECT_EQ(layout.CaretAfter(3), glm::vec2(second.left, second.baseLine));
-    EXPECT_FLOAT_EQ(layout.CaretAfter(99).x, second.left + second.width);
-    EXPECT_EQ(layout.CaretAfter(99).y, second.baseLine);
-
-    layout.Set("ab cd", style, {WidthOf("ab c"), 100});
-    EXPECT_EQ(layout.CaretAfter(2).y, layout.Lines()[0].baseLine) << "behind a wrapped space it stays on the line";
-    EXPECT_EQ(layout.CaretAfter(3).y, layout.Lines()[1].baseLine);
-}
-
 TEST_F(TextLayoutTest, SurvivesWhatNobodyShouldAskFor) {
     const float odd[] = {0, -5, 1e30f, NAN, INFINITY};
     std::string all;

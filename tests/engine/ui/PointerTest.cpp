@@ -50,7 +50,6 @@ TEST_F(PointerTest, EveryKindGoesToTheNearestWhoWantsIt) {
 
     InputFeed::PutFinger(0, middle);
     EXPECT_EQ(HeardAfter(), "list.Enter row.Enter label.Enter row.Down");
-    EXPECT_EQ(Pointer::ObjectUnder(0), label->object);
     InputFeed::LiftFinger(0);
     EXPECT_EQ(HeardAfter(3), "row.Up list.Click row.Exit list.Exit");
 

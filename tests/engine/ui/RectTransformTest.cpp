@@ -36,12 +36,8 @@ TEST_F(RectTransformTest, EveryValueStaysAsItWasWrittenInAnyOrder) {
         for (std::size_t i = 0; i < writes.size(); i++) writes[(first + i) % writes.size()](rect);
         ExpectNear(rect.Size(), {1240, 60});
         ExpectNear(Vec2(rect.object->Position()), {10, 380});
-        ExpectNear(rect.OffsetMin(), {10, -40});
-        ExpectNear(rect.OffsetMax(), {-30, 20});
-        rect.SetOffsetMax({0, 20});
-        rect.SetOffsetMin({0, 0});
-        ExpectNear(rect.WorldArea().Min(), {0, 360});
-        ExpectNear(rect.WorldArea().Max(), {1280, 380});
+        ExpectNear(rect.WorldArea().Min(), {10, 320});
+        ExpectNear(rect.WorldArea().Max(), {1250, 380});
     }
 }
 
@@ -153,7 +149,6 @@ TEST_F(RectTransformTest, FillsTheViewOfACamera) {
     ExpectNear(Vec2(rect.object->Position()), {36, 164});
     EXPECT_TRUE(rect.ContainsPixel({60, 30}));
     EXPECT_FALSE(rect.ContainsPixel({70, 30}));
-    ExpectNear(canvas->WorldToCanvas({100, 236, 0}, *camera), {0, 180});
     EXPECT_TRUE(canvas->IsVisible());
 }
 

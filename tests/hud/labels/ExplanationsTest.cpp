@@ -105,6 +105,17 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_MEDAL_DROP")});
 }
 
+TEST_F(ExplanationsTest, ALabelLeavesWithTheAircraftThatItPointsAt) {
+    OpenQuiet();
+    Aircraft* dart = SpawnTarget("Dart", {0, 3});
+    Explain(Label::CRITICAL_HIT, dart->object);
+    StepSeconds(1);
+    EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_CRITICAL_HIT")});
+    Kill(dart);
+    Step(2);
+    EXPECT_EQ(Words(), Texts{});
+}
+
 TEST_F(ExplanationsTest, LabelsWaitForAWarningWhichNothingHides) {
     OpenQuiet();
     ScreenEffects& effects = *ScreenEffects::Instance();
@@ -142,7 +153,9 @@ TEST_F(ExplanationsTest, TheHudsOwnLabelsStayOnTheScreen) {
     for (bool isTablet : {false, true}) {
         Open({.players = 4, .isTablet = isTablet, .prepare = [] { Profile().shownGameplayInfoLabels = howToFly; }});
         StepSeconds(1);
-        Game()->hudManager->hudPlayerElements.back()->UpdateTurret(nullptr, 1, 5);      // in the upper right corner
+        const auto& corners = Game()->hudManager->hudPlayerElements;
+        corners.back()->UpdateTurret(nullptr, 1, 5);            // in the upper right corner
+        Info().EnqueueInfoLabel(Label::UI_ACTIVE_SKILL, corners.front()->skillButton->object, CanvasType::UIFX, LineDrawDirection::RIGHT_TOP, -1);
         int seen = 0;
         for (int second = 0; second < 24; ++second, StepSeconds(1))
             for (const auto* line : engine::FindAllAnywhere<LineDisplayLabel>(engine::ActiveOnly))
@@ -170,6 +183,9 @@ TEST_F(ExplanationsTest, ALabelInTheBattleNeverLeapsToAndFro) {
                 medal->SetPosition(camera->ScreenToWorld({x * screen.width, y * screen.height, 0}));
                 Step();
                 const auto* lastDash = line->object->GetAllInChildren<engine::Image>(engine::ActiveOnly).back();
+                const engine::Rect words = line->infoLabel->textLabel->Rectangle().WorldArea();
+                const float apart = std::abs(lastDash->object->Position().x - words.Center().x);
+                EXPECT_LE(apart, words.width / 2) << "the line reaches them at " << x << ", " << y;
                 return std::pair(Vec2(line->infoLabel->object->Parent()->Position()), Vec2(lastDash->object->Position()));
             };
             placesAt();
@@ -289,6 +305,10 @@ TEST_F(ExplanationsTest, TheFightCallBlinksAndGoesAndACountdownEndsAtThePause) {
     }), 3.45f, 0.1f);
     EXPECT_EQ(blinks, 6);
     EXPECT_FALSE(wasPale);
+    titles.ShowLabel(2, {.text = "Results", .showType = LabelShowType::SCALE, .transitionOut = 0.25f});
+    StepSeconds(1);
+    titles.HideLabel(2, LabelShowType::SCALE);
+    EXPECT_NEAR(StepUntil([&] { return !titles.labelOverlayTexts.at(2)->object->IsActive(); }), 0.2f, 0.02f);
 
     CountdownMessage& countdown = *ScreenEffects::Instance()->countdownMessage;
     countdown.StartCountdown(3, 1, 0.25f, 0.25f);

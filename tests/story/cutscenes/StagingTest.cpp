@@ -1,4 +1,6 @@
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundBus.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -132,9 +134,12 @@ TEST_F(StagingTest, ABookIsReadToItsEndAndStandsWhileTheGameIsAway) {
     StorybookController& book = OpenBook("Storybook_Scenarios/Allies_1");
     const auto shows = [&](const char* key) { return book.storyTextLabel->color.a == 1 && book.storyTextLabel->text == Language::Get(key); };
     StepUntil([&] { return shows("T_STORYBOOK_ALLIES_01_01"); });
+    const auto isVoiceHeld = [] { return engine::Sound::Buses().front()->IsPaused(); };
     book.PauseStoryBook(true);
+    EXPECT_TRUE(isVoiceHeld());
     StepSeconds(10);
     book.PauseStoryBook(false);
+    EXPECT_FALSE(isVoiceHeld());
     EXPECT_NEAR(StepUntil([&] { return shows("T_STORYBOOK_ALLIES_01_02"); }), 6.5, 0.15);
     EXPECT_NEAR(StepUntil([&] { return book.storybookEnded; }, 40), 31.5, 0.4);
     StepSeconds(5);
