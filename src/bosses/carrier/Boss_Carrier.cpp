@@ -67,9 +67,14 @@ void Boss_Carrier::Spawn(ALTITUDE* spawnAltitude) {
     Boss::Spawn(spawnAltitude);
     LayerManager::SetSortingLayer(baseRenderer, SortingLayers::ALTITUDE_LOW, RelativeSorting::BOTTOM);
     LayerManager::MoveSortingOrder(baseRenderer, -100);
-    PlayIdleSound(SoundFxLabel::BossIdle);
     for (const Ref<BossWeapon>& weapon : phases[0].bossWeaponUnits) weapon->defaultWeaponSlot()->object->SetActive(true);
     motionHandler->SetMaxYAmplitudeTarget(0);
+}
+
+// Its engines run until it has sunk.
+void Boss_Carrier::Tick() {
+    Boss::Tick();
+    PlayIdleSound(SoundFxLabel::BossIdle);
 }
 
 void Boss_Carrier::EndCurrentPhase() {

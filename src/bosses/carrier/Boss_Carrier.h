@@ -89,6 +89,7 @@ public:
 
     void Preload(const BossData& data, const EventData_Boss& bossEventData) override;
     void Spawn(ALTITUDE* spawnAltitude) override;
+    void Tick() override;
     void EndCurrentPhase() override;
     BossNeeds Needs() const override;
     std::vector<std::string> specialSignalNames() const override { return {"Warning", "1", "2", "3", "4", "5", "6", "7", "8"}; }

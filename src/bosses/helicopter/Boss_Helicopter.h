@@ -176,6 +176,7 @@ private:
 
     Ref<BossWeapon> p3Flamethrower;
     std::vector<Ref<BossWeapon>> missileLauncherWeapons;
+    engine::Blocks foldedPods;                                  // which cannot fire yet
     Ref<WeakSpot> helicopterHull;
     bool moveStrafingHeightUp = false;
     float p3accelerationTimer = 0;

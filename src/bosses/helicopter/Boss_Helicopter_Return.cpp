@@ -102,6 +102,7 @@ Routine Boss_Helicopter::UnfoldMissilePods() {
         missileHolderLeft->SetLocalAngles({0, 0, engine::Lerp(-folded, 0.0f, unfold.Part())});
         missileHolderRight->SetLocalAngles({0, 0, engine::Lerp(folded, 0.0f, unfold.Part())});
     }
+    foldedPods.clear();
     co_await WaitOn(*timeRef, 0.5f);
     for (const HeldSound& sound : sounds)
         if (sound) sound->EndSound(object, false, false);
@@ -120,6 +121,7 @@ void Boss_Helicopter::P3PhaseSetup() {
     for (const Ref<BossWeapon>& launcher : missileLauncherWeapons) {
         launcher->shootingHandler->ToggleOutsideShooting(true);
         launcher->shootingHandler->SetNewActivationDelay(0, true);
+        foldedPods.push_back(launcher->Hold(Freedom::FIRE));
     }
     enrageModule.Reset(p3EnrageStartTime, p3EnrageMaxTime);
     ResetWiggle();

@@ -99,7 +99,7 @@ void Boss_Snake::Preload(const BossData& data, const EventData_Boss& bossEventDa
     p4AutoWeapons = phases[TIME_ZONES].WeaponsInSlot(0);
     p5MeteorWeapons = phases[METEORS].WeaponsInSlot(0);
     ToggleGuns({retaliationGun}, false);
-    spawnModule = SpawnModule(spawnUnitIDs, poolCount, spawnPatterns, timeRef, faction, true);
+    spawnModule = SpawnModule(spawnUnitIDs, poolCount, spawnPatterns, timeRef, faction, false);
     p6SpawnModule = SpawnModule(p6SpawnUnitIDs, poolCount, p6SpawnPatterns, timeRef, faction, true);
     SetupEggs();
 

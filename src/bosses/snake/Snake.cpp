@@ -171,6 +171,7 @@ Routine Snake::TriggerEggSpawn() {
 
 void Snake::LateTick() {
     if (AutoUpdate) UpdateSnake(timeRef->deltaTime);
+    if (playIdleSFX && !idleSfx.front().IsPlaying()) ToggleIdleSound(true);
 }
 
 // ---- poses
@@ -291,9 +292,10 @@ bool Snake::VanishSegments(float time, float durationPerSegment, float segmentDe
 void Snake::PlayDeathAnimation() { PlayMouth("Die"); }
 
 void Snake::ToggleIdleSound(bool play) {
+    playIdleSFX = play;
     SceneObject* const places[] = {head.Get(), segmentTransform[segmentTransform.size() / 5].Get(), segmentTransform[segmentTransform.size() / 3].Get()};
     for (std::size_t i = 0; i < idleSfx.size(); ++i) {
-        if (play && !idleSfx[i]) idleSfx[i] = {Sounds::Play(SoundFxLabel::BossIdle, {.source = places[i], .alwaysHearable = true}), places[i]};
+        if (play && !idleSfx[i].IsPlaying()) idleSfx[i] = {Sounds::Play(SoundFxLabel::BossIdle, {.source = places[i], .alwaysHearable = true}), places[i]};
         if (!play && idleSfx[i]) idleSfx[i]->EndSound(places[i], false, false);
         if (!play) idleSfx[i] = {};
     }

@@ -178,6 +178,7 @@ private:
     bool eggSpawnOngoing = false;
     engine::Block protection;
     std::array<HeldSound, 3> idleSfx;
+    bool playIdleSFX = false;                           // again whenever it has stopped
 
     int retaliationCounter = 0;
     bool swallowsWhole = false;

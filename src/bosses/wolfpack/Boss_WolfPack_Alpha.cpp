@@ -229,9 +229,8 @@ void Boss_WolfPack::P3PhaseEnded() {
 
 Routine Boss_WolfPack::Vanish() {
     constexpr float drift = 1.6f;
-    const RoutineHandle gliding = Start(FlyTo(InBattleArea({0, 0.25f}), drift));
+    Start(FlyTo(InBattleArea({0, 0.25f}), drift));
     co_await WaitOn(*timeRef, p3VanishDelayTillStart);
-    while (gliding) co_await NextFrame();
     co_await BurnAway(wolfAlphaTransform, wolfAlphaVanish, p3VanishFadeOutDurationAlphaWolf);
     co_await WaitOn(*timeRef, p3VanishInbetweenDelay);
     for (const WolfType next : {WolfType::WIND, WolfType::FIRE, WolfType::DARKNESS, WolfType::ICE}) {

@@ -10,6 +10,7 @@
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
+#include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/Weapon.h"
 #include "weapons/missiles/BossMissiles.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -73,6 +74,22 @@ TEST_F(BossProof, CarrierLiftsFearOnlyTheBombsOfWhoStaysOverThem) {
     silenceTurrets();
     StepUntil([&] { return carrier.bombingTargets[0]->IsOpen(); });
     EXPECT_FALSE(lift.IsOpen()) << "it is a wreck";
+}
+
+TEST_F(BossProof, CarrierFlakAimsOnlyOverTheDeck) {
+    OpenFight({.level = level});
+    Boss_Carrier& carrier = TheBoss<Boss_Carrier>();
+    const Ref<BossWeapon> flak = carrier.phases[0].WeaponsInSlot(0).front();
+    const float rest = flak->defaultWeapon()->angle;
+    static int shots;
+    shots = 0;
+    flak->shootingHandler->projectileModifications.Add(+[](Projectile*) { ++shots; });
+    Steer({-6, -3});
+    StepUntil([] { return shots >= 4; });
+    EXPECT_EQ(flak->defaultWeapon()->angle, rest);
+    for (const Ref<WeakSpot>& turret : carrier.p1DefenseWeakspots) Boss::DestroyWeakSpot(turret.Get());
+    StepUntil([&] { return carrier.bombingTargets[0]->IsOpen(); });
+    StepUntil([&] { return flak->defaultWeapon()->angle != rest; }, 3);
 }
 
 TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {

@@ -60,6 +60,9 @@ TEST_F(HelicopterFight, ItWarnsBeforeItDivesWithFire) {
 
 TEST_F(HelicopterFight, ItsLastPhaseBeginsWithItsFakeCrashWhichLeavesItWhole) {
     Boss_Helicopter& boss = OpenAt(2);
+    static int missiles;
+    missiles = 0;
+    for (const int pod : {1, 2}) boss.phases[2].bossWeaponUnits.at(std::size_t(pod))->shootingHandler->projectileModifications.Add(+[](Projectile*) { ++missiles; });
     EXPECT_GT(boss.object->LocalScale().x, 0.95f);
     float smallest = 1;
     StepUntil([&] {
@@ -67,7 +70,10 @@ TEST_F(HelicopterFight, ItsLastPhaseBeginsWithItsFakeCrashWhichLeavesItWhole) {
         return boss.rotorState == Boss_Helicopter::RotorState::ONE_ACTIVE;
     }, 12);
     EXPECT_NEAR(smallest, 0.6f, 0.01f);
+    StepSeconds(1.9f);
+    EXPECT_EQ(missiles, 0) << "its pods have not unfolded yet";
     StepSeconds(7);
+    EXPECT_GT(missiles, 0);
     EXPECT_NEAR(boss.object->LocalScale().x, 1, 0.001f);
     EXPECT_LT(std::abs(engine::DeltaAngle(boss.object->Angles().z, 180)), boss.p3WiggleAngleMax + 1);
     EXPECT_TRUE(boss.missileHolderLeft->IsActive());

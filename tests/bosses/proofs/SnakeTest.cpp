@@ -4,6 +4,8 @@
 #include "bosses/snake/SnakeEgg.h"
 #include "bosses/snake/TimeAnomaly.h"
 #include "engine/draw/LineRenderer.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -42,6 +44,21 @@ TEST_F(BossProof, Snake) {
         if (snake.snake->readyForTheFinalBlow) snake.snake->FinalBlowCounter += 10;
     };
     Prove({.level = "LEVEL_AXIS_05_05", .help = fight});
+}
+
+TEST_F(BossProof, CarrierAndSnakeAreNeverSilent) {
+    for (const char* level : {"LEVEL_AXIS_04_05", "LEVEL_AXIS_05_05"}) {
+        SCOPED_TRACE(level);
+        OpenFight({.level = level});
+        const auto idleSounds = [] {
+            std::vector<engine::PlayedSound> sounds = engine::Sound::Playing();
+            std::erase_if(sounds, [](const auto& sound) { return !sound.Group() || sound.Group()->Name() != "BossIdle"; });
+            return sounds;
+        };
+        StepUntil([&] { return !idleSounds().empty(); }, 2);
+        for (engine::PlayedSound& sound : idleSounds()) sound.Stop();
+        StepUntil([&] { return !idleSounds().empty(); }, 1);
+    }
 }
 
 TEST_F(SnakeFight, AMeteorThatGetsThroughTurnsTimeBack) {

@@ -12,6 +12,7 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/missiles/BossMissiles.h"
 #include "weapons/pool/ProjectilePool.h"
+#include "wingmen/WingmanManager.h"
 
 namespace Vask {
 
@@ -98,6 +99,28 @@ TEST_F(WolfFight, AnAngryAlphaReloadsFaster) {
     const int calm = inBothPatterns();
     StepSeconds(5);
     EXPECT_GT(inBothPatterns(), calm * 1.3f);
+}
+
+TEST_F(WolfFight, TheAlphasGhostsFlyAndHealIt) {
+    OpenFight({.level = level}, 1);
+    const auto& pack = TheBoss<Boss_WolfPack>();
+    for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(true, false)) pilot->shootingHandler->SetBlockedFromExternal(true);
+    const auto ghosts = [] {
+        std::vector<Ref<GhostMissile>> flying;
+        for (const Ref<Projectile>& shot : ProjectilePool::Instance()->projectilesInUse())
+            if (const auto ghost = shot.As<GhostMissile>(); ghost && ghost->state == ProjectileState::FLYING) flying.push_back(ghost);
+        return flying;
+    };
+    StepUntil([&] { return !ghosts().empty(); }, 20);
+    StepSeconds(0.3f);
+    EXPECT_GE(ghosts().size(), 2u) << "they would kill each other if they touched";
+    HealthHandler& alpha = *pack.alphaWeakSpot->healthHandler;
+    alpha.DealDamage(500, nullptr, true);
+    const float hurt = alpha.hp;
+    StepUntil([&] {
+        if (!ghosts().empty()) PlayerPlane()->object->SetPosition(ghosts().front()->object->Position());
+        return alpha.hp > hurt;
+    }, 20);
 }
 
 TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
