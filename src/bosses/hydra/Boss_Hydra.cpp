@@ -216,6 +216,7 @@ Routine Boss_Hydra::CrashAndBurn() {
     colliderHandler->DeregisterColliders(false);
     colliderHandler->DisableAllColliders(false);
     if (idleSound) idleSound->EndSound(nullptr, false, false);
+    Animate("Phase_4_End");
     co_await GlideTo(Vec2(BattleArea::Instance()->object->Position()), driftSpeed);
 
     Animate("Crash");

@@ -42,8 +42,11 @@ void Boss_Hydra::P1Action() {
 Routine Boss_Hydra::Phase4() {
     P4PhaseSetup();
     const float speed = p4MaxMovementSpeed * float(altitude->scaleFactor);
-    co_await Start(TiltToAltitude(CameraSystem::Instance()->currentAltitude));
-    co_await GlideTo(InBattleArea(p4StartPosition), speed);
+    {
+        const engine::Block aside = Hold(Freedom::BE_TOUCHED);      // somebody may fly right above it
+        co_await Start(TiltToAltitude(CameraSystem::Instance()->currentAltitude));
+        co_await GlideTo(InBattleArea(p4StartPosition), speed);
+    }
 
     headFire->Revive(false);
     headIce->Revive(false);

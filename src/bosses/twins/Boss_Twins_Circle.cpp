@@ -200,7 +200,7 @@ void Boss_Twins::Phase3Cleanup() {
 }
 
 Routine Boss_Twins::FinalDeath() {
-    for (Tween wait(*timeRef, finalDeathWaitingTime); wait; co_await wait.Next()) P3Movement();
+    co_await WaitOn(*timeRef, finalDeathWaitingTime);
     TriggerDeath(devil, *devilTwinDeath);
     TriggerDeath(angel, *angelTwinDeath);
     SetTriggerForNextPhase();

@@ -38,13 +38,18 @@ protected:
     }
 };
 
+// Even blows would never have all heads down at once: when the first has fallen, the others are finished.
 TEST_F(BossProof, Hydra) {
-    const auto shootAtAces = [frame = 0](Boss& boss) mutable {
+    const auto shootAtAcesAndHeads = [frame = 0](Boss& boss) mutable {
         if (++frame % 30) return;
-        for (EnemySquadMember& ace : dynamic_cast<Boss_Hydra&>(boss).axisSquad)
+        auto& hydra = dynamic_cast<Boss_Hydra&>(boss);
+        for (EnemySquadMember& ace : hydra.axisSquad)
             if (ace.IsAlive() && ace.aircraft->gotActivated()) ace.aircraft->healthHandler->DealDamage(150, nullptr, true);
+        if (std::ranges::all_of(hydra.currentFightingHeads, [](const Ref<HydraHead>& head) { return head->IsAlive(); })) return;
+        for (const Ref<HydraHead>& head : hydra.currentFightingHeads)
+            if (head->IsAlive() && head->IsReadyForAction) head->weakSpot->healthHandler->DealDamage(head->weakSpot->healthHandler->hp, nullptr, true);
     };
-    Prove({.level = "LEVEL_ALLIES_05_05", .help = shootAtAces});
+    Prove({.level = "LEVEL_ALLIES_05_05", .help = shootAtAcesAndHeads});
 }
 
 TEST_F(HydraFight, ABitingHeadCannotBeKilledButBySkipping) {
