@@ -6,6 +6,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
+#include "missions/drops/DropManager.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
@@ -14,7 +15,7 @@
 
 namespace Vask {
 
-FIELDS(DestroyableBackgroundObject, SimpleCollidingObject, defaultSprite, destroyedSprite, spriteRenderer, collapse)
+FIELDS(DestroyableBackgroundObject, SimpleCollidingObject, defaultSprite, destroyedSprite, spriteRenderer, collapse, medals)
 
 void DestroyableBackgroundObject::SetupDestroyableObject() {
     if (!spriteRenderer && object->Parent()) spriteRenderer = object->Parent()->Get<engine::SpriteRenderer>();
@@ -57,6 +58,8 @@ void DestroyableBackgroundObject::OnDeath(int) {
     spriteRenderer->sprite = destroyedSprite;
     if (collapse) collapse->SetActive(true);
     if (useSpecifiedExplosionSound) Sounds::PlayAt(explosionSound, object->Position());
+    if (medals == 0) return;
+    GameController::Instance()->dropManager->DropSpecificItems({DropItem::Some(DropType::MEDAL, medals)}, object->Position(), nullptr, false, {});
 }
 
 } // namespace Vask

@@ -15,6 +15,7 @@ public:
     Ref<engine::Sprite> defaultSprite, destroyedSprite;
     Ref<engine::SpriteRenderer> spriteRenderer;     // none: that of its parent
     Ref<SceneObject> collapse;                      // dust and smoke, switched on as it breaks
+    int medals = 0;                                 // that were in it
 
     /// Once a level.
     void SetupDestroyableObject();

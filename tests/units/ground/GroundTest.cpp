@@ -2,6 +2,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"
+#include "missions/drops/DropKinds.h"
 #include "missions/mapobjects/BombingTarget.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -220,6 +221,7 @@ TEST_F(GroundTest, AHouseIsATargetWhileItIsInSightAndWhole) {
     EXPECT_EQ(std::ranges::count(targets, Ref<IHasHealthHandler>(&house)), 1);
     ShootAt(house.object, [&] { return house.spriteRenderer->sprite == house.destroyedSprite; });
     EXPECT_EQ(std::ranges::count(targets, Ref<IHasHealthHandler>(&house)), 0);
+    EXPECT_EQ(engine::FindAllAnywhere<DropMedal>(engine::ActiveOnly).size(), 4u) << "were in it";
 }
 
 TEST_F(GroundTest, ASiloFiresUntilItIsSwitchedOff) {
