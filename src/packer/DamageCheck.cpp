@@ -8,7 +8,6 @@
 #include "packer/Specimen.h"
 #include "weapons/beams/AttachedShot.h"
 #include "weapons/shots/DamagingArea.h"
-#include "weapons/shots/Trail.h"
 
 namespace packer {
 
@@ -100,8 +99,7 @@ private:
         if (shot == items.All().end()) return false;
         return std::ranges::any_of(shot->data["components"], [](const Data& component) {
             const engine::ClassInfo* type = engine::ClassInfo::Find(component.IsText() ? component.Text() : component.Members()[0].key.Text());
-            return type && (type->Is(engine::ClassInfo::Of<Vask::AttachedShot>()) || type->Is(engine::ClassInfo::Of<Vask::DamagingArea>()) ||
-                            type->Is(engine::ClassInfo::Of<Vask::TrailShot>()));
+            return type && (type->Is(engine::ClassInfo::Of<Vask::AttachedShot>()) || type->Is(engine::ClassInfo::Of<Vask::DamagingArea>()));
         });
     }
 
