@@ -62,6 +62,18 @@ static void CheckMusic(const engine::Data& level, engine::Problems& problems) {
     });
 }
 
+/// The timeline waits for the last element of a block by itself, and for any other one only while its delay lasts.
+static void CheckPauses(const engine::Data& level, engine::Problems& problems) {
+    for (const engine::Data& block : level["blocks"]) {
+        const engine::Data::List& elements = block["elements"].Items();
+        for (const engine::Data& element : elements) {
+            const bool isLast = &element == &elements.back(), hasDelay = element["delay"].Float() > 0;
+            if (isLast && hasDelay) problems.Add(element["delay"], "the last element of a block has no delay; the block has delayToNext");
+            if (!isLast && !hasDelay && element.Find("until")) problems.Add(element["until"], "until does nothing without a delay, which it cuts short");
+        }
+    }
+}
+
 void CheckNames(Items& items, engine::Problems& problems) {
     using engine::Data;
     using Names = std::vector<std::string_view>;
@@ -85,6 +97,7 @@ void CheckNames(Items& items, engine::Problems& problems) {
     for (const Item& level : items.All()) {
         if (level.className != "LevelData") continue;
         CheckMusic(level.data, problems);
+        CheckPauses(level.data, problems);
         demand(level.data["levelOutroStorybookPath"], "storybook", templates);
         ForEach(level.data, "EventData_ComicStrip", [&](const Data& event) { demand(event["stripPrefabPath"], "comic strip", templates); });
         ForEach(level.data, "EventData_Vibration", [&](const Data& event) { demand(event["curve"], "vibration", vibrations); });
