@@ -141,11 +141,11 @@ void MenuTag::OnPointerClick(const engine::PointerEvent& event) {
 // ---- stepping aside
 
 void MenuTag::StartMove(bool aside) {
-    // A tag at rest would begin by shrinking.
-    const bool isThere = !movesAside && m_RectTransform->AnchoredPosition3D() == (aside ? m_SelectedPos : m_UnselectedPos);
-    if (isThere || m_TransitionActive || !IsShown()) return;
+    if (m_TransitionActive || !IsShown()) return;
     movesAside = aside;
     m_MoveTimer = 0;
+    // One that is there would begin by shrinking, or by growing. In a paused level nobody gets away.
+    if (m_RectTransform->AnchoredPosition3D() == (aside ? m_SelectedPos : m_UnselectedPos)) movesAside.reset();
 }
 
 void MenuTag::ShowAside(float part) {

@@ -73,7 +73,10 @@ TEST_F(PauseMenuTest, EveryDeviceVisitsAllAndGoesOn) {
 
         Choose(SKILL_SCREEN, device);
         ASSERT_TRUE(Column().m_SkillManager->IsUp());
-        if (!Points(device)) Use(device, Control::Back);
+        if (!Points(device)) {
+            Use(device, Control::Back);
+            EXPECT_EQ(Tag(OPTIONS)->CanvasGroupAlpha(), 1) << "it stands while the level does";
+        }
         ASSERT_EQ(State(), GameState::PAUSED) << "Back was for that screen alone";
 
         Choose(RESUME, device);
