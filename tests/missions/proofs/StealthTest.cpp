@@ -94,10 +94,16 @@ TEST_F(Stealth, ALightSeesWhereItShinesAndOnlyWhileItsCarrierLives) {
 
     Aircraft* patrol = SpawnTarget("GullPatrol", {-4.5f, 3.5f}, "facing: ANGLE, facingAngle: 270");
     Step(3);
-    const Vec2 lit = patrol->object->GetInChildren<PlayerSpotter>(engine::ActiveOnly)->colliderHandler->Colliders.front()->currentMainCollider;
+    const Collider& headlight = *patrol->object->GetInChildren<PlayerSpotter>(engine::ActiveOnly)->colliderHandler->Colliders.front();
+    const Vec2 first = headlight.currentMainCollider;
+    float sweep = 0;
     const float health = std::exchange(patrol->healthHandler->hp, 0);
-    Steer(lit);
-    StepSeconds(2);
+    for (int i = 0; i < 120; ++i) {
+        Steer(headlight.currentMainCollider);
+        Step(1);
+        sweep = std::max(sweep, glm::distance(first, headlight.currentMainCollider));
+    }
+    EXPECT_GT(sweep, 0.5f) << "it looks around, though nobody may fight yet";
     EXPECT_EQ(Sneak().alarmsTriggered, 0);
     patrol->healthHandler->hp = health;
     Step(2);
