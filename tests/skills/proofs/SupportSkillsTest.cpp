@@ -85,7 +85,7 @@ missionDataContainer: {MissionData_War: {specificTarget: false, killsRequiredEas
 TEST_F(SupportSkills, WhoeverAimsGoesForTheDecoysUntilTheyAreGone) {
     OpenWith("decoy");
     skill = PlayerPlane()->pilotClass->GetSpecificSkill(SkillLabel::DECOY);
-    const Ref<Weapon> gun = Spawn("Disc", {0, 3})->weaponHandler->weaponSlots.front()->weapons.front();
+    const Ref<Weapon> gun = Spawn("Rotor", {0, 3})->weaponHandler->weaponSlots.front()->weapons.front();
     const auto isAfterPilot = [&] { return gun->currentTarget && gun->currentTarget->Get<Wingman>(); };
     const auto isAfterDecoy = [&] { return gun->currentTarget && gun->currentTarget->Get<SimpleCollidingObject>(); };
     StepUntil(isAfterPilot);
