@@ -9,9 +9,7 @@
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
 #include "packer/Survey.h"
-#include "support/SceneTest.h"
-
-#include <map>
+#include "support/AssetsTest.h"
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -53,9 +51,7 @@ struct Turret : Component {
 };
 FIELDS(Turret, Component, rate, reach, muzzle, weapon, spare)
 
-using Files = std::map<std::string, std::string>;
-
-const Files good = {
+const std::map<std::string, std::string> good = {
     {"bundles.yaml", R"(
 packages:
   - {name: BaseGame, number: 0, folder: base, path: Assets}
@@ -93,30 +89,11 @@ children:
     {"islands/Scenes/Reef.scene/life.yaml", "objects:\n  - {change: Island, children: [{name: Crab}]}\n"},
 };
 
-class BuilderTest : public SceneTest {
+class BuilderTest : public AssetsTest {
 protected:
-    BuilderTest() : folder(testing::TempDir() + "/packer_" + std::to_string(getpid())) {
-        RemovePath(folder);
-        for (const auto& [name, text] : good) Put(name, text);
-    }
-    ~BuilderTest() override {
-        ResetStatics();
-        RemovePath(folder);
-    }
+    BuilderTest() { Put(good); }
 
-    void Put(const std::string& name, const std::string& text) {
-        std::string file = folder + "/assets/" + name;
-        CreateFolder(std::string(PathFolder(file)));
-        WriteFileWhole(file, text);
-    }
-    packer::Build Run() {
-        packer::Build build(folder + "/assets", folder + "/out");
-        build.Run();
-        return build;
-    }
     std::string Output(const std::string& name) { return ReadFile(folder + "/out/" + name).value_or(""); }
-
-    std::string folder;
 };
 
 } // namespace
@@ -374,7 +351,7 @@ TEST_F(BuilderTest, ClipsFitWhatTheyMove) {
 }
 
 TEST_F(BuilderTest, ABossLacksNothingThatItsFightNeeds) {
-    const Files boss = {{"base/Resource/Giant.asset.yaml", R"(
+    const std::map<std::string, std::string> boss = {{"base/Resource/Giant.asset.yaml", R"(
 class: BossData
 prefabPath: Saucer
 paths: Rounds

@@ -1,23 +1,13 @@
-#include "packer/Builder.h"
-
-#include "engine/base/Files.h"
-#include "support/SceneTest.h"
+#include "support/AssetsTest.h"
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
-#include <map>
-
-#include <unistd.h>
-
 namespace {
 
-class DamageCheckTest : public SceneTest {
+class DamageCheckTest : public AssetsTest {
 protected:
-    ~DamageCheckTest() override { std::filesystem::remove_all(folder); }
-
     std::vector<std::string> ProblemsOf(const std::string& level) const {
-        const std::map<std::string, std::string> assets = {
+        Put({
             {"bundles.yaml", "packages: [{name: BaseGame, number: 0, folder: base, path: Assets}]\nbundles: {Resource/*: resources, Scenes/*: scenes}\n"},
             {"base/Resource/Projectiles/Beam.prefab.yaml", "components: [LaserBeam]\n"},
             {"base/Resource/Projectiles/Shell.prefab.yaml", "components: [Projectile]\n"},
@@ -32,18 +22,9 @@ protected:
             {"base/Resource/Database/GroundUnitData/Tank.asset.yaml", "class: GroundUnitData\nweaponSlots: [weaponUpgradePath: [Cannon]]\n"},
             {"base/Scenes/Reef.scene.yaml", "objects: [{name: Reef, components: [GroundUnitSpawner: {spawnerConfiguration: {unitData: Tank}}]}]\n"},
             {"base/Resource/Database/LevelData/Reef.asset.yaml", "class: LevelData\nprefabPath: Reef.prefab\n" + level},
-        };
-        std::filesystem::remove_all(folder);
-        for (const auto& [name, text] : assets) {
-            std::filesystem::create_directories((folder / "assets" / name).parent_path());
-            engine::WriteFileWhole((folder / "assets" / name).string(), text);
-        }
-        packer::Build build(folder / "assets", folder / "out");
-        build.Run();
-        return build.problems.Lines();
+        });
+        return Run().problems.Lines();
     }
-
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("damage_" + std::to_string(getpid()));
 };
 
 TEST_F(DamageCheckTest, AShotThatTakesTooMuchOfALifeIsRefused) {

@@ -1,5 +1,3 @@
-#include "packer/Builder.h"
-
 #include "content/AssetBundleManager.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/GlobalData.h"
@@ -8,17 +6,10 @@
 #include "database/pilots/CharacterData.h"
 #include "database/pilots/PilotData.h"
 #include "database/units/BossData.h"
-#include "engine/base/Files.h"
-#include "engine/base/Static.h"
 #include "engine/content/Data.h"
-#include "support/SceneTest.h"
+#include "support/AssetsTest.h"
 
 #include <gmock/gmock.h>
-
-#include <filesystem>
-#include <map>
-
-#include <unistd.h>
 
 using namespace Vask;
 using testing::ElementsAre;
@@ -70,29 +61,18 @@ int completions;
 void Complete() { ++completions; }
 
 /// From a folder of texts to the game's database.
-class DatabaseTest : public SceneTest {
+class DatabaseTest : public AssetsTest {
 protected:
-    DatabaseTest() : folder(std::filesystem::path(testing::TempDir()) / ("database_" + std::to_string(getpid()))) {
+    DatabaseTest() {
         completions = 0;
-        std::filesystem::remove_all(folder);
-        for (const auto& [name, text] : assets) {
-            std::filesystem::create_directories((folder / "assets" / name).parent_path());
-            engine::WriteFileWhole((folder / "assets" / name).string(), text);
-        }
-        packer::Build build(folder / "assets", folder / "out");
-        build.Run();
-        EXPECT_THAT(build.problems.Lines(), ElementsAre());
-        engine::SetContentFolder((folder / "out").string());
+        Put(assets);
+        EXPECT_THAT(Run().problems.Lines(), ElementsAre());
+        engine::SetContentFolder(folder + "/out");
         Make<AssetBundleManager>()->LoadResourceBundles();
         helper = Make<DatabaseLoadingHelper>();
         helper->Initialize(true);
     }
-    ~DatabaseTest() override {
-        engine::ResetStatics();
-        std::filesystem::remove_all(folder);
-    }
 
-    const std::filesystem::path folder;
     DatabaseLoadingHelper* helper = nullptr;
 };
 

@@ -1,14 +1,6 @@
-#include "packer/Builder.h"
-
-#include "engine/base/Files.h"
-#include "support/SceneTest.h"
+#include "support/AssetsTest.h"
 
 #include <gmock/gmock.h>
-
-#include <filesystem>
-#include <map>
-
-#include <unistd.h>
 
 namespace {
 
@@ -54,13 +46,11 @@ const Row rows[] = {
     {"MissionData_Stealth: {allowedAlarms: 2}", "EventData_Visibility: {changeStealthMissionVisibility: true}", "no EventData_Visibility hides the squad"},
 };
 
-class MissionCheckTest : public SceneTest {
+class MissionCheckTest : public AssetsTest {
 protected:
-    ~MissionCheckTest() override { std::filesystem::remove_all(folder); }
-
     std::vector<std::string> ProblemsOf(const Row& row) const {
         using engine::ToText;
-        const std::map<std::string, std::string> assets = {
+        Put({
             {"bundles.yaml", "packages: [{name: BaseGame, number: 0, folder: base, path: Assets}]\nbundles: {Resource/*: resources, Scenes/*: scenes}\n"},
             {"base/Resource/Database/AircraftData/All.records.yaml", "class: AircraftData\nDart: {}\nMule: {}\n"},
             {"base/Resource/Database/GroundUnitData/Tank.asset.yaml", "class: GroundUnitData\n"},
@@ -69,18 +59,9 @@ protected:
             {"base/Scenes/Reef.scene.yaml", ToText("objects: [{name: Reef, children: [", row.onMap, "]}]\n")},
             {"base/Resource/Database/LevelData/Reef.asset.yaml",
              ToText("class: LevelData\nmissionDataContainer:\n  ", row.mission, "\nprefabPath: Reef.prefab\nblocks: [elements: [", row.elements, "]]\n")},
-        };
-        std::filesystem::remove_all(folder);
-        for (const auto& [name, text] : assets) {
-            std::filesystem::create_directories((folder / "assets" / name).parent_path());
-            engine::WriteFileWhole((folder / "assets" / name).string(), text);
-        }
-        packer::Build build(folder / "assets", folder / "out");
-        build.Run();
-        return build.problems.Lines();
+        });
+        return Run().problems.Lines();
     }
-
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("missions_" + std::to_string(getpid()));
 };
 
 TEST_F(MissionCheckTest, AMissionThatItsLevelCannotSolveIsRefusedWithItsLine) {

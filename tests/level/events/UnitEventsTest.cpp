@@ -85,6 +85,17 @@ TEST_F(UnitEventsTest, AMoveArrivesAndHoldsThePlaceUntilTheNextOne) {
     }
 }
 
+TEST_F(UnitEventsTest, WhoeverMovesAPilotLastSaysWhetherHeStays) {
+    Open({.wingmen = 1});
+    const Vec2 home = Harlan().motionHandler->realPosition;
+    RunEvent("EventData_Move: {wingman_Name: HARLAN_ASHVALE, targetPosition: [4, 2], stayOnPosition: true, eventDuration: 1}");
+    StepSeconds(0.1f);
+    RunEvent("EventData_Move: {wingman_Name: HARLAN_ASHVALE, targetPosition: [-1, 0], useOwnSpeed: true}");
+    Finish();
+    StepSeconds(2);
+    EXPECT_LT(Distance(Harlan(), home), 0.5f);
+}
+
 TEST_F(UnitEventsTest, WhoIsStoppedTwiceIsLetGoTwice) {
     Open({.wingmen = 1});
     const auto isFreeAfter = [&](const char* moves) {

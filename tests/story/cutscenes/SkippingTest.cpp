@@ -8,6 +8,7 @@
 #include "hud/HUDManager.h"
 #include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "motion/MotionHandler.h"
 #include "skills/pilot/PilotSkill.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "support/game/BattleTest.h"
@@ -106,6 +107,23 @@ TEST_F(SkippingTest, ItWorksInEveryFrameOfAScene) {
         Step(frame);
         for (int times = 0; times < 2 && State() == GameState::CUTSCENE; ++times, Step()) Game()->levelExecutionManager->SkipLevel();
         ExpectFight();
+    }
+}
+
+TEST_F(SkippingTest, WhoeverHeldAPlaceInASceneFliesOnAfterIt) {
+    for (int frame : {0, 15, 60}) {
+        SCOPED_TRACE(frame);
+        Open({.wingmen = 1, .timeline = R"(
+            - {EventData_CinematicBars: {}, delay: 2}
+            - {EventData_Move: {wingman_Name: HARLAN_ASHVALE, targetPosition: [4, 2], useOwnSpeed: true, stayOnPosition: true}, delay: 3}
+            - {EventData_Move: {wingman_Name: HARLAN_ASHVALE, targetPosition: [-4, -2], useOwnSpeed: true}, delay: 0.5}
+            - EventData_CinematicBars: {showBars: false})"});
+        StepUntil(GameState::CUTSCENE);
+        StepSeconds(0.5f);
+        Step(frame);
+        Skip().StartSkipping(true);
+        ExpectFight();
+        EXPECT_TRUE(PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)->motionHandler->useBaseMotion());
     }
 }
 

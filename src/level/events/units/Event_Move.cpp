@@ -59,7 +59,8 @@ void Event_Move::Begin() {
     const float duration = record->useOwnSpeed ? -1 : std::max(record->eventDuration, 0.0f);
     motion.UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));
     autopilot = std::make_shared<AutopilotMotion>(movedObj.Get(), AutopilotMotion::Flight{
-        .target = battleAreaTarget, .duration = duration, .isInstant = instant, .pauseCamFocus = record->pauseCamFocus});
+        .target = battleAreaTarget, .duration = duration, .isInstant = instant,
+        .holdPositionAtTheEnd = record->stayOnPosition, .pauseCamFocus = record->pauseCamFocus});
     motion.ImmediateBehaviourChange(autopilot);
     if (MovesFirstPlayer()) WingmanBaseMotion::followLeader = !record->ignoreSlaves;
     if (record->playAircraftSoundFx) PlayAircraftSound();
@@ -139,7 +140,7 @@ Routine Event_Move::FlyInTime() {
         Turn();
         previousLocalPosition = movedObj->transform()->LocalPosition();
     }
-    if (!IsGone() && record->stayOnPosition) {
+    if (!IsGone() && record->stayOnPosition && movedObj->motionHandler->Has(autopilot.get())) {
         // A skip ends the time before the autopilot has made its last step.
         SceneObject& body = *movedObj->transform();
         Vec3& place = movedObj->motionHandler->realPosition;
