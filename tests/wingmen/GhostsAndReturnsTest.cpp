@@ -169,6 +169,15 @@ TEST_F(WingmanReturnTest, TheCountdownGivesWayToBarsHoweverLateItCame) {
         StepUntil([&] { return bars->currentBarState == CinematicBarState::INACTIVE; }, 3);
         EXPECT_NEAR(StepUntil([&] { return IsCounting(); }, 3), 0.5f, 0.1f);
     }
+
+    StepUntil([&] { return !PlaneOf(IVRA_TELFORD)->alreadyDeadOrGone && !IsCounting(); }, 45);
+    Kill(PlaneOf(IVRA_TELFORD));
+    StepSeconds(0.2f);
+    Game()->availablePlayerExtraLives = 0;
+    Kill(PlayerPlane());
+    StepUntil([&] { return bars->currentBarState == CinematicBarState::SHOWN; }, 5);
+    EXPECT_EQ(State(), GameState::PLAYER_DYING);
+    EXPECT_FALSE(IsCounting()) << "nor may it stand there when the last player falls";
 }
 
 TEST_F(WingmanReturnTest, WhoStandsStillInTheColdFreezesAndThawsEvenByDying) {

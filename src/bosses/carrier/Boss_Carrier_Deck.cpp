@@ -209,7 +209,7 @@ void Boss_Carrier::ToggleBombingInteraction(bool bombingAllowed) {
 }
 
 void Boss_Carrier::ToggleFireTurretsRotation(bool rotationEnabled) {
-    for (const Ref<BossWeapon>& gun : p1FireTurrets) gun->defaultWeapon()->mayAim = rotationEnabled;
+    for (const Ref<BossWeapon>& gun : p1FireTurrets) gun->defaultWeapon()->ToggleWeaponMovement(rotationEnabled);
 }
 
 } // namespace Vask

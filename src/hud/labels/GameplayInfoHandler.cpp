@@ -18,6 +18,7 @@
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/text/Language.h"
 #include "units/aircraft/Aircraft.h"
+#include "units/health/HealthHandler.h"
 #include "world/screen/ScreenEffects.h"
 
 #include <algorithm>
@@ -64,8 +65,10 @@ const TutorialBoxSettings* GameplayInfoHandler::GetTutorialSettings(TutorialType
 
 bool GameplayInfoHandler::InfoLabelElement::HasLostAnchor() const {
     if (!usesAnchor) return false;
-    const auto* aircraft = infoAnchorTransform ? infoAnchorTransform->Get<Aircraft>() : nullptr;
-    return !infoAnchorTransform || !infoAnchorTransform->IsActive() || (aircraft && aircraft->alreadyDeadOrGone);
+    if (!infoAnchorTransform || !infoAnchorTransform->IsActive()) return true;
+    const auto* aircraft = infoAnchorTransform->Get<Aircraft>();
+    const auto* unit = infoAnchorTransform->Get<IHasHealthHandler>();       // ground units and weak spots leave a wreck
+    return (aircraft && aircraft->alreadyDeadOrGone) || (unit && unit->healthHandler && unit->healthHandler->IsDead());
 }
 
 void GameplayInfoHandler::EnqueueInfoLabel(GameplayInfoLabelType infoType, SceneObject* infoAnchor, CanvasType fxCanvas,

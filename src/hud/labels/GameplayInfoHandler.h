@@ -75,7 +75,7 @@ private:
         Ref<LineDisplayLabel> label = nullptr;      // once it is shown
         std::string text = {};
 
-        /// Also an aircraft that has fallen.
+        /// Also whoever has fallen.
         bool HasLostAnchor() const;
     };
     using InfoLabelGroup = std::vector<InfoLabelElement>;

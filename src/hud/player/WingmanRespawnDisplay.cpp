@@ -82,12 +82,14 @@ void WingmanRespawnDisplay::Tick() {
     if (!hud || !game) return;
     const GameState state = game->currentGameState();
     if (state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN || !CheckForDeadWingmen()) return Stop();
-    if (state == GameState::CUTSCENE || state == GameState::LEVEL_SUCCESS) return Show(false);
+    Ref bars = CinematicBarsController::OfLevel();      // a boss has them in the fight, and the last player's fall
+    const bool hasRoom = state != GameState::CUTSCENE && state != GameState::LEVEL_SUCCESS &&
+                         (!bars || bars->currentBarState == CinematicBarState::INACTIVE);
+    if (!hasRoom) Show(false);
     if (state != GameState::GAMEPLAY) return;
     if (!isCurrentlyActive && IsAnybodyAwaited()) OnWingmanDeath();     // a countdown was broken off, as by a continue
     if (!isCurrentlyActive) return;
-    Ref bars = CinematicBarsController::OfLevel();
-    Show(!bars || bars->currentBarState == CinematicBarState::INACTIVE);        // those of a boss, too
+    if (hasRoom) Show(true);
     if (currentTimer > 0) return CountDown();
 
     Ref wingmen = WingmanManager::Instance();

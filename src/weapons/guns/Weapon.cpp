@@ -87,7 +87,7 @@ void Weapon::UpdateAiming() {
         aimingPauseTimer -= UnitDeltaTime() * internalShootingHandler->shootingRateModifier;
         aimingFunctionEnabled = aimingPauseTimer <= 0;
     }
-    if (mayAim && aimingFunctionEnabled && aimingFunction) (this->*aimingFunction)();
+    if (aimingFunctionEnabled && aimingFunction) (this->*aimingFunction)();
 }
 
 float Weapon::UnitDeltaTime() const { return shootingEntity->timeRef->deltaTime; }

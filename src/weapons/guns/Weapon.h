@@ -130,7 +130,6 @@ public:
     float angle = 0;                                    // counter-clockwise
     float initialAngle = 0;                             // at rest
     bool aimingFunctionEnabled = true;                  // each burst sets it anew
-    bool mayAim = true;                                 // else it stays as it stands, whatever its bursts want
     bool useSyncRandomAngle = false;                    // all weapons of the unit begin with the same random angle
     float syncRandomAngle = 0;
     bool currentlyTurningClockwise = false;

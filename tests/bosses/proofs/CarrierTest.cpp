@@ -90,6 +90,7 @@ TEST_F(BossProof, CarrierFlakAimsOnlyOverTheDeck) {
     for (const Ref<WeakSpot>& turret : carrier.p1DefenseWeakspots) Boss::DestroyWeakSpot(turret.Get());
     StepUntil([&] { return carrier.bombingTargets[0]->IsOpen(); });
     StepUntil([&] { return flak->defaultWeapon()->angle != rest; }, 3);
+    StepUntil([&] { return flak->defaultWeapon()->angle == rest; });
 }
 
 TEST_F(BossProof, CarrierLiftsLaunchNoMoreThanTheyHold) {
