@@ -96,6 +96,15 @@ TEST_F(UnitEventsTest, WhoeverMovesAPilotLastSaysWhetherHeStays) {
     EXPECT_LT(Distance(Harlan(), home), 0.5f);
 }
 
+TEST_F(UnitEventsTest, WhoFallsOnArrivalIsNotSentThereAgain) {
+    Open({.wingmen = 1});
+    const Vec2 place = Vec2(Harlan().object->Position()) + Vec2(0, 6);
+    TimeOf("EventData_Move: {wingman_Name: HARLAN_ASHVALE, targetPosition: [0, 6], useOwnSpeed: true}");
+    Kill(&Harlan());
+    StepUntil([&] { return !Harlan().alreadyDeadOrGone; }, 45);
+    for (int frame = 0; frame < 240; ++frame, Step()) ASSERT_GT(Distance(Harlan(), place), 3);
+}
+
 TEST_F(UnitEventsTest, WhoIsStoppedTwiceIsLetGoTwice) {
     Open({.wingmen = 1});
     const auto isFreeAfter = [&](const char* moves) {

@@ -164,11 +164,11 @@ Routine Event_Move::FlyAtOwnSpeed() {
         }
         if (time > patience) {
             engine::LogWarning("The level goes on without a move that does not arrive");
-            autopilot->ReleaseMotion();
             break;
         }
         time += std::min(movedObj->timeRef->deltaTime, 1.0f);       // a frame of a skip takes minutes
     }
+    autopilot->ReleaseMotion();         // or who falls now would come back to the rest of the way
     End();
 }
 
