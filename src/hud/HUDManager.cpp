@@ -213,6 +213,12 @@ TopDisplayData* HUDManager::GetSpecificTopDisplay(TopDisplayGroup displayGroup) 
     return nullptr;
 }
 
+bool HUDManager::HasLeft(const SceneObject& topDisplay) const {
+    return std::ranges::any_of(availableTopDisplays, [&](const TopDisplayData& display) {
+        return display.rectTransform && display.rectTransform->object == &topDisplay && !display.isCurrentlyVisible;
+    });
+}
+
 Vec2 HUDManager::GetHUDCanvasSize() const {
     const engine::Canvas* canvas = RectTransform::Of(*object).Canvas();
     return canvas ? canvas->Root().referenceResolution : Vec2(0);

@@ -123,6 +123,8 @@ public:
     }
     /// The last one of the group; null when there is none.
     TopDisplayData* GetSpecificTopDisplay(TopDisplayGroup displayGroup);
+    /// False for whatever is no top display.
+    bool HasLeft(const SceneObject& topDisplay) const;
 
     /// Of the screen that it was made for, in canvas units.
     Vec2 GetHUDCanvasSize() const;

@@ -9,6 +9,7 @@
 #include "flow/game/GameController.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_Tutorial.h"
+#include "hud/HUDManager.h"
 #include "hud/devices/CurrentProfile.h"
 #include "hud/labels/FlightLessons.h"
 #include "hud/labels/LineDisplayLabel.h"
@@ -66,6 +67,7 @@ const TutorialBoxSettings* GameplayInfoHandler::GetTutorialSettings(TutorialType
 bool GameplayInfoHandler::InfoLabelElement::HasLostAnchor() const {
     if (!usesAnchor) return false;
     if (!infoAnchorTransform || !infoAnchorTransform->IsActive()) return true;
+    if (Ref hud = GameController::Instance()->hudManager; hud && hud->HasLeft(*infoAnchorTransform)) return true;
     const auto* aircraft = infoAnchorTransform->Get<Aircraft>();
     const auto* unit = infoAnchorTransform->Get<IHasHealthHandler>();       // ground units and weak spots leave a wreck
     return (aircraft && aircraft->alreadyDeadOrGone) || (unit && unit->healthHandler && unit->healthHandler->IsDead());

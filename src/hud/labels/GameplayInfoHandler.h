@@ -75,7 +75,7 @@ private:
         Ref<LineDisplayLabel> label = nullptr;      // once it is shown
         std::string text = {};
 
-        /// Also whoever has fallen.
+        /// Also whoever has fallen, and a display that has slid out.
         bool HasLostAnchor() const;
     };
     using InfoLabelGroup = std::vector<InfoLabelElement>;

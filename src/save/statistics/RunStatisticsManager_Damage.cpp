@@ -96,7 +96,7 @@ void RunStatisticsManager::ShowCritical(const DamageInfo& record) {
     }
     // It is told with somebody who lives long enough for the player to read it.
     Ref hints = GameplayInfoHandler::Instance();
-    if (hints && victim->healthHandler && victim->healthHandler->hp > 4 * record.m_Damage)
+    if (hints && victim->healthHandler && victim->healthHandler->hp > 40 * record.m_Damage)
         hints->EnqueueInfoLabel(GameplayInfoLabelType::CRITICAL_HIT, place, CanvasType::GAMECAM, LineDrawDirection::AUTO, -1);
     if (DisplayInfoLabel* shown = DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont))
         shown->SetupLabel({.text = engine::ToText("x ", int(record.m_CriticalMultiplier)), .showTime = 0.75f, .labelSize = 50, .movingDistance = 20},

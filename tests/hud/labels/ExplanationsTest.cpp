@@ -24,6 +24,7 @@
 #include "hud/labels/LabelOverlay.h"
 #include "hud/labels/LineDisplayLabel.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
+#include "hud/player/WingmanRespawnDisplay.h"
 #include "hud/widgets/AnchorUIToGameObject.h"
 #include "hud/widgets/ProgressBarController.h"
 #include "hud/widgets/ProgressBarRound.h"
@@ -105,8 +106,12 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_MEDAL_DROP")});
 }
 
-TEST_F(ExplanationsTest, ALabelLeavesWithTheAircraftThatItPointsAt) {
+TEST_F(ExplanationsTest, ALabelLeavesWithWhatItPointsAt) {
     OpenQuiet();
+    Explain(Label::UI_RESPAWN, Game()->hudManager->respawnDisplay->object);         // which is not down
+    StepSeconds(1);
+    EXPECT_EQ(Words(), Texts{});
+
     Aircraft* dart = SpawnTarget("Dart", {0, 3});
     Explain(Label::CRITICAL_HIT, dart->object);
     StepSeconds(1);
