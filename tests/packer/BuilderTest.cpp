@@ -351,7 +351,8 @@ TEST_F(BuilderTest, ClipsFitWhatTheyMove) {
 }
 
 TEST_F(BuilderTest, ABossLacksNothingThatItsFightNeeds) {
-    const std::map<std::string, std::string> boss = {{"base/Resource/Giant.asset.yaml", R"(
+    const std::map<std::string, std::string> boss = {
+        {"base/Resource/Giant.asset.yaml", R"(
 class: BossData
 prefabPath: Saucer
 paths: Rounds
@@ -360,7 +361,7 @@ phases:
   - {guns: [{}, {}, {}, {}, {}, {}, {}, {slot: 8}], weakSpots: [{part: Boss_UFO_RootBottom, guns: [7]}]}
   - {ways: [EightMirrored], guns: [{}, {}, {only: [EASY, NORMAL, HARD]}], weakSpots: [{part: Rocket}]}
 )"},
-                        {"base/Resource/Saucer.prefab.yaml", R"yaml(
+        {"base/Resource/Saucer.prefab.yaml", R"yaml(
 components:
   - Boss_Ufo: {rocketDummy: Rocket, P3RotationAcceleration: 1}
   - ShootingPatternList: {phaseIndex: 0, patterns: ["x 1 !0"]}
@@ -369,8 +370,9 @@ components:
   - Animator: {clip: Launch}
 children: [{name: Boss_UFO_RootTop}, {name: Boss_UFO_RootBottom, children: [{name: Boss_UFO_Bottom}]}, {name: Rocket}]
 )yaml"},
-                        {"base/Resource/Launch.anim.yaml", "events: {1: LaunchRocket}\n"},
-                        {"base/Resource/Rounds.asset.yaml", "class: FlightPathData\nways: {Eight: [[0, 0], [0.2, 0.1], [0.2, -0.1], round]}\n"}};
+        {"base/Resource/Launch.anim.yaml", "events: {1: LaunchRocket}\n"},
+        {"base/Resource/Rounds.asset.yaml", "class: FlightPathData\nways: {Eight: [[0, 0], [0.2, 0.1], [0.2, -0.1], round]}\n"},
+    };
     const struct {
         std::string from, to, said;
     } rows[] = {{"", "", ""},
