@@ -24,6 +24,8 @@
 #include "units/pools/ActiveBattleParticipants.h"
 #include "units/pools/BossPreloader.h"
 #include "weapons/pool/ProjectilePool.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/layers/LayerManager.h"
 #include "world/layers/ShaderManager.h"
@@ -244,6 +246,8 @@ void Boss::OnPhaseEnd(int phase) {
     if (currentPhaseIndex + 1 == phaseCount) {
         isKilled = true;
         colliderHandler->DisableAllColliders(false);            // a wreck that falls on the squad does not hurt it
+        ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();           // nor does what it fired last
+        for (Wingman* one : WingmanManager::Instance()->GetGoodGuys(false, true)) one->debuffHandler->CleanUpDebuffs(false);     // nor do its fires
         onBossKilled();
         HideBossBar();
         if (Ref preloader = BossPreloader::Instance()) preloader->bossKilled = true;

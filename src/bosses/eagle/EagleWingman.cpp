@@ -148,12 +148,13 @@ GunnerWingman::GunnerWingman(Boss_Eagle& eagle)
 
 void GunnerWingman::TransitionToAction() { Motion().StandStill(false); }
 
+// It stays ahead of its prey: beside or behind it no gun could hit it.
 void GunnerWingman::Active(float) {
-    constexpr float fastestWithin = 2;
+    constexpr float fastestWithin = 2, ahead = 2.5f;
     if (!huntingTarget || !huntingTarget->target) return;
     SceneObject* prey = huntingTarget->target->transform();
     baseMotion->ChangeRotationTarget(prey);
-    motionAnchor->SetPosition(prey->Position());
+    motionAnchor->SetPosition(prey->Position() + Vec3(0, ahead, 0));
     const float distance = glm::distance(Vec2(prey->Position()), Vec2(weakSpot->object->Position()));
     const float modifier = engine::Lerp(boss.p1GunnerShootingSpeedModMin, boss.p1GunnerShootingSpeedModMax,
                                         engine::Clamp01((distance - fastestWithin) / boss.p1GunnerDistanceReference));

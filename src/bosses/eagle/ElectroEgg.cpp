@@ -15,6 +15,7 @@
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "units/pools/ActiveBattleParticipants.h"
+#include "world/camera/BattleArea.h"
 
 namespace Vask {
 
@@ -44,7 +45,9 @@ void ElectroEgg::ToggleActivity(bool activate) {
         return;
     }
     damageTimer = -INITIAL_DAMAGE_PAUSE;
-    if (!corruptionSfx) corruptionSfx = {Sounds::Play(SoundFxLabel::EagleEggScreenCorruption), nullptr};
+    if (corruptionSfx) return;
+    SceneObject* everywhere = BattleArea::Instance()->object;
+    corruptionSfx = {Sounds::Play(SoundFxLabel::EagleEggScreenCorruption, {.source = everywhere}), everywhere};
 }
 
 void ElectroEgg::UpdateMe(float deltaTime) {

@@ -176,7 +176,7 @@ private:
 
     Ref<BossWeapon> p3Flamethrower;
     std::vector<Ref<BossWeapon>> missileLauncherWeapons;
-    engine::Blocks foldedPods;                                  // which cannot fire yet
+    engine::Blocks foldedPods;                                  // until they unfold nothing fires
     Ref<WeakSpot> helicopterHull;
     bool moveStrafingHeightUp = false;
     float p3accelerationTimer = 0;

@@ -121,11 +121,14 @@ void Boss_Helicopter::P3PhaseSetup() {
     for (const Ref<BossWeapon>& launcher : missileLauncherWeapons) {
         launcher->shootingHandler->ToggleOutsideShooting(true);
         launcher->shootingHandler->SetNewActivationDelay(0, true);
-        foldedPods.push_back(launcher->Hold(Freedom::FIRE));
     }
     enrageModule.Reset(p3EnrageStartTime, p3EnrageMaxTime);
     ResetWiggle();
-    for (const Ref<BossWeapon>& weapon : currentWeapons()) weapon->defaultWeapon()->automaticPrewarmControl = true;
+    for (const Ref<BossWeapon>& weapon : currentWeapons()) {
+        weapon->defaultWeapon()->automaticPrewarmControl = true;
+        weapon->defaultWeapon()->UseShortenedReloadTime(true);      // their first shots are announced, too
+        foldedPods.push_back(weapon->Hold(Freedom::FIRE));
+    }
 }
 
 void Boss_Helicopter::P3Action() {

@@ -113,6 +113,11 @@ void Boss_Hydra::EndCurrentPhase() {
 
 Routine Boss_Hydra::Phase2() {
     P2PhaseSetup();
+    {
+        std::vector<engine::Block> aside;
+        for (const Ref<WeakSpot>& spot : {ribbonLeft, ribbonRight}) aside.push_back(spot->Hold(Freedom::BE_TOUCHED));
+        for (Tween rising(*timeRef, 2); rising; co_await rising.Next()) P2Action();
+    }
     for (;; co_await NextFrame()) P2Action();
 }
 
@@ -170,7 +175,14 @@ void Boss_Hydra::ReActivateWeakspot(WeakSpot& spot) {
 // ---- everything at once
 
 Routine Boss_Hydra::Phase5() {
+    constexpr float warning = 2;            // whoever flies above the wrecks of its wings has to get away
     P5PhaseSetup();
+    {
+        std::vector<engine::Block> aside;
+        for (const Ref<WeakSpot>& spot : {ribbonLeft, ribbonRight}) aside.push_back(spot->Hold(Freedom::BE_TOUCHED));
+        for (const Ref<WeakSpot>& spot : rocketLauncherWeakspots) aside.push_back(spot->Hold(Freedom::BE_TOUCHED));
+        for (Tween rising(*timeRef, warning); rising; co_await rising.Next()) P5Action();
+    }
     for (;; co_await NextFrame()) P5Action();
 }
 

@@ -322,11 +322,8 @@ void HydraHead::ToggleRegeneration(bool regenerationIsActive, float regeneration
     currentRegenerationFactor = regenerationFactor;
 }
 
-void HydraHead::Regenerate(float step) {
-    HealthHandler& health = *weakSpot->healthHandler;
-    health.Heal(currentRegenerationFactor * step, nullptr);
-    regenerationHealIsActive = health.hp < health.currentMaxHp;
-}
+// It goes on at full health: a head comes back with all that it may have, and is hurt later.
+void HydraHead::Regenerate(float step) { weakSpot->healthHandler->Heal(currentRegenerationFactor * step, nullptr); }
 
 void HydraHead::UpdateReviveClock() { reviveDisplay->UpdateFillAmount(1 - reviveTimer / reviveDelayCurrent); }
 

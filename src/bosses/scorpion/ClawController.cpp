@@ -78,7 +78,7 @@ void ClawController::ClawVictim(bool release) {
     if (captive->motionHandler) captive->motionHandler->useRelativeMotion = release;
     grip.clear();
     if (release) captive = nullptr;
-    else for (Freedom freedom : {Freedom::MOVE, Freedom::DODGE}) grip.push_back(captive->rootUnit->Hold(freedom));
+    else for (Freedom freedom : {Freedom::MOVE, Freedom::DODGE, Freedom::BE_TOUCHED}) grip.push_back(captive->rootUnit->Hold(freedom));
 }
 
 void ClawController::OnDeactivated() {

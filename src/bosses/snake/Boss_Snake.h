@@ -169,6 +169,7 @@ private:
     void CloseScene();                                      // with bars, and no answers to hits
     void TriggerSnakeEscape();
     Routine LeaveTheScreen();
+    void ShowBars(bool show);
     static void ToggleGuns(const Guns& guns, bool enabled);
     void ShowHeal() const;
     void HurtAtRing();
@@ -248,7 +249,7 @@ private:
     float p4AnomalyIntervalTimer = 0;
     BossLine zonesLine, warpLine;
     engine::Block blindedPlayers;                           // nobody steers while the picture is white
-    Changes squadShield;                                    // while it coils up
+    Changes squadShield;                                    // between bars, and while it coils up
     int meteorInitialCount = 10;
     int p5MeteorsReachedCounter = 0;                        // in this rain
     float meteorNextHeal = 0;

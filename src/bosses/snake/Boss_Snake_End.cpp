@@ -59,6 +59,7 @@ Routine Boss_Snake::Convert() {
     snake->headRotation = Snake::HeadRotation::TARGETING;
     snake->NewHeadTarget(WingmanManager::Instance()->GetSpecificWingmanTarget(WINGMAN_NAME::VARRO_KETTEL));
     for (bool isShown = false; conversionActiv; co_await NextFrame()) {
+        leader = WingmanManager::Instance()->leader;        // another one, once the first has fallen for good
         snake->UpdateHeadRotation(DeltaTime());
         const bool reaches = leader && !leader->alreadyDeadOrGone && BattleArea::Instance()->IsInsideBattleArea(leader->object->Position());
         DrawLightning(reaches);

@@ -9,13 +9,19 @@
 #include "motion/MotionHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "weapons/pool/ProjectilePool.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
 
 namespace Vask {
 
-static void ShowSnakeBars(bool show) {
+// They promise a scene, so nobody is hurt between them.
+void Boss_Snake::ShowBars(bool show) {
     if (Ref bars = CinematicBarsController::OfLevel()) show ? bars->ShowBars(false) : bars->HideBars(true, false, 0);
+    squadShield.Undo();
+    if (!show) return;
+    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) squadShield.Hold(*wingman, Freedom::BE_HURT);
 }
 
 // ---- the pull
@@ -64,9 +70,9 @@ void Boss_Snake::StopForceField() {
 }
 
 Routine Boss_Snake::SmallCinematicBreak() {
-    ShowSnakeBars(true);
+    ShowBars(true);
     co_await WaitOn(*timeRef, 3);
-    ShowSnakeBars(false);
+    ShowBars(false);
 }
 
 // ---- the open mouth
@@ -90,7 +96,7 @@ Routine Boss_Snake::Phase2() {
     spawnModule.KillAllAdds();
     ProjectilePool::Instance()->ClearScreenOfProjectiles(faction);
     CloseScene();
-    ShowSnakeBars(true);
+    ShowBars(true);
     TriggerSnakeEscape();
     co_await LeaveTheScreen();
 }
@@ -115,7 +121,7 @@ Routine Boss_Snake::Phase3() {
     snake->headRotation = Snake::HeadRotation::PATH;
     strafingTarget->SetPosition({0, p3HeadFightingCenter * area.battleAreaBounds.extents.y, 0});
     snake->Protect(false);
-    ShowSnakeBars(false);
+    ShowBars(false);
 
     while (!snake->SpecialMove(DeltaTime(), 0, p3MoveInOutSpeed)) co_await NextFrame();
     snake->SetSwallowsWhole(false);
@@ -130,7 +136,7 @@ Routine Boss_Snake::Phase3() {
     snake->headRotation = Snake::HeadRotation::PATH;
     KillHerBabies();
     CloseScene();
-    ShowSnakeBars(true);
+    ShowBars(true);
     Start(LetTheStormBegin());
     CameraSystem::Instance()->AddShakePattern(SHAKE_STRENGTH::MEDIUM, 2);
 

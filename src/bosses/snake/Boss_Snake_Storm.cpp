@@ -8,7 +8,6 @@
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
-#include "story/cutscenes/CinematicBarsController.h"
 #include "story/text/Language.h"
 #include "story/text/Strings.h"
 #include "units/contacts/ColliderHandler.h"
@@ -39,7 +38,7 @@ Routine Boss_Snake::Phase4() {
         snake->motionHandler->StandStill(false);
         SetMeteorWeaponsToCorrectPosition();
         snake->Protect(false);
-        if (Ref bars = CinematicBarsController::OfLevel()) bars->HideBars(true, false, 0);
+        ShowBars(false);
     }
     Start(ToggleRedBolts(true));
     EnterOn(p4Splines.front(), p4SnakeSpeedBase);

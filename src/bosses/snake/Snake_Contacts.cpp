@@ -5,12 +5,14 @@
 #include "core/time/Waits.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Time.h"
 #include "engine/particles/ParticleSystem.h"
 #include "motion/MotionHandler.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/Attractor.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
+#include "weapons/beams/AttachedShot.h"
 #include "weapons/shots/Projectile.h"
 #include "wingmen/WingmanChanges.h"
 #include "wingmen/WingmanManager.h"
@@ -53,6 +55,8 @@ void Snake::NoticeShot(Collider& ownCollider, const VaskModularUnit& shot) {
         healthHandler->ResetToMaxAlpha();
         healthHandler->ForceBlink(flashing);
     }
+    // A beam touches it in every frame; ten of them a second count, as with a quick gun.
+    if (dynamic_cast<const AttachedShot*>(&shot) && engine::Time::frameCount % 6 != 0) return;
     if (++retaliationCounter < retaliationLimit) return;
     retaliationCounter = 0;
     const SceneObject& place = *ownCollider.anchor;

@@ -82,12 +82,13 @@ void FollowPlayerMotion::UpdateBaseMotion() {
     newPosition = Vec3(engine::SmoothDamp(position, place, currentSpeed, smoothTime, Speed(), DeltaTime()), 0);
 }
 
-// At its distance it steps to and fro in every frame: it turns by as much as it flies, and so these cancel out.
+// At its distance it steps to and fro in every frame, so its nose is on whom it follows, not on its next step.
 float FollowPlayerMotion::GetRotation() {
-    constexpr float agility = 120;      // degrees a unit
+    constexpr float agility = 240;      // degrees a second
     if (facing != FACING::PATH) return BasicFlightMotion::GetRotation();
-    const float step = glm::distance(Vec2(newPosition), Vec2(previousGlobalPosition));
-    return newRotation = engine::MoveTowardsAngle(Moved().LocalAngles().z, RotationTowardsTarget(newPosition), agility * step);
+    const bool isFollowing = motionTarget && (manner.followDuration <= untilDeath || followTimer <= manner.followDuration);
+    const Vec3 ahead = isFollowing && !manner.stayAtBottom ? motionTarget->Position() : newPosition;
+    return newRotation = engine::MoveTowardsAngle(Moved().LocalAngles().z, RotationTowardsTarget(ahead), agility * DeltaTime());
 }
 
 Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {

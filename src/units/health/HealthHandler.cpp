@@ -267,6 +267,7 @@ void HealthHandler::ResetDeBuff(const Modifier& modifier) {
 void HealthHandler::ChangeMaximum(float difference) {
     currentMaxHp += difference;
     if (hp > 0) hp = std::max(hp + difference, 1.0f);
+    CheckForHealthStates();
 }
 
 } // namespace Vask

@@ -61,6 +61,15 @@ void Weapon::UpdateMe() {
         shotIncoming = true;
         internalShootingHandler->WillShootSoon(0);
     }
+    // A step of the cycle takes a frame, so whatever fires faster has two in some frames, and what is slowed down has none.
+    // Its first one is never late, since a trigger is pulled for a single frame; the next has to wait for that.
+    const bool isWaiting = !burstStarted && weaponReloadTimer <= due;
+    stepsDue += isTurretWeapon ? std::min(handler.shootingRateModifier, 1.0f) : handler.shootingRateModifier;     // turrets are never sped up
+    for (bool mayBegin = isWaiting; stepsDue >= 1 - due || mayBegin; --stepsDue, mayBegin = false) GoOn();
+    if (isWaiting && !burstStarted) stepsDue = 0;
+}
+
+void Weapon::GoOn() {
     if (!burstStarted) {
         WaitForNextBurst();
         if (weaponData->prewarmData.prewarmObjectDelay != 0 && prewarmObject) CheckForPrewarmActions(weaponReloadTimer);
@@ -92,11 +101,6 @@ void Weapon::UpdateAiming() {
 
 float Weapon::UnitDeltaTime() const { return shootingEntity->timeRef->deltaTime; }
 
-float Weapon::RateScaledDeltaTime() const {
-    const float rate = internalShootingHandler->shootingRateModifier;
-    return UnitDeltaTime() * (isTurretWeapon ? std::min(rate, 1.0f) : rate);       // turrets are never sped up
-}
-
 Vec3 Weapon::CheckPoint() const {
     const Ref<VaskModularUnit>& unit = shootingEntity->rootUnit;
     return (unit && unit->battleAreaCheckTransform ? unit->battleAreaCheckTransform.Get() : object)->Position();
@@ -113,7 +117,7 @@ void Weapon::AnnounceShot(float timer) {
 void Weapon::WaitForNextBurst() {
     if (weaponReloadTimer > due) {
         AnnounceShot(weaponReloadTimer);
-        weaponReloadTimer -= RateScaledDeltaTime();
+        weaponReloadTimer -= UnitDeltaTime();
         return;
     }
     if (!MayShoot()) return;
@@ -138,7 +142,7 @@ void Weapon::ShootBurst() {
     altitude = shootingEntity->altitude;
     if (!std::exchange(sfxDone, true)) PlayBurstSound();
     shotIncoming = false;
-    shotsPerBurstTimer = std::max(0.0f, shotsPerBurstTimer - RateScaledDeltaTime());
+    shotsPerBurstTimer = std::max(0.0f, shotsPerBurstTimer - UnitDeltaTime());
     if (shotsPerBurstTimer > due || shotsFiredPerBurst >= shotsPerBurst) return;
     ++shotsFiredPerBurst;
     Shoot(false);

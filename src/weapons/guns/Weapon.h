@@ -173,8 +173,8 @@ private:
     bool IsInView() const;
     void UpdateAiming();
     float UnitDeltaTime() const;
-    /// What a reload or burst timer loses in this frame.
-    float RateScaledDeltaTime() const;
+    /// One step of its cycle.
+    void GoOn();
     void AnnounceShot(float timer);
     void EndBurst();
     void RestAnimation();
@@ -237,6 +237,7 @@ private:
     float prewarmDelay = 0;
     float burstDurationModifier = 1;
     engine::BlockCount blockedCounter;
+    float stepsDue = 0;                                 // of its cycle; a frame brings one, or as many as the rate of fire says
     bool sfxDone = false;                               // in this burst
     bool shotIncoming = false;                          // it was announced
     bool firstShot = true;

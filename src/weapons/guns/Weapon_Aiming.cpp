@@ -5,9 +5,11 @@
 #include "flow/game/GameController.h"
 #include "missions/MissionManager.h"
 #include "units/aircraft/Aircraft.h"
+#include "units/health/HealthHandler.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "wingmen/FormationTarget.h"
 #include "wingmen/WingmanManager.h"
+#include "world/camera/BattleArea.h"
 
 #include <cmath>
 
@@ -101,7 +103,7 @@ void Weapon::SetShootingAngleAttribute() {
 void Weapon::ToggleWeaponMovement(bool enabled) {
     if (enabled) {
         aimingFunction = previousAimingFunction;
-    } else {
+    } else if (aimingFunction != &Weapon::ResetToInitial) {
         previousAimingFunction = aimingFunction;
         aimingFunction = &Weapon::ResetToInitial;
     }
@@ -230,14 +232,26 @@ void Weapon::ChooseFormationTarget() {
     if (shootingEntity->rootUnit) shootingEntity->rootUnit->formationTarget = formationTarget;
 }
 
+// Wrecks, dead players and what has left stay switched on for a while.
+static bool IsInBattle(const Ref<SceneObject>& target) {
+    if (!target || !target->IsActive()) return false;
+    const auto* health = target->Get<HealthHandler>();
+    const Ref<BattleArea> area = BattleArea::Instance();
+    return !(health && health->hp <= 0) && (!area || area->IsInsideBattleAreaExtended(target->Position()));
+}
+
+static bool CanBeHurt(const HealthHandler* health) { return !health || !health->isImmortal(); }
+
 // Decoys draw its aim away from whomever it was on, until they are gone.
 void Weapon::RefreshTarget() {
     const Ref<VaskModularUnit>& unit = shootingEntity->rootUnit;
     if (!unit || !gameController || gameController->currentGameState() != GameState::GAMEPLAY) return;
     const bool isLured = unit->formationTarget && unit->formationTarget->IsLured();
-    if (!isLured && !wasLured && currentTarget && currentTarget->IsActive()) return;
+    const bool mayStay = !isLured && !wasLured && IsInBattle(currentTarget);
+    if (mayStay && CanBeHurt(currentTarget->Get<HealthHandler>())) return;
     wasLured = isLured;
     const Ref<IHasHealthHandler> target = unit->GeneralTarget();
+    if (mayStay && (!target || !CanBeHurt(target->healthHandler.Get()))) return;       // nor can the others
     currentTarget = target ? target->transform() : nullptr;
 }
 

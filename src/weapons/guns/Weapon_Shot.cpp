@@ -27,7 +27,7 @@ void Weapon::Shoot(bool forcedShot, Ref<IHasWeaponHandler> newShooter) {
         if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterShots(weaponHash, bullets);
         const auto& shot = weaponData->projectileWeaponData;
         if (shot && shot->useSpawnVibration)
-            VibrationManager::PlayVibration(shot->spawnVibrationType, shot->spawnVibrationCurve, PadSlots::Of(playerAircraft->player.Get()));
+            VibrationManager::PlayVibration(shot->spawnVibrationType, shot->spawnVibrationCurve, PadSlots::OnlyOf(playerAircraft->player.Get()));
     }
     if (weaponData->hasMuzzleFX) ShowMuzzleEffects();
     for (int i = 0; i < bullets; ++i) {

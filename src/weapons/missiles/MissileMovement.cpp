@@ -4,6 +4,7 @@
 #include "core/types/GameConstants.h"
 #include "database/levels/LevelData.h"
 #include "flow/game/GameController.h"
+#include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/guns/Weapon.h"
 #include "wingmen/WingmanManager.h"
@@ -67,7 +68,9 @@ void MissileMovement::SelectEnemy() {
     const ActiveBattleParticipants& participants = *gameController->activeBattleParticipants;
     auto enemies = faction == FACTION::PLAYER ? participants.GetEnemiesForFactionOnAltitude(faction, altitude, false)
                                               : participants.GetAllPlayerEnemiesOnScreen(true, true);
-    std::erase_if(enemies, [this](const auto& enemy) { return !battleArea->IsInsideBattleArea(enemy->transform()->Position()); });
+    std::erase_if(enemies, [this](const auto& enemy) {
+        return enemy->GetCurrentHealth() <= 0 || (enemy->healthHandler && enemy->healthHandler->isImmortal()) || !battleArea->IsInsideBattleArea(enemy->transform()->Position());
+    });
     if (!enemies.empty()) enemyTarget = VaskUtil::ChooseRandomly(enemies);
 }
 
@@ -77,7 +80,7 @@ void MissileMovement::SetPlayerTarget(FormationTarget* newTarget) {
 }
 
 SceneObject* MissileMovement::GetTargetTransform() const {
-    if (enemyTarget) return enemyTarget->transform();
+    if (enemyTarget) return enemyTarget->GetCurrentHealth() > 0 ? enemyTarget->transform() : nullptr;      // no wreck
     return playerTarget && playerTarget->target ? playerTarget->target->transform() : nullptr;
 }
 

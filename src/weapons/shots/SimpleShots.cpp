@@ -87,7 +87,9 @@ void DarkMatter::SpawnDarkMatter(int newChainSpawnCount, IHasHealthHandler& dama
 void BlockShot::PoolingSetup(float hitPoints, bool flyingLow) {
     Projectile::PoolingSetup(hitPoints, flyingLow);
     healthHandler->SetImmortal(true);
+    const float radius = colliderHandler->Colliders.empty() ? 0 : colliderHandler->Colliders.front()->mainColliderRadius;
     colliderHandler->SetColliderType(ColliderType::GROUND);
+    colliderHandler->AddAndInitializeSimpleCollider(ColliderType::PROJECTILE, radius, nullptr);     // what is of the ground touches no aircraft
     const float size = engine::Random::Play().Float(1, 1.5f);
     SetBaseScale(size);
     for (const auto& collider : colliderHandler->Colliders) {

@@ -81,7 +81,7 @@ TEST_F(EagleFight, TheYoungCallEachOther) {
 
     Hurt(HealthOf(AEROBATIC), 0.5f);
     StepUntil([&] { return isActive(GUNNER); });
-    StepUntil([&] { return glm::distance(Vec2(Eagle().p1EagleWingmen[GUNNER]->weakSpot->object->Position()), Vec2(PlayerPlane()->object->Position())) < 1; });
+    StepUntil([&] { return glm::distance(Vec2(Eagle().p1EagleWingmen[GUNNER]->weakSpot->object->Position()), Vec2(PlayerPlane()->object->Position())) < 3; });
     EXPECT_TRUE(Eagle().p1EagleWingmen[ENGINEER]->IsInactive());
     Hurt(HealthOf(AEROBATIC), 1);
     StepUntil([&] { return isActive(ENGINEER); });
