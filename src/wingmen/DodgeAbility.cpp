@@ -83,7 +83,7 @@ void DodgeAbility::OnDeactivated() {
     safety.Release();
     ShowEffect(false);
     if (std::exchange(state, DodgeState::DETECTING) == DodgeState::DETECTING || !unit) return;
-    if (unit->object->IsActive()) StandUpright();       // else it comes back in a shape of its own
+    StandUpright();
 }
 
 // ---- a dodge
@@ -154,7 +154,8 @@ void DodgeAbility::Detect(float step) {
 void DodgeAbility::StandUpright() {
     SceneObject& body = *unit->object;
     body.SetLocalAngles(body.LocalAngles() - Vec3(0, std::exchange(currentTilt, 0.0f), 0));
-    body.SetLocalScale(body.LocalScale() / std::exchange(newScalingFactor, 1.0f));
+    const float growth = std::exchange(newScalingFactor, 1.0f);
+    if (body.IsActive()) body.SetLocalScale(body.LocalScale() / growth);        // else it comes back in a size of its own
 }
 
 // The unit is a little larger the more it leans.

@@ -65,6 +65,7 @@ void Wingman::ResetAndDeregisterWingman() {
     if (PilotSystem::damageModifier != 0) shootingHandler->damageModifier /= PilotSystem::damageModifier;
     healthHandler->damageShieldIsActive = false;
     ResetGrowth();
+    motionHandler->ResetRelativeMotion(true);           // or its return would take back what this size never had
     object->SetLocalScale(1);
     ++sizeResets;
     altitude = nullptr;

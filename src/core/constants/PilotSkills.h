@@ -15,9 +15,9 @@ inline constexpr float CHANCE_FOR_HEALING_LOWEST_HEALTH = 0.75f;
 inline constexpr float AUTO_TRIGGER_GENERAL_DELAY = 2;
 inline constexpr float AUTO_TRIGGER_REACTION_TIME = 1;
 inline constexpr float TIME_TO_ELECTRO_EXPLOSION = 0.75f;
+inline constexpr char STORED_ACTIVE_SKILL[] = "storedActiveSkill";    // the preference with the skill chosen last
 
 // Nothing in the game reads these.
-inline constexpr char STORED_ACTIVE_SKILL[] = "storedActiveSkill";    // the preference with the skill chosen last
 inline constexpr int INITIAL_SKILL_POINTS = 3;
 inline constexpr float WOBBLING_FREQUENCY = 1;
 inline constexpr float WOBBLING_AMPLITUDE = 12;

@@ -32,7 +32,7 @@ void GlobalStatisticsManager::Initialize(bool force) {
     m_IsInitialized = true;
     m_IDHelper = StatisticsIDHelper::Load();
     if (!m_IDHelper) engine::LogError("Helper null in global stats");
-    if (Ref global = GlobalController::Instance()) statisticsCampaign = global->selectedFaction;
+    if (Ref global = GlobalController::Instance()) statisticsCampaign = m_CurCampaignFaction = global->selectedFaction;
     unsaved = SessionStatistics = {};
     Ref game = GameController::Instance();
     if (game && game->currentLevelData) SetCurCampaignAndLevel(game->currentLevelData->campaignSide, game->currentLevelData->DBItemID);

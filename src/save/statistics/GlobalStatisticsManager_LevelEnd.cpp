@@ -105,16 +105,16 @@ void GlobalStatisticsManager::CountCampaign() {
     const CampaignSaveData* saved = user->GetCampaignSaveData(m_CurCampaignFaction);
     if (!saved) return;
     const Levels& levels = saved->levelSaveData;
-    const int finished = int(std::ranges::count_if(levels, IsFinished));
+    Ref database = DatabaseLoadingHelper::Instance();
+    const GlobalData* global = database ? database->GetGlobalData() : nullptr;
+    const CampaignData* campaign = global ? global->GetCampaignData(m_CurCampaignFaction) : nullptr;
+    const int finished = CountLevels(levels, campaign, IsFinished);
     StatisticsData& statistics = GlobalStatisticsData();
     statistics.LevelsFinishedByCampaign[m_CurCampaignFaction] = finished;
     statistics.ChaptersFinishedByCampaign[m_CurCampaignFaction] = finished / levelsPerChapter;
 
     Ref achievements = AchievementManager::Instance();
     if (!achievements) return;
-    Ref database = DatabaseLoadingHelper::Instance();
-    const GlobalData* global = database ? database->GetGlobalData() : nullptr;
-    const CampaignData* campaign = global ? global->GetCampaignData(m_CurCampaignFaction) : nullptr;
     if (m_CurCampaignFaction == CampaignFaction::ALLIES) {
         AwardCampaign(*achievements, "com.norvi.vask2.warveteran", levels, campaign, IsHardEnough);
         AwardCampaign(*achievements, "com.norvi.vask2.generalsslave", levels, campaign, IsSolved);

@@ -131,7 +131,7 @@ private:
         if (!raised) return;
         PlaySound(SoundFxLabel::PilotSystemSacrifice);
         raised->object->SetPosition(raised->motionHandler->realPosition = place);
-        raised->ReviveThisWingman(true);
+        if (!raised->isPlayer) raised->ReviveThisWingman(true);         // a player is alive already
         if (raised->isPlayer) raised->motionHandler->UnregisterCurrentBaseMotion();
         if (raised->wingmanName == WINGMAN_NAME::DORRAN_QUILL || raised->wingmanName == WINGMAN_NAME::VARRO_KETTEL) Start(HandOverLead());
         Start(HoldInPlace(raised, effectTime));

@@ -97,6 +97,9 @@ void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirectio
     debuff.data = record;
     debuff.hash = record.GetHashCode();
     debuff.shooter = shooter;
+    if (!record.stackable)              // else whoever is hit again and again would never feel it
+        for (const DebuffSystemData& former : m_CurActiveDebuff)
+            if (!former.hasEnded && former.hash == debuff.hash) debuff.timeSinceLastInterval = former.timeSinceLastInterval;
     Filter(debuff.data);
     debuff.damagePerSec = record.damagePerSecMin != 0 && record.damagePerSecMax != 0
                               ? engine::Random::Play().Float(record.damagePerSecMin, record.damagePerSecMax) : record.damagePerSec;

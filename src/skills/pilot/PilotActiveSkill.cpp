@@ -37,10 +37,12 @@ float PilotActiveSkill::cooldownTimer() const { return pilot->activeSkillCooldow
 void PilotActiveSkill::SetCooldownTimer(float) { pilot->ResetActiveSkillCooldown(); }
 
 void PilotActiveSkill::ShowRefusal(std::string_view textKey, float seconds) {
-    DisplayInfoLabel* label = isOnlyAsked ? nullptr : DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
-    if (label)
-        label->SetupLabel({.text = Language::Get(textKey), .color = {1, 0, 0, 1}, .showTime = seconds},
-                          skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
+    constexpr Color lightRed{1, 0.4f, 0.3f, 1};
+    const std::string text = Language::Get(textKey);
+    if (isOnlyAsked) return;
+    if (refusal && refusal->IsShowing(text)) refusal->Leave();      // or it would lie below the new one
+    refusal = DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
+    if (refusal) refusal->SetupLabel({.text = text, .color = lightRed, .showTime = seconds}, skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
 }
 
 // ---- the computer

@@ -4,6 +4,7 @@
 
 namespace Vask {
 
+class DisplayInfoLabel;
 class SpecialAbilityButton;
 enum class ActiveSkillType : std::int32_t;
 
@@ -58,6 +59,7 @@ private:
 
     bool buttonPushAlreadyFailed = false;
     bool isOnlyAsked = false;
+    Ref<DisplayInfoLabel> refusal;
 };
 
 } // namespace Vask

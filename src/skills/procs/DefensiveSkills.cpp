@@ -101,8 +101,8 @@ class SurvivalInstinctSkill final : public PilotProcSkill {
     void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
         if (!IsOwner(hit->m_Victim)) return;
         HealthHandler& health = *skilledWingman->healthHandler;
-        if (isActive) health.Heal((1 - Value(1)) * hit->m_Damage, nullptr);
-        else if (health.GetCurrentHealthPercentage() <= Value(0)) TriggerByChance();
+        if (!isActive && health.GetCurrentHealthPercentage() <= Value(0)) TriggerByChance();
+        if (isActive) health.Heal((1 - Value(1)) * hit->m_Damage, nullptr);       // of this very hit, too
     }
     void ApplyEffect(const Wingmen&) override {
         effectAtPilot.Hold(changes, 0, *skilledWingman);
@@ -116,7 +116,7 @@ class InfernoSkill final : public PilotProcSkill {
     void PostInitialization() override { ListenToDamage(); }
     void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
         if (!IsOwner(hit->m_Victim)) return;
-        if (!isActive) return void(TriggerByChance());
+        if (!isActive && !TriggerByChance()) return;        // it feeds on this very hit, too
         if (hit->m_InfoType != DamageInfoType::PROJECTILE) return;
         skilledWingman->healthHandler->Heal(2 * hit->m_Damage, nullptr);
         effecSpecial.Flash(0, *skilledWingman);

@@ -37,7 +37,7 @@ void AcrophobiaHindrance::NegativeEffect() {
     Ref game = GameController::Instance();
     const auto player = affectedWingman.As<PlayerAircraft>();
     if (!player) HandOnLead();
-    else if (WingmanManager::Instance()->GetLivingPlayerCount() < 2) game->GameLost(player.Get(), BattleArea::Instance()->object);
+    else if (WingmanManager::Instance()->GetLivingPlayerCount() < 2 && game->availablePlayerExtraLives < 1) game->GameLost(player.Get(), BattleArea::Instance()->object);
     else untilEnd.Listen(game, &GameController::OnPlayerDeath, {this, &AcrophobiaHindrance::CheckForGameOver});
 
     untilEnd.Listen(game, &GameController::OnWingmanDeath, {this, &AcrophobiaHindrance::ScoreReduction});

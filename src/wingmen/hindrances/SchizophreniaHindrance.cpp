@@ -107,7 +107,7 @@ void SchizophreniaHindrance::SchizoSwitch() {
 
 // Its place is reckoned from the leader, who has just moved the other way.
 void SchizophreniaHindrance::MirrorLeader() {
-    constexpr float farther = 1.5f;
+    constexpr float farther = 2.5f;          // than the leader, whose own way is in its place already
     Ref battleArea = BattleArea::Instance();
     const Ref<Wingman> current = WingmanManager::Instance()->leader;
     const Vec3 center = current->motionHandler->realPosition;
