@@ -9,6 +9,8 @@
 #include "flow/game/GameController.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "missions/mapobjects/InteractiveMapObject.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "wingmen/WingmanManager.h"
 
 #include <algorithm>
 
@@ -33,10 +35,11 @@ void AntiObfuscator::Initialize(SceneObject* playerOneTransform) {
     game->onLevelSucceeded.AddUnique(this, &AntiObfuscator::DisableObfuscatorInteraction);
 }
 
-void AntiObfuscator::Add(const SceneObject& part) {
+void AntiObfuscator::Add(const SceneObject& part, const SceneObject* around) {
     const SceneObject* reach = part.Find("Reach");
     ObfuscatorObject& element = obfuscatingElements.emplace_back();
-    element.groupToFade.push_back(part.Get<engine::CanvasGroup>());
+    for (const SceneObject* each : {&part, around})
+        if (each) element.groupToFade.push_back(each->Get<engine::CanvasGroup>());
     if (reach) element.obfuscatingImages.push_back(reach->Get<engine::Image>());
 }
 
@@ -78,7 +81,9 @@ static bool HasToBeSeen(const SceneObject& object) {
 }
 
 std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
-    std::vector<Vec2> pixels{VaskUtil::WorldToScreenPoint(antiObfuscatingObject->Position())};
+    std::vector<Vec2> pixels;
+    for (const PlayerAircraft* player : WingmanManager::Instance()->GetActivePlayerAircrafts())
+        if (!player->alreadyDeadOrGone) pixels.push_back(VaskUtil::WorldToScreenPoint(player->object->Position()));
     for (const Sight& sight : *sights) {
         if (!sight.object || !HasToBeSeen(*sight.object)) continue;
         if (const auto* widget = sight.object->Get<engine::RectTransform>()) {

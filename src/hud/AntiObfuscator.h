@@ -34,8 +34,8 @@ public:
 
     /// It watches the aircraft that it was given last, until the level is won or lost.
     void Initialize(SceneObject* playerOneTransform);
-    /// One more part of the display, with a group and a reach of its own.
-    void Add(const SceneObject& part);
+    /// One more part of the display, with a group and a reach of its own; what stands around it may fade with it.
+    void Add(const SceneObject& part, const SceneObject* around = nullptr);
     /// Nor may a warning, a target or a light be hidden, while it is active and has a size. It reaches so many units ahead.
     static void KeepInSight(SceneObject& object, float ahead = 0);
     void ToggleObfuscatorInteraction(bool enabled);

@@ -1,5 +1,6 @@
 #include "hud/HUDManager.h"
 
+#include "engine/app/Display.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
@@ -12,6 +13,7 @@
 #include "frontend/skins/CampaignMenuSwapManager.h"
 #include "frontend/widgets/ControlTextsHandler.h"
 #include "hud/AntiObfuscator.h"
+#include "hud/buttons/ActiveSkillButton.h"
 #include "hud/buttons/HUDButtonHandler.h"
 #include "hud/devices/CurrentProfile.h"
 #include "hud/devices/HardwareProfile.h"
@@ -145,7 +147,15 @@ void HUDManager::SetupPlayerDisplays() {
         SceneObject* copy = engine::Instantiate(&source, isAbove ? upperPlayerPanels.Get() : source.Parent());
         copy->name = std::string(source.name.Text()) + "_" + std::to_string(slot + 1);
         hudPlayerElements.push_back(copy->Get<HUD_PlayerUI_Element>());
-        if (auto* fading = object->Get<AntiObfuscator>()) fading->Add(*hudPlayerElements.back()->fullRect->object);
+        // The template keeps off the notch already; its copy has just moved once more. There is none on the right.
+        const engine::Canvas* canvas = hudPlayerElementTemplate->fullRect->Canvas();
+        const float notch = hudPlayerElements.size() % 2 == 0 && canvas ? engine::Display::SafeArea().x / canvas->ScaleFactor() : 0;
+        hudPlayerElements.back()->fullRect->SetAnchoredPosition(hudPlayerElementTemplate->fullRect->AnchoredPosition() - Vec2(notch, 0));
+        if (auto* fading = object->Get<AntiObfuscator>()) {
+            const SceneObject& skill = *hudPlayerElements.back()->ActiveSkillButton->object;
+            fading->Add(*hudPlayerElements.back()->fullRect->object);
+            fading->Add(skill, skill.Parent()->Find("OtherSkills"));
+        }
     }
     hudPlayerElementTemplate->object->SetAsLastSibling();       // large displays reach its buttons, which have to be seen
     for (std::size_t i = 0; i < present.size(); ++i) {

@@ -54,8 +54,8 @@ static void SetForAll(PlayerInput& input, T PlayerInput::* flag, std::type_ident
 void PlayerInput::SetFire(bool isFiring) { SetForAll(*this, &PlayerInput::TouchFireTrigger, isFiring); }
 void PlayerInput::SetDashFlag() { SetForAll(*this, &PlayerInput::dashFlag, true); }
 void PlayerInput::SetSpecialFlag() {
-    SetForAll(*this, &PlayerInput::SpecialSkillTriggered, true);
-    SetForAll(*this, &PlayerInput::specialPressedAt, engine::Time::frameCount);
+    SpecialSkillTriggered = true;
+    specialPressedAt = engine::Time::frameCount;
 }
 
 bool PlayerInput::IsSpecialPressed() const { return specialPressedAt >= 0 && engine::Time::frameCount - specialPressedAt <= 1; }

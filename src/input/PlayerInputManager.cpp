@@ -88,25 +88,6 @@ Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     return way / std::max(glm::length(way), 1.0f);
 }
 
-// Of its leader, to where the finger is or points.
-Vec2 PlayerInputManager::WayOfSquad() const {
-    const Vec2 here(lead->aircraft->object->Position());
-    Vec2 way = UsesJoystick(inputStyleCurrent) ? virtualJoystick->JoystickDeviation() : directTouchInput->Input() - here;
-    if (inputStyleCurrent == DIRECT) way.y += PlayerOffset();
-    if (std::ranges::count_if(players, KeepsPlace) < 2) return way;
-
-    // At an edge nobody is pushed into another one.
-    Vec2 low(std::numeric_limits<float>::lowest()), high(std::numeric_limits<float>::max());
-    for (const Ref<Player>& player : players) {
-        if (!KeepsPlace(player)) continue;
-        const engine::Bounds field = player->playerMotion->Playfield();
-        const Vec2 place = here + PlaceBesideLead(*player);
-        low = glm::max(low, Vec2(field.Min()) - place);
-        high = glm::min(high, Vec2(field.Max()) - place);
-    }
-    return glm::clamp(way, glm::min(low, high), high);
-}
-
 // From the squad's leader, in units at the highest altitude: close enough for one finger to take all of them through a gap.
 static Vec2 PlaceInSquad(const Player& player) {
     static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};
@@ -114,9 +95,39 @@ static Vec2 PlaceInSquad(const Player& player) {
     return place < 0 ? Vec2(0) : places[place];
 }
 
+float PlayerInputManager::Scale() const { return lead->aircraft->altitude ? float(lead->aircraft->altitude->scaleFactor) : 1; }
+
+// When another one leads, the squad must not jump: a finger lets go of its place in it slowly.
+void PlayerInputManager::HoldPlace() {
+    constexpr float speed = 0.4f;
+    if (!lead) return;
+    const Vec2 place = PlaceInSquad(*lead);
+    heldPlace = IsSteered() ? engine::MoveTowards(heldPlace, place, speed * VaskTime::player.deltaTime) : place;
+    Vec2 low = place, high = place;
+    for (const Ref<Player>& player : players)
+        if (KeepsPlace(player)) low = glm::min(low, PlaceInSquad(*player)), high = glm::max(high, PlaceInSquad(*player));
+    const float step = IsSteered() ? speed * VaskTime::player.deltaTime : std::numeric_limits<float>::max();
+    leastPlace = engine::MoveTowards(leastPlace, low, step);
+    greatestPlace = engine::MoveTowards(greatestPlace, high, step);
+}
+
+// Of its leader, to where the finger is or points.
+Vec2 PlayerInputManager::WayOfSquad() const {
+    const Vec2 here(lead->aircraft->object->Position());
+    Vec2 way = UsesJoystick(inputStyleCurrent) ? virtualJoystick->JoystickDeviation() : directTouchInput->Input() - here;
+    if (inputStyleCurrent == DIRECT) way.y += PlayerOffset();
+    if (!UsesJoystick(inputStyleCurrent)) way += (PlaceInSquad(*lead) - heldPlace) * Scale();
+    if (players.size() < 2) return way;
+
+    // At an edge nobody is pushed into another one.
+    const engine::Bounds field = lead->playerMotion->Playfield();
+    const Vec2 low = Vec2(field.Min()) - here - (leastPlace - PlaceInSquad(*lead)) * Scale();
+    const Vec2 high = Vec2(field.Max()) - here - (greatestPlace - PlaceInSquad(*lead)) * Scale();
+    return glm::clamp(way, glm::min(low, high), high);
+}
+
 Vec2 PlayerInputManager::PlaceBesideLead(const Player& player) const {
-    const float scale = lead->aircraft->altitude ? float(lead->aircraft->altitude->scaleFactor) : 1;
-    return (PlaceInSquad(player) - PlaceInSquad(*lead)) * scale;
+    return (PlaceInSquad(player) - PlaceInSquad(*lead)) * Scale();
 }
 
 // Near the lower edge the aircraft comes closer to the finger: it has to reach the edge, too.
@@ -141,6 +152,7 @@ void PlayerInputManager::Tick() {
     ChooseLead();
     playerOffsetScreenFactor = OffsetFactor();
     inputDisabled = IsInputDisabled();
+    HoldPlace();
     // What was on its way out when the player stopped steering still has to go.
     const bool mayFade = inputStyleCurrent == NONE || (UsesJoystick(inputStyleCurrent) && !inputDisabled);
     if (mayFade) virtualJoystick->UpdateMe(VaskTime::gameUITimeInfo.deltaTime);

@@ -49,12 +49,16 @@ private:
     void ChooseLead();
     void SetInputType(PlayerInputType type) const;
     Vec2 WayOfSquad() const;
+    void HoldPlace();
+    float Scale() const;
     Vec2 PlaceBesideLead(const Player& player) const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
 
     std::vector<Ref<Player>> players;
     Ref<Player> lead;
+    Vec2 heldPlace{0};                  // in the squad, above the finger
+    Vec2 leastPlace{0}, greatestPlace{0};       // for which there is room at the edges
 
     InputStyles inputStyleCurrent = InputStyles::NONE;
     bool inputDisabled = false;

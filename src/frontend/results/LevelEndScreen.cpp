@@ -1,6 +1,7 @@
 #include "frontend/results/LevelEndScreen.h"
 
 #include "audio/Sounds.h"
+#include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
 #include "database/levels/LevelData.h"
@@ -29,6 +30,7 @@ void LevelEndScreen::ShowScreen(ScreenTransitionType transitionType) {
     Stop(counting);
     StopCounter();
     VaskTime::SetPause(false);
+    if (const auto& stopwatch = GameController::Instance()->PlayTimeStopwatch()) stopwatch->Stop();      // it had stopped with the fight
     engine::Time::timeScale = 1;
     ClearTheView();
     ScreenEffects::Instance()->vignetteOverlay->StopVignettes();

@@ -123,8 +123,17 @@ void DisplayInfoLabel::StandAboveTalk() {
     labelPos.y = std::max(labelPos.y, lowest);
 }
 
+// Over somebody at the edge of the picture, words would be cut off.
+static float PlaceInside(const engine::Rect& room, const engine::Text& words, float x) {
+    const float half = std::min({words.PreferredWidth() + 24, words.Rectangle().Width(), room.width}) / 2;
+    return std::clamp(x, room.x + half, room.x + room.width - half);
+}
+
 void DisplayInfoLabel::UpdateMe() {
-    if (isPoolItem && textLabel) StandAboveTalk();
+    if (isPoolItem && textLabel) {
+        StandAboveTalk();
+        labelPos.x = PlaceInside(engine::RectTransform::Of(*object->Parent()).Area(), *textLabel, labelPos.x);
+    }
     if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));       // then others may scale it
     isGrowing = showTimer < transition;
     const float rising = showTimer - transition;
@@ -132,6 +141,13 @@ void DisplayInfoLabel::UpdateMe() {
     group->alpha = std::clamp(1 - (rising - showDuration) / transition, 0.0f, 1.0f);
     if (rising >= showDuration + (iconImage ? 0 : transition)) return BackToPool();
     showTimer += VaskTime::gameUITimeInfo.deltaTime;
+}
+
+bool DisplayInfoLabel::IsShowing(std::string_view text) const { return object->IsActive() && textLabel && textLabel->text == text; }
+
+void DisplayInfoLabel::Leave() {
+    isGrowing = false;
+    showTimer = std::max(showTimer, transition + showDuration);
 }
 
 void DisplayInfoLabel::BackToPool() {

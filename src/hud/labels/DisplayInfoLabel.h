@@ -52,6 +52,9 @@ public:
     void SetPosition(Vec3 myPos);
     /// Whether it is shown in these.
     bool GetColors(Color labelColor, Color outlineColor) const { return labelColor == startColorText && outlineColor == startColorOutline; }
+    bool IsShowing(std::string_view text) const;
+    /// It fades at once.
+    void Leave();
     void BackToPool();
 
     void SetPoolItem(EffectPoolItem* item) override;

@@ -144,7 +144,8 @@ void LineDisplayLabel::WriteWords() {
 bool LineDisplayLabel::CoversPlayer() const {
     constexpr float wingspan = 120;
     const Rect words = infoLabel->textLabel->Rectangle().WorldArea();
-    const Vec2 reach = (Vec2(words.width, words.height) + wingspan * Vec2(object->Parent()->Scale())) / 2.0f;
+    const Vec2 drawn = wordsSize * Vec2(infoLabel->textLabel->object->Scale());       // their rectangle is mostly empty
+    const Vec2 reach = (drawn + wingspan * Vec2(object->Parent()->Scale())) / 2.0f;
     return std::ranges::any_of(GlobalController::Instance()->players, [&](const std::shared_ptr<Player>& player) {
         if (!player || !player->aircraft) return false;
         const Vec2 apart = glm::abs(Vec2(VaskUtil::WorldToScreenPoint(player->aircraft->object->Position())) - words.Center());

@@ -3,9 +3,11 @@
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "engine/animation/Animator.h"
+#include "engine/app/Display.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PointerEvent.h"
@@ -17,6 +19,7 @@
 #include "hud/buttons/FireTriggerButton.h"
 #include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/devices/CurrentProfile.h"
+#include "hud/devices/HardwareProfile.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "hud/player/HUD_BarHandler.h"
 #include "hud/player/HUD_BuffHandler.h"
@@ -53,12 +56,16 @@ void Hang(RectTransform& rectangle, Vec2 point) { Hang(rectangle, point, point);
 void Mirror(SceneObject& object) { object.SetLocalScale(object.LocalScale() * Vec3(-1, 1, 1)); }
 
 // All below grows out of the edges of the screen, but for what stands at this height: upwards there is little room.
+// On the left they keep off the notch.
 void ScaleFromEdges(SceneObject& object, float factor) {
     constexpr float height = 324;
     RectTransform& rectangle = RectTransform::Of(object);
+    const engine::Canvas* canvas = rectangle.Canvas();
+    const bool isLeft = object.LocalScale().x < 0;
+    const float notch = isLeft && canvas ? engine::Display::SafeArea().x / canvas->ScaleFactor() : 0;
     rectangle.SetAnchorMin(Vec2(0.5f - 0.5f / factor));
     rectangle.SetAnchorMax(Vec2(0.5f + 0.5f / factor));
-    rectangle.SetAnchoredPosition({0, height * (1 - factor)});
+    rectangle.SetAnchoredPosition({notch, height * (1 - factor)});
     object.SetLocalScale({std::copysign(factor, object.LocalScale().x), factor, 1});
 }
 
@@ -158,8 +165,28 @@ void HUD_PlayerUI_Element::SetBuffBarAnchor(ElementPosition corner) {
 void HUD_PlayerUI_Element::ShowTouchButtons(bool isShown) {
     if (!buttonMirrorRect) return;
     auto* group = buttonMirrorRect->GetOrAdd<engine::CanvasGroup>();
-    group->alpha = isShown ? 1 : 0;
+    group->alpha = isShown ? shownButtonAlpha : 0;
     group->blocksRays = isShown;
+    PlaceSkills(isShown);
+}
+
+// Everybody has their own skills, so who has no buttons finds them in the corner.
+void HUD_PlayerUI_Element::PlaceSkills(bool isAtHand) const {
+    if (!ActiveSkillButton) return;
+    constexpr Vec2 atHand{-68, 506};
+    constexpr float besideTurret = 300, aboveTalk = 112, small = 0.5f;
+    SceneObject& skills = *ActiveSkillButton->object->Parent();
+    SceneObject* home = isAtHand ? buttonMirrorRect.Get() : fullRect->object;
+    if (skills.Parent() == home) return;
+    Switch(ActiveSkillButton->object->Find("Reach"), isAtHand);     // the corner has its own
+    const float side = playerIndex % 2;
+    skills.SetParent(home, engine::KeepLocal);
+    skills.SetLocalScale(isAtHand ? 1 : small);
+    Hang(RectTransform::Of(skills), isAtHand ? Vec2(1, 0) : Vec2(side, 0.5f));
+    const bool isUnderTalk = playerIndex < 2 && HardwareProfile::CurrentAspect() != AspectType::LANDSCAPE;       // it reaches there on a narrow screen
+    RectTransform::Of(skills).SetAnchoredPosition(isAtHand ? atHand : Vec2(besideTurret * (1 - 2 * side), isUnderTalk ? aboveTalk : 0));
+    for (const Ref<RectTransform>& rectangle : unmirroredRects)
+        if (rectangle && rectangle->object->Scale().x < 0) Mirror(*rectangle->object);
 }
 
 // ---- options
@@ -258,6 +285,14 @@ void HUD_PlayerUI_Element::FadeWhoIsOut() {
     if (wasOut)
         for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) bar->Stop();
     Fade(wasOut ? outAlpha : 1, 1);
+}
+
+void HUD_PlayerUI_Element::UpdateButtonAlpha() {
+    constexpr float perSecond = 2;
+    const float alpha = engine::MoveTowards(shownButtonAlpha, buttonAlpha, perSecond * VaskTime::gameUITimeInfo.deltaTime);
+    if (std::exchange(shownButtonAlpha, alpha) == alpha || !buttonMirrorRect) return;
+    ShowTouchButtons(buttonMirrorRect->GetOrAdd<engine::CanvasGroup>()->blocksRays);
+    if (FireTriggerButton) FireTriggerButton->SetAlpha(alpha);
 }
 
 void HUD_PlayerUI_Element::ShowTutorialLabels() {

@@ -85,6 +85,8 @@ public:
 
     /// To this alpha. A new fade goes on from where the last one is.
     void Fade(float fadeValue, float duration);
+    /// They are everybody's, and do not fade with a panel.
+    void FadeButtons(float alpha) { buttonAlpha = alpha; }
     void ShowTutorialLabels();
 
     // ---- the pilot's active skills
@@ -116,6 +118,7 @@ public:
 
 private:
     void PlaceInCorner(ElementPosition corner);
+    void PlaceSkills(bool isAtHand) const;
     void SetLeftSide();
     void SetRightSide();
     void SetBuffBarAnchor(ElementPosition corner);
@@ -125,6 +128,7 @@ private:
 
     Routine ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restScale);
     void FadeWhoIsOut();
+    void UpdateButtonAlpha();
     Routine FadeRoutine(float startFadeValue, float targetFadeValue, float fadingDuration);
 
     void SelectStoredSkill();
@@ -141,6 +145,7 @@ private:
     Vec3 defaultIconScaleWeapon{1}, defaultIconScaleTurret{1};
     RoutineHandle fading;
     bool wasOut = false;
+    float buttonAlpha = 1, shownButtonAlpha = 1;
 
     Ref<engine::CanvasGroup> switchSkillCanvasGroup;        // of the side that is shown
     std::vector<std::shared_ptr<SkillButtonChoice>> skillButtonChoices;

@@ -1,5 +1,6 @@
 #include "hud/player/HUD_PlayerUI_Element.h"
 
+#include "core/constants/PilotSkills.h"
 #include "core/time/Waits.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
@@ -20,8 +21,10 @@
 
 namespace Vask {
 
-// The kind of skill that was chosen last: it is on the button again in the next level.
-static constexpr std::string_view storedActiveSkill = "storedActiveSkill";
+// The kind of skill that was chosen last: it is on the button again in the next level. Beside it, the skill itself, of each pilot.
+static constexpr std::string_view storedActiveSkill = GameConstants::PilotSkills::STORED_ACTIVE_SKILL;
+
+static std::string StoredSkillOf(const PilotActiveSkill& skill) { return engine::ToText(storedActiveSkill, " ", skill.pilot->wingman->wingmanName); }
 
 // ---- what is on the wheel
 
@@ -44,17 +47,22 @@ void HUD_PlayerUI_Element::SetupSkillbuttonChoices(const ActiveSkills& activeSki
 }
 
 void HUD_PlayerUI_Element::SelectStoredSkill() {
-    const int stored = engine::Preferences::GetInt(storedActiveSkill, -1);
-    if (stored < 0) return;
-    const auto found = std::ranges::find(skillButtonChoices, stored, &SkillButtonChoice::SkillTypeID);
+    const int own = engine::Preferences::GetInt(StoredSkillOf(*currentlySelectedSkillChoice->activeSkill), -1);
+    const auto isOwn = [own](const auto& choice) { return int(choice->activeSkill->skillLabel) == own; };
+    if (isOwn(currentlySelectedSkillChoice)) return;
+    auto found = std::ranges::find_if(skillButtonChoices, isOwn);
+    const int kind = playerIndex == 0 ? engine::Preferences::GetInt(storedActiveSkill, -1) : -1;
+    if (found == skillButtonChoices.end() && kind >= 0) found = std::ranges::find(skillButtonChoices, kind, &SkillButtonChoice::SkillTypeID);
     if (found != skillButtonChoices.end()) SwapSelectedSkill(**found);
-    else engine::Preferences::SetInt(storedActiveSkill, currentlySelectedSkillChoice->SkillTypeID());
+    else if (kind >= 0) engine::Preferences::SetInt(storedActiveSkill, currentlySelectedSkillChoice->SkillTypeID());
 }
 
 void HUD_PlayerUI_Element::SwapSelectedSkill(SkillButtonChoice& choice) {
     SkillButtonChoice::SwapActiveSkill(*choice.activeSkill->pilot, *currentlySelectedSkillChoice, choice);
     CancelSkillSelection();
-    engine::Preferences::SetInt(storedActiveSkill, currentlySelectedSkillChoice->SkillTypeID());
+    const PilotActiveSkill& selected = *currentlySelectedSkillChoice->activeSkill;
+    engine::Preferences::SetInt(StoredSkillOf(selected), int(selected.skillLabel));
+    if (playerIndex == 0) engine::Preferences::SetInt(storedActiveSkill, currentlySelectedSkillChoice->SkillTypeID());
     const Pilot& pilot = *choice.activeSkill->pilot;
     UpdateActiveSkillImages(pilot.GetActiveSkills(), pilot.SelectedActiveSkill());
 }
@@ -76,6 +84,7 @@ void HUD_PlayerUI_Element::SkillButtonPointerDown(const engine::PointerEvent&) {
 
 void HUD_PlayerUI_Element::Tick() {
     FadeWhoIsOut();
+    UpdateButtonAlpha();
     const float timeScale = VaskTime::gameplayAndFX.GetTimeScale();
     if (skillExpandAnimator && timeScale > 0) skillExpandAnimator->speed = 1 / timeScale;
     if (!skillPressed) return;

@@ -161,7 +161,6 @@ void DialogueBox::EndLine() {
     Enter(State::MovingOut);
     SetupPos(false);
     HideSpeakerFX();
-    EndClick();
     if (Line().playRadioSfx) Sounds::PlayInterface(SoundFxLabel::RadioEnd);
 }
 
@@ -274,20 +273,14 @@ Routine DialogueBox::Speak(QueuedLine line, bool withClick) {
         co_await Seconds(line.vocalDelay);
         engine::LogInfo("Now play Vocal!");
     }
-    if (withClick) sfx = Sounds::PlayInterface(SoundFxLabel::Radio);
+    if (withClick) Sounds::PlayInterface(SoundFxLabel::Radio);
     VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, VibrationManager::Curves().eventData.dialogRadioA, VibrationManager::ALL_PLAYERS);
     if (withClick) co_await Seconds(0.2f);
     if (Ref sounds = SoundFxHandler::Instance()) vocalSound = sounds->PlayVocal(line.textMakro, line.isGeneralVocal, line.speakerIdentity);
 }
 
-void DialogueBox::EndClick() {
-    if (sfx) sfx->EndSound(nullptr, false, false);
-    sfx = nullptr;
-}
-
 void DialogueBox::Silence() {
     StopAll();
-    EndClick();
     std::exchange(vocalSound, {}).Stop();
 }
 

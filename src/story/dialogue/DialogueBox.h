@@ -97,7 +97,6 @@ private:
     void SetupSpeakerFX(CharacterIdentity characterIdentity);
     void HideSpeakerFX();
     Routine Speak(QueuedLine line, bool withClick);
-    void EndClick();
     void Silence();
 
     std::deque<QueuedLine> dialogueElements;    // the first one is shown
@@ -110,7 +109,6 @@ private:
     Vec2 initialRectPos, dialogueRectMinSize, portraitOffset;
 
     Ref<SceneObject> speakerFx;
-    SoundInstanceRef sfx;                       // the radio's click
     engine::PlayedSound vocalSound;
 };
 

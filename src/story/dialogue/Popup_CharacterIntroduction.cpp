@@ -227,6 +227,7 @@ void Popup_CharacterIntroduction::Tick() {
 
 Routine Popup_CharacterIntroduction::ShowTitle() {
     co_await WaitForSecondsUnslowed(2);
+    while (!IsFullyOpen()) co_await NextFrame();        // a pause lies above it
     CloseTitle(0.2f);
 }
 

@@ -115,14 +115,16 @@ void TestPilot::TapButtons(const PlayerAircraft& aircraft) {
     if (const auto pixel = button ? ScreenPlaces::Of(*button) : std::nullopt) Press(Tapping, *pixel, true);
 }
 
-// The buttons on the screen are the first player's, and work for all.
+// Everybody has a skill button of their own. That for the dash is the first player's, and works for all.
 const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) const {
     constexpr std::size_t crowd = 3;
     constexpr float dashLength = 8, dashRisk = 0.3f, farWay = 2;
     const Player& first = *GlobalController::Instance()->players.front();
-    const Ref<Pilot> pilot = first.aircraft->pilotClass;
-    if (pilot && pilot->ActiveSkillCount() > 0 && pilot->activeSkillCooldownTimer <= 0 && targets.size() >= crowd)
-        return first.playerUi->skillButton->object;
+    for (const auto& player : GlobalController::Instance()->players) {
+        const Ref<Pilot> pilot = player && !player->aircraft->alreadyDeadOrGone ? player->aircraft->pilotClass : nullptr;
+        if (pilot && pilot->ActiveSkillCount() > 0 && pilot->activeSkillCooldownTimer <= 0 && targets.size() >= crowd)
+            return player->playerUi->skillButton->object;
+    }
 
     // A dash goes on far beyond where it wants to be: it is for getting away, where that leads through a clear sky.
     const Vec2 here(aircraft.object->Position());
