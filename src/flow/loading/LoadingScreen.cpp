@@ -14,6 +14,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/sound/PlaylistController.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -113,7 +114,10 @@ void LoadingScreen::StopWhatRuns() {
     VibrationManager::StopAllVibration();
     VibrationManager::TogglePaused(false);      // or what the pause menu held would never run out
     VibrationManager::EnableVibration();
-    if (Ref music = SnippetsHandler::Instance()) music->StopNow(true, true, false);
+    if (Ref music = SnippetsHandler::Instance()) {
+        music->StopNow(true, true, false);
+        if (music->snippetPlaylistController) music->snippetPlaylistController->Stop();     // that of the credits
+    }
     if (Ref sounds = SoundFxHandler::Instance()) {
         sounds->StopAllSoundFx();
         sounds->CancelVolumeChange();

@@ -1,6 +1,7 @@
 #include "level/timeline/EventManager.h"
 
 #include "core/types/SkillLabel.h"
+#include "database/RecordTypes.h"
 #include "database/events/EventData_Units.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Log.h"
@@ -25,17 +26,11 @@ Routine EventManager::InitializeInternalAsync(Ref<LevelData> levelData) {
     co_return;
 }
 
-// Event_X for an EventData_X; null when nobody plays such records.
-static const engine::ClassInfo* FindEventClass(const EventData& eventData) {
-    const std::string_view name = engine::ClassInfo::Of(typeid(eventData)).name;
-    return engine::ClassInfo::Find("Event_" + std::string(name.substr(name.find('_') + 1)));
-}
-
 void EventManager::MakeEvent(const EventDataContainer& container) {
     if (!container.eventData) return;
     const auto* unlock = dynamic_cast<const EventData_SkillUnlock*>(container.eventData.get());
     if (unlock && unlock->skillLabel == SkillLabel::ROCKET_SHOTS) RocketShotsSkill::SkillUnlockSetup();
-    if (const auto* eventClass = FindEventClass(*container.eventData))
+    if (const auto* eventClass = RuntimeTypeOf(*container.eventData))
         eventPool[container.GetInstanceID()] = static_cast<LevelEvent*>(eventDataPoolParent->Add(*eventClass));
     else engine::LogWarning("The level goes on without its ", engine::ClassInfo::Of(typeid(*container.eventData)).name);
 }
@@ -68,7 +63,7 @@ void EventManager::Begin(const Ref<LevelEvent>& event, const std::shared_ptr<Eve
 }
 
 void EventManager::PlayOnce(const std::shared_ptr<EventData>& eventData) {
-    const auto* eventClass = FindEventClass(*eventData);
+    const auto* eventClass = RuntimeTypeOf(*eventData);
     if (!eventClass) return;
     auto* event = static_cast<LevelEvent*>(eventDataPoolParent->Add(*eventClass));
     Begin(event, eventData);

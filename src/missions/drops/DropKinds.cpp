@@ -53,7 +53,6 @@ void DropMedal::Collect(Wingman*) {
     Ref game = GameController::Instance();
     const int amount = IsBig() ? GameConstants::Drops::BIG_MEDAL_COLLECT_VALUE : 1;
     DropManager::AwardMedals(amount);
-    if (game->currentGameState() == GameState::CUTSCENE) game->dropManager->finalMedalsCollected += amount;
     ReturnToPool();
     if (game->collectedLevelMedals >= worthALesson) Teach(TutorialType::STELMAR_LEVEL);
 }

@@ -45,7 +45,6 @@ public:
 
     bool DisableDrops = false;              // `SpawnPowerUp` does nothing; kills still leave theirs
     int currentQualityDrops = 0;            // crates in the sky
-    int finalMedalsCollected = 0;           // during scenes
     Vec3 lastDropSpot{0};                   // where a crate was collected last
 
     // ---- into the sky

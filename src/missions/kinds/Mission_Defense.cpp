@@ -104,7 +104,7 @@ void Mission_Defense::SpawnFosterling() {
     if (wingmen->leader) LayerManager::SortRelative(aircraft.Get(), wingmen->leader.Get(), RelativeHeight::UNDER, RelativeHeight::STAY, false);
     fosterlingSpawned = true;
     if (fosterlingWounded) aircraft->healthHandler->DealDamage(aircraft->GetCurrentHealth() / 2, nullptr, false);
-    if (playIdleSound) fosterlingSfx = Sounds::Play(SoundFxLabel::RescuePlane, {.source = aircraft->object});
+    if (playIdleSound) fosterlingSfx = {Sounds::Play(SoundFxLabel::RescuePlane, {.source = aircraft->object, .alwaysHearable = true}), aircraft->object};     // it comes from outside
     if (progressBar) {
         progressBar->SetProgress(1);
         progressBar->anchorComponent->anchor = aircraft->object;
@@ -156,7 +156,7 @@ void Mission_Defense::OnLevelFinish() {
 }
 
 void Mission_Defense::EndBarAndSound() {
-    if (const Ref<SoundInstance> sound = std::exchange(fosterlingSfx, nullptr)) sound->EndSound(nullptr, false, false);
+    if (const HeldSound sound = std::exchange(fosterlingSfx, nullptr)) sound->EndSound(nullptr, false, false);
     if (const Ref<ProgressBarController> bar = std::exchange(progressBar, nullptr)) bar->DestroyMe();
 }
 

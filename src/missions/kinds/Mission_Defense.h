@@ -3,6 +3,7 @@
 #include "core/types/ComponentTypes.h"
 #include "engine/base/Static.h"
 #include "missions/Mission.h"
+#include "weapons/guns/HeldSound.h"
 
 #include <memory>
 
@@ -13,7 +14,6 @@ class AreaMotion;
 class Collider;
 class HealthHandler;
 class ProgressBarController;
-class SoundInstance;
 struct ALTITUDE;
 
 /// Bring a friendly aircraft through the level, the fosterling. It wanders where the level's events let it, and waves that are
@@ -44,7 +44,7 @@ private:
 
     std::shared_ptr<FormationTarget> fosterlingTarget;
     Ref<ProgressBarController> progressBar;
-    Ref<SoundInstance> fosterlingSfx;
+    HeldSound fosterlingSfx;
     Vec2 spawnPosition{0};
     bool fosterlingWounded = true;          // it comes with half of its health, which counts as all
     bool playIdleSound = true;

@@ -104,7 +104,7 @@ void Mission_Destruction::ShapeSensors(const BombingTarget& target) const {
 
 Routine Mission_Destruction::DelayedArrowActivation() {
     co_await WaitOn(VaskTime::gameplayAndFX, missionData->arrowActivationDelay);
-    if (state != State::Failed) ToggleArrows(true);
+    if (state == State::Active) ToggleArrows(true);
 }
 
 void Mission_Destruction::ToggleArrows(bool areShown) const {
@@ -125,7 +125,9 @@ void Mission_Destruction::OnMissionTargetDestroyed() {
     missionManager->missionProgressInfo.currentValue = float(destoyedObjects);
     missionManager->missionProgressInfo.targetValue = float(destoyedObjectsRequired);
     if (destoyedObjectsRequired > 1) missionManager->SetMissionProgress(destoyedObjects, destoyedObjectsRequired);
-    if (destoyedObjects >= destoyedObjectsRequired) Succeed();
+    if (destoyedObjects < destoyedObjectsRequired) return;
+    Succeed();
+    ToggleArrows(false);            // no bomb falls on the others
 }
 
 void Mission_Destruction::OnLevelFinish() {

@@ -56,6 +56,7 @@ void Mission_Drop::MapSetup() {
 // It fights in the battle, wherever its spot is seen.
 void Mission_Drop::Mount(Shooter& gun, const SpecialInterestObject& spot) {
     gun.Initialize();
+    gun.ToggleShooting(false);         // until it has landed
     VaskUtil::SetParentReset(gun.object, spot.gameplayRepresentation->object);
     if (gun.weapon) gun.weapon->object->GetOrAdd<Rotator>()->rotationSpeed = SHOOTER_ROTATION_SPEED;
 }

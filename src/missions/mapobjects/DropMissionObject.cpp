@@ -6,6 +6,7 @@
 #include "engine/object/Fields.h"
 #include "missions/Mission.h"
 #include "missions/mapobjects/HoverMapObject.h"
+#include "weapons/guns/Shooter.h"
 #include "world/background/LevelBackgroundLooper.h"
 
 namespace Vask {
@@ -33,7 +34,9 @@ Routine DropMissionObject::Fall() {
     object->SetLocalPosition(Vec3(0));
     if (scaleFinalObject) finalObject->SetLocalScale(finalScale);
     co_await WaitOn(VaskTime::gameplayAndFX, delayedObjectActivation);
-    if (finalObject) finalObject->SetActive(true);
+    if (!finalObject) co_return;
+    finalObject->SetActive(true);
+    if (auto* gun = finalObject->Get<Shooter>()) gun->ToggleShooting(true);
 }
 
 void DropMissionObject::Land() {

@@ -251,7 +251,7 @@ void BackgroundObjectsManager::DisableSpawn(BackgroundObjectsType type, bool ins
             continue;
         }
         if (onlyMissionProperty) item.obj->RemoveMissionProperty(includeFx);
-        if (instantFullRemoval) item.obj->Deactivate(true);
+        if (instantFullRemoval || !IsInSight(item)) item.obj->Deactivate(true);      // nobody waves who cannot be fetched any more
     }
 }
 

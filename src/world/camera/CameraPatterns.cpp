@@ -64,7 +64,8 @@ bool CameraZoom::HasPassed(float duration) {
 }
 
 void CameraZoom::Apply(float factor) {
-    cameraSystem->nextZoomFactor = relativeZoom ? cameraSystem->nextZoomFactor / currentZoomFactor * factor : factor;
+    if (relativeZoom) cameraSystem->nextZoomFactor *= factor / currentZoomFactor;
+    else cameraSystem->OverrideZoom(factor);
     currentZoomFactor = factor;
 }
 

@@ -138,6 +138,11 @@ void CameraSystem::ResetZoom() {
     nextZoomFactor = 1;
 }
 
+void CameraSystem::OverrideZoom(float factor) {
+    nextZoomFactor = factor;
+    for (const auto& zoom : activeZoom) zoom->GiveWay();
+}
+
 void CameraSystem::AddShakePattern(SHAKE_STRENGTH shakeStrength, float duration) {
     switch (shakeStrength) {
         case SHAKE_STRENGTH::WEAK: AddShakePattern(duration, 0.1f, 5, 0.5f); break;

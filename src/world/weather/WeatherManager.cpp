@@ -38,8 +38,6 @@ Routine WeatherManager::InitializeInternalAsync() {
     if (weather.useRain) ChooseRainSound(weather.rainStrength);
     if (weather.useSnow && weather.useStorm) weatherSoundLabel = SoundFxLabel::WeatherBlizzard;
     isSoundDue = weatherSoundLabel.has_value();
-    // The last level has left it turned down.
-    if (engine::SoundBus* bus = engine::Sound::FindBus("Weather")) bus->SetVolume(1);
     systemEnabled = true;
 }
 
@@ -65,7 +63,11 @@ void WeatherManager::SetUpFog() {
     fog = FogBanks(*effect, weather.fogDensity, weather.fogColors, scrollSpeed);
 }
 
-void WeatherManager::OnTeardown() { weatherFxSound.Stop(); }
+// Storybooks have sounds on this bus too, and so may levels without weather.
+void WeatherManager::OnTeardown() {
+    weatherFxSound.Stop();
+    if (engine::SoundBus* bus = engine::Sound::FindBus("Weather")) bus->SetVolume(1);
+}
 
 void WeatherManager::Tick() {
     Ref game = GameController::Instance();
@@ -124,6 +126,11 @@ void WeatherManager::ToggleWeather(bool show, float toggleTime, bool withSound) 
     } else {
         precipitation.CutLifeShort(std::min(1.0f, toggleTime));
     }
+}
+
+void WeatherManager::TurnOff() {
+    ToggleWeather(false, 1, true);
+    weather.useWeather = false;
 }
 
 void WeatherManager::UpdateToggle() {

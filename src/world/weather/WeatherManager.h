@@ -38,6 +38,8 @@ public:
     void ModifyWeather(WeatherType weatherType, float newMod, float duration, bool changeColor, bool absolute);
     /// Snow and fog take a colour too.
     void ModifyWeather(WeatherType weatherType, float newMod, Color newColor, float duration, bool absoluteValue);
+    /// For good: no skill brings it back.
+    void TurnOff();
     /// For good. Only thunder can be turned off.
     void TurnOffbyType(WeatherType weatherType);
     /// The ground is going to pass at this speed.

@@ -74,7 +74,6 @@ std::vector<Ref<Drop>> Event_LevelEnd::EmitBossDrops() {
         drops.push_back(drop);
     }
     Sounds::Play(SoundFxLabel::BossMedalSpawn, {.source = area->object, .alwaysHearable = true});
-    game->collectedLevelMedals -= game->dropManager->finalMedalsCollected;
     PlaceFlight();
     return drops;
 }

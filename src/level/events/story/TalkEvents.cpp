@@ -27,8 +27,10 @@ FIELDS(Event_ScrollText, LevelEvent)
 const CharacterData* Event_Dialogue::FindSpeaker() const {
     Ref preloader = EventDataPreloader::Instance();
     if (!record->useRandomWingmanCharacter) return preloader->GetCharacterData(record->characterDataGUID);
-    const FormationTarget* anybody = WingmanManager::Instance()->GetRandomTarget(nullptr);
-    const Ref<Wingman> wingman = anybody ? anybody->nonDecoytarget().As<Wingman>() : nullptr;
+    const WingmanManager& squad = *WingmanManager::Instance();
+    const FormationTarget* anybody = squad.GetRandomTarget(nullptr);
+    Ref<Wingman> wingman = anybody ? anybody->target.As<Wingman>() : nullptr;
+    if (!wingman) wingman = squad.leader;           // a decoy has no voice
     return wingman ? preloader->GetCharacterData(GameConstants::WingmanNameToCharacterIdentity(wingman->wingmanName)) : nullptr;
 }
 

@@ -85,7 +85,8 @@ IHasMotion* Event_Move::FindUnit() const {
     }
     if (wingmen->leader && wingmen->leader->wingmanName == FirstPlayersPilot()) return wingmen->leader.Get();
     Wingman* first = wingmen->GetWingman(FirstPlayersPilot(), false);
-    if (first) first->waitingForReEnteringBattleArea = false;
+    if (!first) return wingmen->leader && !wingmen->leader->alreadyDeadOrGone ? wingmen->leader.Get() : nullptr;     // who leads since they fell
+    first->waitingForReEnteringBattleArea = false;
     return first;
 }
 

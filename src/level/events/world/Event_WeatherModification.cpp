@@ -17,7 +17,7 @@ void Event_WeatherModification::Begin() {
         else weather->ModifyWeather(record->weatherType, record->weatherMod, record->eventDuration, false, record->absoluteValue);
         return;
     }
-    if (weather && record->turnOff) weather->ToggleWeather(false, 1, true);
+    if (weather && record->turnOff) weather->TurnOff();
     else if (weather) weather->TurnOffbyType(record->weatherType);
     OnEventFinished(0);
 }
