@@ -174,7 +174,8 @@ void SnippetsHandler::ChangeGeneralVolume(float targetVolume, float fadingSecond
 }
 
 void SnippetsHandler::UpdateGeneralVolume(float step) {
-    if (generalVolumeFadingDuration <= 0 || state != CROSSFADERSTATE::PLAY) return;
+    const bool playsPlaylist = snippetPlaylistController && snippetPlaylistController->CurrentState() != engine::PlaylistController::State::Stopped;
+    if (generalVolumeFadingDuration <= 0 || (state != CROSSFADERSTATE::PLAY && !playsPlaylist)) return;
     generalVolumeFadingTimer += step;
     const float progress = generalVolumeFadingTimer / generalVolumeFadingDuration;
     SetMixerVolume(engine::Lerp(previousMixerVolume, generalfadingTargetVolume, progress));

@@ -71,6 +71,7 @@ Routine SnippetsHandler::InitializeAsync(Ref<LevelData> levelData) {
     const LevelData& level = *levelData;
     fadeOutSoundsAtSkip = level.fadeOutSoundsAtSkip;
 
+    std::erase(maskingClips, nullptr);          // they go with the bundles of their level
     if (maskingClips.empty()) co_await LoadAll("snippets_transitions", &maskingClips);
     co_await LoadClip("snippets_intros", WithSlashes(level.introName), &introClip);
     co_await LoadClip("snippets_outros", WithSlashes(level.outroName), &outroClip);

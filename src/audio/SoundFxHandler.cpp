@@ -70,7 +70,7 @@ void SoundFxHandler::UpdateMe() {
 void SoundFxHandler::SetPaused(bool pause) {
     paused = pause;
     for (engine::SoundBus* bus : engine::Sound::Buses())
-        if (bus->name != "Interface") pause ? bus->Pause() : bus->Unpause();
+        if (!bus->name.starts_with("Interface")) pause ? bus->Pause() : bus->Unpause();
 }
 
 void SoundFxHandler::CheckAndReStoreAllSfx() {

@@ -105,7 +105,8 @@ engine::PlayedSound SoundFxHandler::StartVocal(std::string audioID, std::string_
         for (std::size_t at; (at = audioID.find("ALLIES")) != audioID.npos;) audioID.replace(at, 6, "AXIS");
     const engine::PlayedSound vocal = Speak(audioID, speaker, source);
     if (!vocal) return {};
-    for (const engine::PlayedSound& former : ongoingVocals) former.FadeOut(interruption);
+    if (!source)                                // a cough from a cockpit silences nobody
+        for (const engine::PlayedSound& former : ongoingVocals) former.FadeOut(interruption);
     ongoingVocals.push_back(vocal);
     currentRandomVocalsPauseTimer = engine::Random::Looks().Float(randomVocalsPauseMin, randomVocalsPauseMax);
     return vocal;
