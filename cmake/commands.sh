@@ -13,8 +13,9 @@ install_packages() {
     echo "Installing" $missing
     local sudo=
     [ "$(id -u)" = 0 ] || sudo=sudo
-    $sudo apt-get update -qq
-    $sudo env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends $missing
+    local wait=DPkg::Lock::Timeout=300          # for another program that installs something
+    $sudo apt-get -o $wait update -qq
+    $sudo env DEBIAN_FRONTEND=noninteractive apt-get -o $wait install -qq -y --no-install-recommends $missing
 }
 
 installed_of() {

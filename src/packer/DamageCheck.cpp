@@ -1,13 +1,14 @@
 #include "packer/DamageCheck.h"
 
+#include "core/constants/Weapons.h"
 #include "database/events/EventData_Stage.h"
 #include "database/events/EventData_World.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "packer/MissionCheck.h"
 #include "packer/Specimen.h"
-#include "weapons/beams/AttachedShot.h"
-#include "weapons/shots/DamagingArea.h"
+#include "weapons/beams/Flamethrower.h"
+#include "weapons/beams/LaserBeam.h"
 
 namespace packer {
 
@@ -18,6 +19,12 @@ namespace {
 /// On NORMAL and on HARD.
 struct Damage {
     float onNormal = 0, onHard = 0;
+};
+
+/// What one hit takes.
+struct Hit {
+    Damage most;                            // from a lone player
+    Damage least{1, 1};                     // from one of up to four; on EASY, if that is less than on NORMAL
 };
 
 class DamageCheck {
@@ -68,39 +75,49 @@ private:
     }
 
     void CheckGun(const Item& unit, std::string_view guid, Damage modifier, const Data& where) {
-        const Damage shot = DamageOf(guid);
-        const Damage hit{shot.onNormal * modifier.onNormal, shot.onHard * modifier.onHard};
+        const Hit& hit = HitOf(guid);
         const auto check = [&](const char* difficulty, float damage, float most) {
             if (std::round(damage) > most)
                 problems.Add(where, engine::ToText("a shot of ", engine::PathName(unit.Stem()), " takes ", std::round(damage), " on ", difficulty, "; ", most, " is the most that is fair"));
         };
-        check("NORMAL", hit.onNormal, limit.onNormal);
-        check("HARD", hit.onHard, limit.onHard);
+        check("NORMAL", hit.most.onNormal * modifier.onNormal, limit.onNormal);
+        check("HARD", hit.most.onHard * modifier.onHard, limit.onHard);
+        if (engine::RoundHalfEven(std::min(hit.least.onNormal * modifier.onNormal, hit.least.onHard * modifier.onHard)) < 1)
+            problems.Add(where, engine::ToText("a hit of ", engine::PathName(unit.Stem()), " by ", engine::PathName(RecordOf(guid)->Stem()),
+                                               " rounds to nothing, on EASY or with several players"));
     }
 
-    /// The most that one shot of this weapon takes; none for what burns or cuts little by little.
-    Damage DamageOf(std::string_view guid) {
-        const auto [known, isNew] = shots.try_emplace(std::string(guid));
+    const Hit& HitOf(std::string_view guid) {
+        const auto [known, isNew] = hits.try_emplace(std::string(guid));
+        Hit& hit = known->second;
         const Item* weapon = isNew ? RecordOf(guid) : nullptr;
-        if (!weapon) return known->second;
+        if (!weapon) return hit;
         Vask::WeaponData record;
         ValueReader().Read(weapon->data, record);
-        if (record.projectileWeaponData && !TakesTime(weapon->data["projectileWeaponData"]["projectileData"].Text())) {
-            const auto most = [&](Vask::GameDifficulty difficulty) { return record.projectileWeaponData->damageMax + record.difficultyModule.DamageBonus(difficulty, 1); };
-            known->second = {most(Vask::GameDifficulty::NORMAL), most(Vask::GameDifficulty::HARD)};
-        }
-        return known->second;
+        if (!record.projectileWeaponData || record.projectileWeaponData->damageMax <= 0) return hit;
+        using enum Vask::GameDifficulty;
+        const float part = PartOfAHit(weapon->data["projectileWeaponData"]["projectileData"].Text());
+        const auto bonus = [&](Vask::GameDifficulty difficulty, int players) { return record.difficultyModule.DamageBonus(difficulty, players); };
+        const auto most = [&](Vask::GameDifficulty difficulty) { return part * (record.projectileWeaponData->damageMax + bonus(difficulty, 1)); };
+        const auto least = [&](Vask::GameDifficulty difficulty) {
+            return part * (record.projectileWeaponData->damageMin + std::min({bonus(difficulty, 1), bonus(difficulty, 2), bonus(difficulty, 3), bonus(difficulty, 4)}));
+        };
+        hit = {{most(NORMAL), most(HARD)}, {std::min(least(EASY), least(NORMAL)), least(HARD)}};
+        return hit;
     }
 
-    bool TakesTime(std::string_view projectile) {
+    /// What burns little by little takes a part of the weapon's damage at a time.
+    float PartOfAHit(std::string_view projectile) {
         const Item* record = items.Find(projectile);
         const std::string ending = record ? "/Resource/" + record->data["prefabPath"].Text() + ".prefab" : "";
         const auto shot = std::ranges::find_if(items.All(), [&](const Item& item) { return !ending.empty() && item.path.ends_with(ending); });
-        if (shot == items.All().end()) return false;
-        return std::ranges::any_of(shot->data["components"], [](const Data& component) {
+        if (shot == items.All().end()) return 1;
+        for (const Data& component : shot->data["components"]) {
             const engine::ClassInfo* type = engine::ClassInfo::Find(component.IsText() ? component.Text() : component.Members()[0].key.Text());
-            return type && (type->Is(engine::ClassInfo::Of<Vask::AttachedShot>()) || type->Is(engine::ClassInfo::Of<Vask::DamagingArea>()));
-        });
+            if (type == &engine::ClassInfo::Of<Vask::LaserBeam>()) return Vask::GameConstants::Weapons::DAMAGE_TICK_LASER;
+            if (type && type->Is(engine::ClassInfo::Of<Vask::Flamethrower>())) return Vask::GameConstants::Weapons::DAMAGE_TICK_FLAME;
+        }
+        return 1;
     }
 
     const Item* RecordOf(std::string_view guid) {
@@ -111,7 +128,7 @@ private:
     Items& items;
     engine::Problems& problems;
     Damage limit;
-    std::map<std::string, Damage, std::less<>> shots;       // by the GUIDs of their weapons
+    std::map<std::string, Hit, std::less<>> hits;           // by the GUIDs of their weapons
 };
 
 } // namespace
