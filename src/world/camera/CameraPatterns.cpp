@@ -33,7 +33,7 @@ void CameraZoom::OnStart() {
     zooming = Zooming::ZOOM_IN;
     timer = 0;
     currentZoomFactor = 1;
-    startZoomFactor = cameraSystem->currentZoomFactor;
+    startZoomFactor = relativeZoom ? 1 : cameraSystem->currentZoomFactor / cameraSystem->RelativeZoomFactor();
 }
 
 void CameraZoom::Update(float deltaTime) {
@@ -65,7 +65,7 @@ bool CameraZoom::HasPassed(float duration) {
 
 void CameraZoom::Apply(float factor) {
     if (relativeZoom) cameraSystem->nextZoomFactor *= factor / currentZoomFactor;
-    else cameraSystem->OverrideZoom(factor);
+    else cameraSystem->nextZoomFactor = factor * cameraSystem->RelativeZoomFactor();
     currentZoomFactor = factor;
 }
 

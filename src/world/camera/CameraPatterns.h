@@ -36,8 +36,8 @@ public:
     bool isSingleWayZoom = false;
 
     void Update(float deltaTime) override;
-    /// To an absolute one.
-    void GiveWay() { if (relativeZoom) state = ModifierState::INACTIVE; }
+    /// What it multiplies the others by.
+    float RelativeFactor() const { return relativeZoom && state == ModifierState::ACTIVE ? currentZoomFactor : 1; }
 
 private:
     enum class Zooming : std::uint8_t { ZOOM_IN, ZOOM_STAY, ZOOM_OUT };

@@ -104,8 +104,8 @@ public:
     /// It stays.
     std::shared_ptr<CameraZoom> AddZoomPattern(float finalZoomFactor, float zoomInDuration, bool relativeZoom);
     void ResetZoom();
-    /// Whatever other zooms are doing.
-    void OverrideZoom(float factor);
+    /// Of all relative zooms together.
+    float RelativeZoomFactor() const;
     bool IsZooming() const { return !activeZoom.empty(); }
 
     void AddShakePattern(SHAKE_STRENGTH shakeStrength, float duration);

@@ -138,9 +138,10 @@ void CameraSystem::ResetZoom() {
     nextZoomFactor = 1;
 }
 
-void CameraSystem::OverrideZoom(float factor) {
-    nextZoomFactor = factor;
-    for (const auto& zoom : activeZoom) zoom->GiveWay();
+float CameraSystem::RelativeZoomFactor() const {
+    float product = 1;
+    for (const auto& zoom : activeZoom) product *= zoom->RelativeFactor();
+    return product;
 }
 
 void CameraSystem::AddShakePattern(SHAKE_STRENGTH shakeStrength, float duration) {

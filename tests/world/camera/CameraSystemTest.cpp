@@ -95,6 +95,20 @@ TEST_F(CameraSystemTest, ZoomsComeBackWhateverTheAltitude) {
     EXPECT_NEAR(camera->currentZoomFactor, 1, 0.001f);
     EXPECT_FALSE(camera->IsZooming());
 
+    // Whichever of the two begins first, the picture neither leaps nor stays as it was between them.
+    for (const bool isRelativeFirst : {true, false}) {
+        float step = 0, last = 1;
+        for (int frame = 0; frame < 150; ++frame) {
+            if (frame == 0) camera->AddZoomPattern(0.7f, 0.5f, 0.5f, 0.5f, isRelativeFirst);
+            if (frame == 40) camera->AddZoomPattern(0.5f, 0.5f, 0.5f, 0.5f, !isRelativeFirst);
+            Step();
+            step = std::max(step, std::abs(camera->currentZoomFactor / last - 1));
+            last = camera->currentZoomFactor;
+        }
+        EXPECT_LT(step, 0.08f);
+        EXPECT_NEAR(last, 1, 0.001f);
+    }
+
     // A curve without values.
     camera->AddActionCamPattern(2, 1, 0, true, {});
     Run(1);

@@ -154,6 +154,11 @@ TEST_F(SkyTest, RainChangesHidesAndComesBackAsItWas) {
     }
     for (const bool stop : {true, true, false}) Weather().SetTime(stop);
     EXPECT_EQ(rain.simulationSpeed, 1);
+    RunEvent("EventData_WeatherModification: {turnOff: true}");
+    StepSeconds(1.2f);
+    Weather().ToggleWeather(true, 1, true);         // as a skill does once it is over
+    StepSeconds(1.2f);
+    EXPECT_TRUE(rain.Particles().empty());
 
     OpenWith("useRain: true", 4);
     EXPECT_LT(Falling().startColor.max.a, color.a / 2) << "thinner for several players";
