@@ -33,10 +33,12 @@ void CameraZoom::OnStart() {
     zooming = Zooming::ZOOM_IN;
     timer = 0;
     currentZoomFactor = 1;
-    startZoomFactor = relativeZoom ? 1 : cameraSystem->currentZoomFactor / cameraSystem->RelativeZoomFactor();
+    startZoomFactor = relativeZoom ? 1 : cameraSystem->currentZoomFactor;
 }
 
+// A relative one gives way to an absolute one, or it would take back later what that has overridden.
 void CameraZoom::Update(float deltaTime) {
+    if (relativeZoom && cameraSystem->IsZoomingAbsolutely()) state = ModifierState::INACTIVE;
     if (state != ModifierState::ACTIVE) return;
     timer += deltaTime;
     if (zooming == Zooming::ZOOM_IN) {
@@ -64,8 +66,7 @@ bool CameraZoom::HasPassed(float duration) {
 }
 
 void CameraZoom::Apply(float factor) {
-    if (relativeZoom) cameraSystem->nextZoomFactor *= factor / currentZoomFactor;
-    else cameraSystem->nextZoomFactor = factor * cameraSystem->RelativeZoomFactor();
+    cameraSystem->nextZoomFactor = relativeZoom ? cameraSystem->nextZoomFactor / currentZoomFactor * factor : factor;
     currentZoomFactor = factor;
 }
 

@@ -36,8 +36,7 @@ public:
     bool isSingleWayZoom = false;
 
     void Update(float deltaTime) override;
-    /// What it multiplies the others by.
-    float RelativeFactor() const { return relativeZoom && state == ModifierState::ACTIVE ? currentZoomFactor : 1; }
+    bool IsAbsolute() const { return !relativeZoom && state == ModifierState::ACTIVE; }
 
 private:
     enum class Zooming : std::uint8_t { ZOOM_IN, ZOOM_STAY, ZOOM_OUT };

@@ -104,9 +104,8 @@ public:
     /// It stays.
     std::shared_ptr<CameraZoom> AddZoomPattern(float finalZoomFactor, float zoomInDuration, bool relativeZoom);
     void ResetZoom();
-    /// Of all relative zooms together.
-    float RelativeZoomFactor() const;
     bool IsZooming() const { return !activeZoom.empty(); }
+    bool IsZoomingAbsolutely() const;
 
     void AddShakePattern(SHAKE_STRENGTH shakeStrength, float duration);
     std::shared_ptr<CameraShake> AddShakePattern(float duration, float radius, float speed, float endingDuration);

@@ -138,10 +138,8 @@ void CameraSystem::ResetZoom() {
     nextZoomFactor = 1;
 }
 
-float CameraSystem::RelativeZoomFactor() const {
-    float product = 1;
-    for (const auto& zoom : activeZoom) product *= zoom->RelativeFactor();
-    return product;
+bool CameraSystem::IsZoomingAbsolutely() const {
+    return std::ranges::any_of(activeZoom, [](const auto& zoom) { return zoom->IsAbsolute(); });
 }
 
 void CameraSystem::AddShakePattern(SHAKE_STRENGTH shakeStrength, float duration) {
