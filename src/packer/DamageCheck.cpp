@@ -1,6 +1,7 @@
 #include "packer/DamageCheck.h"
 
 #include "core/constants/Weapons.h"
+#include "database/events/EventData_Missions.h"
 #include "database/events/EventData_Stage.h"
 #include "database/events/EventData_World.h"
 #include "engine/base/Files.h"
@@ -9,6 +10,7 @@
 #include "packer/Specimen.h"
 #include "weapons/beams/Flamethrower.h"
 #include "weapons/beams/LaserBeam.h"
+#include "weapons/shots/DamagingArea.h"
 
 namespace packer {
 
@@ -21,10 +23,10 @@ struct Damage {
     float onNormal = 0, onHard = 0;
 };
 
-/// What one hit takes.
+/// What one hit takes; nothing, if it does something else.
 struct Hit {
     Damage most;                            // from a lone player
-    Damage least{1, 1};                     // from one of up to four; on EASY, if that is less than on NORMAL
+    Damage least;                           // from one of up to four; on EASY, if that is less than on NORMAL
 };
 
 class DamageCheck {
@@ -34,14 +36,15 @@ public:
     void Run(const Item& item) {
         const MissionLevel level(item, item.data, items, problems);
         limit = item.data["chapterNumber"].Integer(1) > 2 ? Damage{75, 100} : Damage{60, 80};     // the squad's health grows with its skills
+        harder = item.data["enemiesOnHard"]["damageModifier"].Float(1);
         CheckWaves(item.data);
+        CheckMission(level);
         for (const auto* boss : level.Events<Vask::EventData_Boss>()) CheckUnit(boss->bossDataDBItemID, {1, 1}, item.data);
         for (const auto* woken : level.Events<Vask::EventData_BackgroundSpawn>()) CheckGroundUnits(level, *woken);
     }
 
 private:
     void CheckWaves(const Data& level) {
-        const float harder = level["enemiesOnHard"]["damageModifier"].Float(1);
         for (const Data& block : level["blocks"])
             for (const Data& element : block["elements"]) {
                 const Data& wave = element["spawnUnit"];
@@ -49,6 +52,15 @@ private:
                 const float modifier = wave["modifiers"]["damageModifier"].Float(1);
                 for (const Data& aircraft : wave["aircraftDataIDs"]) CheckUnit(aircraft.Text(), {modifier, modifier * harder}, wave);
             }
+    }
+
+    void CheckMission(const MissionLevel& level) {
+        if (const auto* race = dynamic_cast<const Vask::MissionData_AirRace*>(level.mission.get())) CheckUnit(race->enemyID, {1, 1}, level.data);
+        for (const auto* event : level.Events<Vask::EventData_SpawnTakeOverEnemy>()) {
+            if (!event->BringsRecruits()) continue;
+            const float modifier = event->virtualSpawnData->modifiers.damageModifier;
+            for (const auto& aircraft : event->virtualSpawnData->aircraftDataIDs) CheckUnit(aircraft, {modifier, modifier * harder}, level.data);
+        }
     }
 
     // What an event says holds for all of its side that have not been woken yet.
@@ -82,9 +94,10 @@ private:
         };
         check("NORMAL", hit.most.onNormal * modifier.onNormal, limit.onNormal);
         check("HARD", hit.most.onHard * modifier.onHard, limit.onHard);
-        if (engine::RoundHalfEven(std::min(hit.least.onNormal * modifier.onNormal, hit.least.onHard * modifier.onHard)) < 1)
-            problems.Add(where, engine::ToText("a hit of ", engine::PathName(unit.Stem()), " by ", engine::PathName(RecordOf(guid)->Stem()),
-                                               " rounds to nothing, on EASY or with several players"));
+        const float least = std::min(hit.least.onNormal * modifier.onNormal, hit.least.onHard * modifier.onHard);
+        if (hit.most.onNormal > 0 && engine::RoundHalfEven(least) < 1)
+            problems.Add(where, engine::ToText("a hit of ", engine::PathName(unit.Stem()), " by its ", engine::PathName(RecordOf(guid)->Stem()),
+                                               " takes ", least, " on some difficulty or from one of several players, which rounds to nothing"));
     }
 
     const Hit& HitOf(std::string_view guid) {
@@ -113,9 +126,11 @@ private:
         const auto shot = std::ranges::find_if(items.All(), [&](const Item& item) { return !ending.empty() && item.path.ends_with(ending); });
         if (shot == items.All().end()) return 1;
         for (const Data& component : shot->data["components"]) {
-            const engine::ClassInfo* type = engine::ClassInfo::Find(component.IsText() ? component.Text() : component.Members()[0].key.Text());
+            const std::string& name = component.IsText() ? component.Text() : component.Members()[0].key.Text();
+            const engine::ClassInfo* type = engine::ClassInfo::Find(name);
             if (type == &engine::ClassInfo::Of<Vask::LaserBeam>()) return Vask::GameConstants::Weapons::DAMAGE_TICK_LASER;
             if (type && type->Is(engine::ClassInfo::Of<Vask::Flamethrower>())) return Vask::GameConstants::Weapons::DAMAGE_TICK_FLAME;
+            if (type && type->Is(engine::ClassInfo::Of<Vask::DamagingArea>())) return component[name]["damageTick"].Float(Vask::DamagingArea().damageTick);
         }
         return 1;
     }
@@ -128,6 +143,7 @@ private:
     Items& items;
     engine::Problems& problems;
     Damage limit;
+    float harder = 1;                                       // the damage of the level's waves on HARD, beside NORMAL
     std::map<std::string, Hit, std::less<>> hits;           // by the GUIDs of their weapons
 };
 

@@ -18,19 +18,28 @@ Ways WaysOf(const Item& item) {
     return ways;
 }
 
+/// Whether a nose that followed this way would flip in the middle of the picture.
+static bool NeedsFacing(const Item& paths, const std::string& way) {
+    return std::ranges::any_of(paths.data["needsFacing"], [&](const engine::Data& name) { return way == name.Text() || way == name.Text() + "Mirrored"; });
+}
+
 void CheckWays(Items& items, engine::Problems& problems) {
-    std::map<std::string, Ways> byGuid;
+    std::map<std::string, std::pair<const Item*, Ways>> byGuid;
     for (const Item& item : items.All())
-        if (item.className == "FlightPathData") byGuid[item.guid] = WaysOf(item);
+        if (item.className == "FlightPathData") byGuid[item.guid] = {&item, WaysOf(item)};
     for (const Item& level : items.All()) {
         if (level.className != "LevelData") continue;
         for (const engine::Data& block : level.data["blocks"])
             for (const engine::Data& element : block["elements"]) {
-                const engine::Data& way = element["spawnUnit"]["flightVariantID"];
-                const auto ways = byGuid.find(element["spawnUnit"]["flightTypeDBItemID"].Text());
-                if (!way.IsText() || ways == byGuid.end() || std::ranges::count(ways->second, way.Text())) continue;
-                const std::vector<std::string_view> names(ways->second.begin(), ways->second.end());
-                problems.Add(way, engine::ToText("there is no way \"", way.Text(), "\"", engine::Suggest(way.Text(), names)));
+                const engine::Data &wave = element["spawnUnit"], &way = wave["flightVariantID"];
+                const auto found = byGuid.find(wave["flightTypeDBItemID"].Text());
+                if (!way.IsText() || found == byGuid.end()) continue;
+                const auto& [paths, ways] = found->second;
+                const std::vector<std::string_view> names(ways.begin(), ways.end());
+                const std::string& facing = wave["facing"].Text();
+                if (!std::ranges::count(names, way.Text())) problems.Add(way, engine::ToText("there is no way \"", way.Text(), "\"", engine::Suggest(way.Text(), names)));
+                else if ((facing.empty() || facing == "PATH") && NeedsFacing(*paths, way.Text()))
+                    problems.Add(way, engine::ToText("who flies ", way.Text(), " has to look somewhere: \"facing: ANGLE, facingAngle: 270\""));
             }
     }
 }

@@ -6,7 +6,7 @@ namespace packer {
 
 /// The names of those in a record of flight paths.
 std::vector<std::string> WaysOf(const Item& item);
-/// What a level cannot tell by itself: whether the ways of its waves exist. After the items have been checked one by one.
+/// What a level cannot tell by itself: whether the ways of its waves exist, and what they ask for. After the items have been checked one by one.
 void CheckWays(Items& items, engine::Problems& problems);
 
 /// Whether what records name in plain words exists: templates, storybooks, comic strips, vibrations, playlists and music. Before the items are

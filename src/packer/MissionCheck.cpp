@@ -16,6 +16,9 @@ using engine::Data;
 MissionLevel::MissionLevel(const Item& level, const Data& missionSource, Items& items, engine::Problems& problems)
     : data(level.data), missionSource(missionSource), items(items), problems(problems) {
     for (const Data& block : data["blocks"]) engine::ReadFields(block, blocks.emplace_back());
+    const Data& packed = data["missionDataContainer"];
+    if (const std::string& text = packed["missionData_serialized"].Text(); !text.empty())
+        mission = Vask::ContainerSerializer::DeSerializeMissionData(text, int(packed["selectedMissionDataType"].Integer()));
 }
 
 std::vector<const Vask::SpawnUnitData*> MissionLevel::Waves() const {
@@ -77,12 +80,8 @@ MissionChecks::MissionChecks(Items& items) : items(items) {
 
 void MissionChecks::Run(engine::Problems& problems) const {
     for (const auto& [path, source] : sources) {
-        const Item& item = *items.Find(path);
-        const Data& packed = item.data["missionDataContainer"];
-        const auto mission = Vask::ContainerSerializer::DeSerializeMissionData(packed["missionData_serialized"].Text(),
-                                                                               int(packed["selectedMissionDataType"].Integer()));
-        MissionLevel level(item, source, items, problems);
-        for (const auto& check : All()) check(*mission, level);
+        MissionLevel level(*items.Find(path), source, items, problems);
+        for (const auto& check : All()) check(*level.mission, level);
     }
 }
 

@@ -20,6 +20,7 @@ public:
 
     const engine::Data& data;                       // of the level's record
     std::vector<Vask::LevelBlockData> blocks;       // records are named by their GUIDs
+    std::shared_ptr<const Vask::MissionData> mission;       // null for a level without one
 
     /// Of all blocks, in their order, whatever their conditions.
     template<class Event>

@@ -11,14 +11,24 @@ protected:
             {"bundles.yaml", "packages: [{name: BaseGame, number: 0, folder: base, path: Assets}]\nbundles: {Resource/*: resources, Scenes/*: scenes}\n"},
             {"base/Resource/Projectiles/Beam.prefab.yaml", "components: [LaserBeam]\n"},
             {"base/Resource/Projectiles/Shell.prefab.yaml", "components: [Projectile]\n"},
-            {"base/Resource/Database/ProjectileData/All.records.yaml", "class: ProjectileData\nBeam: {prefabPath: Projectiles/Beam}\nShell: {prefabPath: Projectiles/Shell}\n"},
+            {"base/Resource/Projectiles/Fumes.prefab.yaml", "components: [DamagingArea: {damageTick: 0.1}]\n"},
+            {"base/Resource/Database/ProjectileData/All.records.yaml", "class: ProjectileData\nBeam: {prefabPath: Projectiles/Beam}\nShell: {prefabPath: Projectiles/Shell}\n"
+             "Fumes: {prefabPath: Projectiles/Fumes}\n"},
             {"base/Resource/Database/WeaponData/All.records.yaml",
              "class: WeaponData\n"
              "Cannon: {difficultyModule: {difficultySettingsMode: [{gameDifficulty: HARD, damageBonus: 10}]},\n"
              "         projectileWeaponData: {projectileData: Shell, damageMin: 10, damageMax: 30}}\n"
-             "Laser: {projectileWeaponData: {projectileData: Beam, damageMin: 100, damageMax: 300}}\n"},
+             "Laser: {projectileWeaponData: {projectileData: Beam, damageMin: 100, damageMax: 300}}\n"
+             "Glimmer: {projectileWeaponData: {projectileData: Beam, damageMin: 16, damageMax: 30}}\n"
+             "Gas: {projectileWeaponData: {projectileData: Fumes, damageMin: 4, damageMax: 300}}\n"
+             "Pin: {difficultyModule: {difficultySettingsMode: [{gameDifficulty: EASY, damageBonus: -2}],\n"
+             "                         difficultySettingsMultiplayer: [{multiplayerAmount: 3, damageBonus: -1}]},\n"
+             "      projectileWeaponData: {projectileData: Shell, damageMin: 3, damageMax: 5}}\n"
+             "Balm: {projectileWeaponData: {projectileData: Shell, damageMin: 0, damageMax: 0}}\n"},
             {"base/Resource/Database/AircraftData/All.records.yaml",
-             "class: AircraftData\nDart: {weaponSlotDatas: [weaponUpgradePath: [Cannon]]}\nLance: {weaponSlotDatas: [weaponUpgradePath: [Laser]]}\n"},
+             "class: AircraftData\nDart: {weaponSlotDatas: [weaponUpgradePath: [Cannon]]}\nLance: {weaponSlotDatas: [weaponUpgradePath: [Laser]]}\n"
+             "Moth: {weaponSlotDatas: [weaponUpgradePath: [Glimmer]]}\nSpore: {weaponSlotDatas: [weaponUpgradePath: [Gas]]}\n"
+             "Gnat: {weaponSlotDatas: [weaponUpgradePath: [Pin]]}\nMedic: {weaponSlotDatas: [weaponUpgradePath: [Balm]]}\n"},
             {"base/Resource/Database/GroundUnitData/Tank.asset.yaml", "class: GroundUnitData\nweaponSlots: [weaponUpgradePath: [Cannon]]\n"},
             {"base/Scenes/Reef.scene.yaml", "objects: [{name: Reef, components: [GroundUnitSpawner: {spawnerConfiguration: {unitData: Tank}}]}]\n"},
             {"base/Resource/Database/LevelData/Reef.asset.yaml", "class: LevelData\nprefabPath: Reef.prefab\n" + level},
@@ -27,7 +37,7 @@ protected:
     }
 };
 
-TEST_F(DamageCheckTest, AShotThatTakesTooMuchOfALifeIsRefused) {
+TEST_F(DamageCheckTest, AShotThatTakesTooMuchOfALifeOrNothingIsRefused) {
     const std::string wake = "EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: AXIS, usedModifiers: [false, true], groundUnitModifiers: ";
     const struct { std::string level, refusal; } rows[] = {
         {"blocks: [elements: [{wave: Dart, modifiers: {damageModifier: 2}}]]", ""},
@@ -38,6 +48,14 @@ TEST_F(DamageCheckTest, AShotThatTakesTooMuchOfALifeIsRefused) {
         {"blocks: [elements: [{wave: Lance}]]", ""},
         {"blocks: [elements: [" + wake + "[1, 2, 0]}]]", ""},
         {"blocks: [elements: [" + wake + "[1, 2.1, 0]}]]", "Tank takes 63"},
+
+        {"blocks: [elements: [{wave: Moth}]]", "Reef.asset.yaml:3: a hit of Moth by its Glimmer takes 0.48"},
+        {"blocks: [elements: [{wave: Moth, modifiers: {damageModifier: 1.1}}]]", ""},
+        {"blocks: [elements: [{wave: Spore}]]", "Gas takes 0.4"},
+        {"blocks: [elements: [{wave: Gnat}]]", "Pin takes 0 "},
+        {"blocks: [elements: [{wave: Medic}]]", ""},
+        {"missionDataContainer: {MissionData_AirRace: {enemyID: Moth, enemyAltitude: MIDDLE}}\nblocks: [elements: [EventData_SpawnAirRaceEnemy: {}]]", "Glimmer takes"},
+        {"missionDataContainer: {MissionData_TakeOver: {}}\nblocks: [elements: [{EventData_SpawnTakeOverEnemy: {}, wave: Moth}]]", "Glimmer takes"},
     };
     for (const auto& [level, refusal] : rows) {
         SCOPED_TRACE(level);

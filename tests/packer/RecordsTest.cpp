@@ -200,23 +200,25 @@ TEST_F(RecordSourcesTest, BagsAndTheirItemsNameWhatExists) {
                                                                 told("dart.yaml:1:", "no drop bag \"Heavy\"")));
 }
 
-TEST_F(RecordSourcesTest, AWayThatDoesNotExistIsTold) {
+TEST_F(RecordSourcesTest, AWayMustExistAndGetWhatItAsksFor) {
     Add("Assets/Resource/Database/AircraftData/Dart.asset", "AircraftData").guid = "guid-of-dart";
     packer::Item& ways = Add("Assets/Resource/Database/FlightPathData/Ways.asset", "FlightPathData");
     ways.guid = "guid-of-ways";
-    ways.data = *engine::ParseYaml("ways: {Dive: [[0, 1], [0, -1]]}", "ways.yaml", problems);
+    ways.data = *engine::ParseYaml("{needsFacing: [Peek], ways: {Dive: [[0, 1], [0, -1]], Peek: [[0, 1], [0, 0, 2], [0, 1]]}}", "ways.yaml", problems);
     Add("Assets/Resource/Database/LevelData/Reef.asset", "LevelData").data = *engine::ParseYaml(R"(
 waves: {flightTypeDBItemID: Ways}
 blocks:
   - elements:
       - {wave: Dart, way: Dive}
       - {wave: Dart, way: Dvie}
+      - {wave: Dart, way: PeekMirrored}
+      - {wave: Dart, way: Peek, facing: PLAYER}
 )", "reef.yaml", problems);
     items.Index();
     for (packer::Item& item : items.All())
         if (item.data.IsMap()) packer::Checker(items, problems).Check(item);
     packer::CheckWays(items, problems);
-    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: there is no way \"Dvie\"")));
+    EXPECT_THAT(problems.Lines(), ElementsAre(HasSubstr("reef.yaml:6: there is no way \"Dvie\""), HasSubstr("reef.yaml:7: who flies PeekMirrored has to look")));
 }
 
 TEST_F(RecordSourcesTest, WhatALevelNamesInPlainWordsMustExist) {

@@ -18,7 +18,7 @@ FIELDS(FlightPoint, void, position, controlPoint, incomingTangentPoint, outgoing
        toNextLoopPointDistance, totalLoopCount, closeLoop)
 FIELDS(FlightVariant, void, name, flightData, id)
 FIELDS(StartPoints, void, variant)
-FIELDS(FlightPathData, DatabaseItem, startPoint, defaultVariantID, flightPathVariantIDs)
+FIELDS(FlightPathData, DatabaseItem, startPoint, defaultVariantID, flightPathVariantIDs, needsFacing)
 
 namespace {
 

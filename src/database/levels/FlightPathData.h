@@ -59,6 +59,7 @@ public:
     std::array<StartPoints, 16> startPoint;     // by START_POINT
     std::string defaultVariantID;
     std::vector<std::string> flightPathVariantIDs;
+    std::vector<std::string> needsFacing;       // ways on which a wave has to say where it looks; the packer asks for it
 
     /// By its id, or by its place. Null when there is none.
     const FlightVariant* GetFlightVariant(std::string_view id) const;

@@ -68,7 +68,7 @@ void FollowPlayerMotion::UpdateBaseMotion() {
     BasicFlightMotion::UpdateBaseMotion();
     const bool hasTimeLimit = manner.followDuration > untilDeath;
     const Vec2 position = Moved().Position();
-    if (!motionTarget || (hasTimeLimit && followTimer > manner.followDuration)) {
+    if (!IsFollowing()) {
         newPosition = Moved().Position() + Moved().Up() * (Speed() * DeltaTime());
         return;
     }
@@ -82,12 +82,15 @@ void FollowPlayerMotion::UpdateBaseMotion() {
     newPosition = Vec3(engine::SmoothDamp(position, place, currentSpeed, smoothTime, Speed(), DeltaTime()), 0);
 }
 
+bool FollowPlayerMotion::IsFollowing() const {
+    return motionTarget && (manner.followDuration <= untilDeath || followTimer <= manner.followDuration);
+}
+
 // At its distance it steps to and fro in every frame, so its nose is on whom it follows, not on its next step.
 float FollowPlayerMotion::GetRotation() {
     constexpr float agility = 240;      // degrees a second
     if (facing != FACING::PATH) return BasicFlightMotion::GetRotation();
-    const bool isFollowing = motionTarget && (manner.followDuration <= untilDeath || followTimer <= manner.followDuration);
-    const Vec3 ahead = isFollowing && !manner.stayAtBottom ? motionTarget->Position() : newPosition;
+    const Vec3 ahead = IsFollowing() && !manner.stayAtBottom ? motionTarget->Position() : newPosition;
     return newRotation = engine::MoveTowardsAngle(Moved().LocalAngles().z, RotationTowardsTarget(ahead), agility * DeltaTime());
 }
 

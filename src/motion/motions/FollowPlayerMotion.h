@@ -30,6 +30,7 @@ public:
 
 private:
     void ChooseTarget();
+    bool IsFollowing() const;
     Vec2 PlaceBelow(Vec2 target) const;
     Vec2 PlaceNear(Vec2 target) const;
 

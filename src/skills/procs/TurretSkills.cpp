@@ -136,7 +136,7 @@ SKILL(AIRCRAFT_CROWSWARM, AircraftSkillCrowSwarm)
 /// What its owner shoots down may burst into a ring of stones. Modifier: how many.
 class AircraftSkillStoneExplosion final : public TurretSkill {
     void PostInitialization() override {
-        MakeGun("StoneShards", "358a4394-e8e2-46a3-b74b-0fa3abd40f2c", 1, 20);
+        MakeGun("StoneShards", "358a4394-e8e2-46a3-b74b-0fa3abd40f2c", 1);
         blast.Make(EffectTemplate(0));
         ListenToDamage();
     }

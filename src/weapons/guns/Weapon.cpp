@@ -5,6 +5,7 @@
 #include "core/time/VaskTime.h"
 #include "engine/animation/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Time.h"
 #include "flow/game/GameController.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/FrameAnimator.h"
@@ -61,12 +62,14 @@ void Weapon::UpdateMe() {
         shotIncoming = true;
         internalShootingHandler->WillShootSoon(0);
     }
-    // A step of the cycle takes a frame, so whatever fires faster has two in some frames, and what is slowed down has none.
-    // Its first one is never late, since a trigger is pulled for a single frame; the next has to wait for that.
-    const bool isWaiting = !burstStarted && weaponReloadTimer <= due;
-    stepsDue += isTurretWeapon ? std::min(handler.shootingRateModifier, 1.0f) : handler.shootingRateModifier;     // turrets are never sped up
-    for (bool mayBegin = isWaiting; stepsDue >= 1 - due || mayBegin; --stepsDue, mayBegin = false) GoOn();
-    if (isWaiting && !burstStarted) stepsDue = 0;
+    // Most steps of the cycle cost a frame, and no time. So who fires faster has more of them in a frame, not only shorter pauses.
+    const float longestStep = std::max(UnitDeltaTime(), engine::Time::step);       // a skip's frames are longer
+    timeLeft += RateScaledDeltaTime();
+    do {
+        stepTime = std::min(timeLeft, longestStep);
+        timeLeft -= stepTime;
+        GoOn();
+    } while (timeLeft >= longestStep - due);
 }
 
 void Weapon::GoOn() {
@@ -101,6 +104,11 @@ void Weapon::UpdateAiming() {
 
 float Weapon::UnitDeltaTime() const { return shootingEntity->timeRef->deltaTime; }
 
+float Weapon::RateScaledDeltaTime() const {
+    const float rate = internalShootingHandler->shootingRateModifier;
+    return UnitDeltaTime() * (isTurretWeapon ? std::min(rate, 1.0f) : rate);       // turrets are never sped up
+}
+
 Vec3 Weapon::CheckPoint() const {
     const Ref<VaskModularUnit>& unit = shootingEntity->rootUnit;
     return (unit && unit->battleAreaCheckTransform ? unit->battleAreaCheckTransform.Get() : object)->Position();
@@ -117,7 +125,7 @@ void Weapon::AnnounceShot(float timer) {
 void Weapon::WaitForNextBurst() {
     if (weaponReloadTimer > due) {
         AnnounceShot(weaponReloadTimer);
-        weaponReloadTimer -= UnitDeltaTime();
+        weaponReloadTimer -= stepTime;
         return;
     }
     if (!MayShoot()) return;
@@ -142,7 +150,7 @@ void Weapon::ShootBurst() {
     altitude = shootingEntity->altitude;
     if (!std::exchange(sfxDone, true)) PlayBurstSound();
     shotIncoming = false;
-    shotsPerBurstTimer = std::max(0.0f, shotsPerBurstTimer - UnitDeltaTime());
+    shotsPerBurstTimer = std::max(0.0f, shotsPerBurstTimer - stepTime);
     if (shotsPerBurstTimer > due || shotsFiredPerBurst >= shotsPerBurst) return;
     ++shotsFiredPerBurst;
     Shoot(false);

@@ -173,7 +173,9 @@ private:
     bool IsInView() const;
     void UpdateAiming();
     float UnitDeltaTime() const;
-    /// One step of its cycle.
+    /// The time that a frame has for its cycle.
+    float RateScaledDeltaTime() const;
+    /// One step of it.
     void GoOn();
     void AnnounceShot(float timer);
     void EndBurst();
@@ -237,7 +239,8 @@ private:
     float prewarmDelay = 0;
     float burstDurationModifier = 1;
     engine::BlockCount blockedCounter;
-    float stepsDue = 0;                                 // of its cycle; a frame brings one, or as many as the rate of fire says
+    float stepTime = 0;                                 // what the reload and burst timers lose in this step of the cycle
+    float timeLeft = 0;                                 // of the last frame, less than a step
     bool sfxDone = false;                               // in this burst
     bool shotIncoming = false;                          // it was announced
     bool firstShot = true;

@@ -103,7 +103,7 @@ void Weapon::SetShootingAngleAttribute() {
 void Weapon::ToggleWeaponMovement(bool enabled) {
     if (enabled) {
         aimingFunction = previousAimingFunction;
-    } else if (aimingFunction != &Weapon::ResetToInitial) {
+    } else {
         previousAimingFunction = aimingFunction;
         aimingFunction = &Weapon::ResetToInitial;
     }
@@ -232,27 +232,25 @@ void Weapon::ChooseFormationTarget() {
     if (shootingEntity->rootUnit) shootingEntity->rootUnit->formationTarget = formationTarget;
 }
 
-// Wrecks, dead players and what has left stay switched on for a while.
-static bool IsInBattle(const Ref<SceneObject>& target) {
-    if (!target || !target->IsActive()) return false;
-    const auto* health = target->Get<HealthHandler>();
+// Wrecks, dead players and what has left the picture stay switched on for a while.
+static bool IsInBattle(const SceneObject& target, const HealthHandler* health) {
     const Ref<BattleArea> area = BattleArea::Instance();
-    return !(health && health->hp <= 0) && (!area || area->IsInsideBattleAreaExtended(target->Position()));
+    return target.IsActive() && (!health || health->hp > 0) && (!area || area->IsInsideBattleAreaExtended(target.Position()));
 }
 
 static bool CanBeHurt(const HealthHandler* health) { return !health || !health->isImmortal(); }
 
-// Decoys draw its aim away from whomever it was on, until they are gone.
+// Decoys draw its aim away from whomever it was on, until they are gone. Who cannot be hurt is left for somebody who can.
 void Weapon::RefreshTarget() {
     const Ref<VaskModularUnit>& unit = shootingEntity->rootUnit;
     if (!unit || !gameController || gameController->currentGameState() != GameState::GAMEPLAY) return;
     const bool isLured = unit->formationTarget && unit->formationTarget->IsLured();
-    const bool mayStay = !isLured && !wasLured && IsInBattle(currentTarget);
-    if (mayStay && CanBeHurt(currentTarget->Get<HealthHandler>())) return;
-    wasLured = isLured;
-    const Ref<IHasHealthHandler> target = unit->GeneralTarget();
-    if (mayStay && (!target || !CanBeHurt(target->healthHandler.Get()))) return;       // nor can the others
-    currentTarget = target ? target->transform() : nullptr;
+    const auto* health = currentTarget ? currentTarget->Get<HealthHandler>() : nullptr;
+    const bool mayStay = !std::exchange(wasLured, isLured) && !isLured && currentTarget && IsInBattle(*currentTarget, health);
+    if (mayStay && CanBeHurt(health)) return;
+    const Ref<IHasHealthHandler> other = unit->GeneralTarget();
+    if (mayStay && !(other && CanBeHurt(other->healthHandler.Get()))) return;
+    currentTarget = other ? other->transform() : nullptr;
 }
 
 float Weapon::StepTowardsTarget() {

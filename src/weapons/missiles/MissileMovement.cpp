@@ -63,14 +63,15 @@ void MissileMovement::SelectTarget() {
     if (affectsTargetOnly && chosen) targetCollider = chosen->rootUnit;
 }
 
+// Neither a wreck nor somebody whom it would not hurt.
+static bool IsPrey(const IHasHealthHandler& enemy) { return enemy.GetCurrentHealth() > 0 && !enemy.healthHandler->isImmortal(); }
+
 void MissileMovement::SelectEnemy() {
     if (!gameController || !gameController->activeBattleParticipants || !battleArea) return;
     const ActiveBattleParticipants& participants = *gameController->activeBattleParticipants;
     auto enemies = faction == FACTION::PLAYER ? participants.GetEnemiesForFactionOnAltitude(faction, altitude, false)
                                               : participants.GetAllPlayerEnemiesOnScreen(true, true);
-    std::erase_if(enemies, [this](const auto& enemy) {
-        return enemy->GetCurrentHealth() <= 0 || (enemy->healthHandler && enemy->healthHandler->isImmortal()) || !battleArea->IsInsideBattleArea(enemy->transform()->Position());
-    });
+    std::erase_if(enemies, [this](const auto& enemy) { return !IsPrey(*enemy) || !battleArea->IsInsideBattleArea(enemy->transform()->Position()); });
     if (!enemies.empty()) enemyTarget = VaskUtil::ChooseRandomly(enemies);
 }
 
@@ -80,7 +81,7 @@ void MissileMovement::SetPlayerTarget(FormationTarget* newTarget) {
 }
 
 SceneObject* MissileMovement::GetTargetTransform() const {
-    if (enemyTarget) return enemyTarget->GetCurrentHealth() > 0 ? enemyTarget->transform() : nullptr;      // no wreck
+    if (enemyTarget) return IsPrey(*enemyTarget) ? enemyTarget->transform() : nullptr;
     return playerTarget && playerTarget->target ? playerTarget->target->transform() : nullptr;
 }
 

@@ -87,9 +87,8 @@ void DarkMatter::SpawnDarkMatter(int newChainSpawnCount, IHasHealthHandler& dama
 void BlockShot::PoolingSetup(float hitPoints, bool flyingLow) {
     Projectile::PoolingSetup(hitPoints, flyingLow);
     healthHandler->SetImmortal(true);
-    const float radius = colliderHandler->Colliders.empty() ? 0 : colliderHandler->Colliders.front()->mainColliderRadius;
-    colliderHandler->SetColliderType(ColliderType::GROUND);
-    colliderHandler->AddAndInitializeSimpleCollider(ColliderType::PROJECTILE, radius, nullptr);     // what is of the ground touches no aircraft
+    colliderHandler->SetColliderType(ColliderType::GROUND);         // stops shots, and touches no aircraft
+    colliderHandler->AddAndInitializeSimpleCollider(ColliderType::PROJECTILE, colliderHandler->Colliders.front()->mainColliderRadius, nullptr);
     const float size = engine::Random::Play().Float(1, 1.5f);
     SetBaseScale(size);
     for (const auto& collider : colliderHandler->Colliders) {

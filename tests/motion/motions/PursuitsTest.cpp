@@ -78,7 +78,7 @@ TEST_F(PursuitsTest, KeepsItsDistanceUntilTheTimeIsOver) {
     EXPECT_LT(Place().x, -1.5f) << "it flies on along its nose";
 }
 
-TEST_F(PursuitsTest, WhoKeepsItsDistanceDoesNotWhirl) {
+TEST_F(PursuitsTest, WhoKeepsItsDistanceLooksAtItsPreyAndDoesNotWhirl) {
     PutHunter({0, 8});
     hunter->object->SetAngles({0, 0, 180});
     handler.RegisterBehaviour(std::make_shared<FollowPlayerMotion>(hunter, &target, FollowPlayerMotion::Manner{.distance = 4}));
@@ -89,8 +89,11 @@ TEST_F(PursuitsTest, WhoKeepsItsDistanceDoesNotWhirl) {
         const float before = Heading();
         Step();
         sharpest = std::max(sharpest, std::abs(engine::DeltaAngle(before, Heading())));
+        if (frame > 120) {
+            EXPECT_NEAR(engine::DeltaAngle(Heading(), engine::SignedAngle({0, 1}, Vec2(prey->object->Position()) - Place())), 0, 10);
+        }
     }
-    EXPECT_LT(sharpest, 15) << "degrees in a frame";
+    EXPECT_LT(sharpest, 4.1f) << "degrees in a frame";
 }
 
 TEST_F(PursuitsTest, WhoLosesItsTargetFliesOn) {

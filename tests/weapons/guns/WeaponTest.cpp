@@ -44,6 +44,37 @@ TEST_F(WeaponTest, FiresBurstsAndReloads) {
     EXPECT_NEAR(gaps[2], 30, 3);
 }
 
+TEST_F(WeaponTest, FiresAsMuchFasterAsItsRateSays) {
+    gun.timeToReload = 0.02f;                   // most of its cycle are steps of a frame each
+    Weapon* weapon = Arm(*ship);
+    struct Counter : engine::Living {
+        int shots = 0;
+        void Count(Projectile*) { ++shots; }
+    } counter;
+    int& shots = counter.shots;
+    ship->shootingHandler->projectileModifications.Add(&counter, &Counter::Count);
+    const auto shotsAt = [&](float rate) {
+        ship->shootingHandler->shootingRateModifier = rate;
+        shots = 0;
+        Step(600);
+        return float(shots);
+    };
+    const float usual = shotsAt(1);
+    EXPECT_NEAR(usual, 120, 1);
+    for (const float rate : {1.4f, 1.8f, 2.0f, 3.6f}) EXPECT_NEAR(shotsAt(rate) / usual, rate, 0.02f);
+
+    ship->shootingHandler->shootingRateModifier = 0.5f;
+    const auto trigger = std::make_shared<TriggerShootingBehaviour>(ship->object, weapon);
+    ship->shootingHandler->ImmediateBehaviourChange(trigger);
+    Step(20);
+    shots = 0;
+    for (int time = 0; time < 10; ++time) {
+        trigger->trigger = true;
+        Step(17);
+    }
+    EXPECT_EQ(shots, 10) << "a slow gun misses no trigger";
+}
+
 TEST_F(WeaponTest, WaitsForItsFirstShotAndTheWarning) {
     gun.firstShotDelay = 0.5f;
     gun.prewarmData.prewarmColorizeDelay = 0.25f;

@@ -2,6 +2,8 @@
 
 #include "database/units/BossData.h"
 #include "engine/draw/LineRenderer.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
 #include "input/vibration/VibrationManager.h"
 #include "motion/MotionHandler.h"
 #include "motion/formations/SubFormation.h"
@@ -77,24 +79,28 @@ TEST_F(FamiliesTest, EveryBossIsMilderOnEasyWithAllItsGuns) {
             for (const WeaponSlotData& slot : phase._weaponSlotData)
                 for (const WeaponData* gun : slot.IterateWeapons()) {
                     ++guns;
-                    const float bonus = gun->difficultyModule.DamageBonus(GameDifficulty::EASY, 1), least = gun->projectileWeaponData->damageMin;
-                    EXPECT_TRUE(bonus < 0 && (least == 0 || least + bonus > 0)) << boss->DBItemName << ": " << gun->DBItemName << ' ' << bonus;
+                    const float bonus = gun->difficultyModule.DamageBonus(GameDifficulty::EASY, 1);
+                    const bool takesAPointAtATime = gun->specialDuration > 0 && bonus == 0;
+                    EXPECT_TRUE(bonus < 0 || takesAPointAtATime) << boss->DBItemName << ": " << gun->DBItemName << ' ' << bonus;
                 }
     EXPECT_GT(guns, 70);
 }
 
-TEST_F(FamiliesTest, WhoFiresSomethingHeavyFeelsIt) {
-    Open();
-    Weapon* gun = PlayerPlane()->weaponHandler->weaponSlots.front()->WeaponAt(0);
-    const auto isFelt = [] { return VibrationManager::GetValue(0).LeftValue.HighAmplitude > 0; };
-    const std::pair<const char*, bool> guns[] = {{"TwinGun_1", false}, {"HeavyGun_2", true}, {"Rockets_1", true}, {"Laser_4", true}, {"WideGun_1", false}};
-    for (const auto& [name, isHeavy] : guns) {
+TEST_F(FamiliesTest, WhoseBeamBeginsFeelsItAndNobodyElse) {
+    Open({.players = 2});
+    for (const int pad : {0, 1}) PlayerPlane(pad)->player->input->gamePadIndex = pad;
+    const auto isFelt = [](int pad) { return VibrationManager::GetValue(pad).LeftValue.HighAmplitude > 0; };
+    const std::pair<const char*, bool> guns[] = {{"TwinGun_1", false}, {"HeavyGun_2", false}, {"Rockets_1", false}, {"Laser_4", true}, {"Flamethrower_1", true}};
+    for (const auto& [name, isBeam] : guns) {
+        SCOPED_TRACE(name);
+        Weapon* gun = PlayerPlane(1)->weaponHandler->weaponSlots.front()->WeaponAt(0);
         gun->UpdateWeaponValues(60, 1, &Record<WeaponData>(name));
         gun->Shoot(true);
         Step(2);
-        EXPECT_EQ(isFelt(), isHeavy) << name;
+        EXPECT_EQ(isFelt(1), isBeam);
+        EXPECT_FALSE(isFelt(0));
         StepSeconds(5);
-        EXPECT_FALSE(isFelt()) << name;
+        EXPECT_FALSE(isFelt(1));
     }
 }
 
@@ -141,6 +147,27 @@ TEST_F(FamiliesTest, MissilesSteerOnlyAsLongAsTheirRecordSays) {
         StepUntilAllAreBack();
         EXPECT_EQ(Lost(aside), damage);
     }
+}
+
+TEST_F(FamiliesTest, MissilesAndTurretsGoFromWrecksToWhoCanBeHurt) {
+    Open();
+    Aircraft* left = Dummy({-4, 3});
+    Aircraft* right = Dummy({4, 3});
+    engine::Block safe = right->Hold(Freedom::BE_HURT);
+    Fire(Gun("Missiles_1", {0, -3}, 50));
+    Step(5);
+    safe.Release();
+    Kill(left);
+    StepUntil([&] { return Lost(right) > 0; }, 2);
+
+    left = Dummy({-4, 3});
+    safe = left->Hold(Freedom::BE_HURT);
+    const Weapon& turret = *Stand("Turret_1", {0, -2})->weapon;
+    StepUntil([&] { return turret.currentTarget == right->object; }, 2);
+    StepSeconds(1);
+    EXPECT_EQ(turret.currentTarget.Get(), right->object);
+    Kill(right);
+    StepUntil([&] { return turret.currentTarget == left->object; }, 0.5f);
 }
 
 TEST_F(FamiliesTest, ClustersAndWheelsOpenOnlyAtTheEndOfTheirTime) {
@@ -213,7 +240,7 @@ TEST_F(FamiliesTest, WhatComesOutOfAHitSparesItsVictim) {
     }
 }
 
-TEST_F(FamiliesTest, FlakBurstsOnceAtItsTargetAndABlockStopsShots) {
+TEST_F(FamiliesTest, FlakBurstsOnceAtItsTargetAndABlockStopsShotsAndHurts) {
     Open();
     Aircraft* dummy = Dummy({5, 3});
     Fire(Gun("FriendlyFlakGun", {-5, -3}, 30));
@@ -231,6 +258,10 @@ TEST_F(FamiliesTest, FlakBurstsOnceAtItsTargetAndABlockStopsShots) {
     Step(30);
     EXPECT_EQ(block->state, ProjectileState::FLYING);
     EXPECT_EQ(Lost(dummy), 30);
+
+    PlayerAt({-5, -3});
+    Gun("HydraBlocks", {-5, 1}, 20, FACTION::AXIS)->ForcedSingleProjectileSpawn(1);
+    StepUntil([&] { return Lost(PlayerPlane()) > 0; }, 3);
 }
 
 TEST_F(FamiliesTest, FlakOfFriendsThrowsAircraftOutOfTheirRow) {
