@@ -1,11 +1,14 @@
 #include "core/types/SkillLabel.h"
+#include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
+#include "hud/HUDManager.h"
 #include "level/events/units/ControlEvents.h"
 #include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/UserProfile.h"
 #include "skills/pilot/Pilot.h"
+#include "story/dialogue/DialogueBox.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -182,8 +185,8 @@ TEST_F(UnitEventsTest, AirObjectsGrowDriftAndGoOldestFirst) {
 
 TEST_F(UnitEventsTest, SupportFiresBeyondTheMiddleEachTimeAndADroneWithTheLeader) {
     Open({.timeline = R"(
-        - {EventData_CallForSupport: {spawningAircraftID: SupportBomber, spawningAircraftFaction: ALLIES, spawningAltitude: MIDDLE, eventDuration: 4}, delay: 8}
-        - {EventData_CallForSupport: {spawningAircraftID: SupportBomber, spawningAircraftFaction: ALLIES, spawningAltitude: MIDDLE, eventDuration: 4}, delay: 5}
+        - {EventData_CallForSupport: {spawningAircraftID: SupportBomber, spawningAircraftFaction: PLAYER, spawningAltitude: MIDDLE, eventDuration: 4}, delay: 8}
+        - {EventData_CallForSupport: {spawningAircraftID: SupportBomber, spawningAircraftFaction: PLAYER, spawningAltitude: MIDDLE, eventDuration: 4}, delay: 5}
         - EventData_DroneSpawn: {aircraftSpawnDbItemID: Escort, distance: 2, droneOnHostDeath: DIE_ON_FIRST_DEATH})"});
     for (int pass = 0; pass < 2; ++pass) {
         StepUntil([] { return engine::FindObject("SupportBomber"); });
@@ -191,6 +194,7 @@ TEST_F(UnitEventsTest, SupportFiresBeyondTheMiddleEachTimeAndADroneWithTheLeader
         EXPECT_NEAR(StepUntil([&] { return ShotsOf(bomber) > 0; }, 4), 2, 0.2f);
         StepUntil([] { return !engine::FindObject("SupportBomber"); }, 2.5f);
     }
+    EXPECT_EQ(PlayerPlane()->healthHandler->hp, PlayerPlane()->healthHandler->currentMaxHp);
     FinishTimeline();
     const Aircraft* drone = Sky().at(0)->Get<Aircraft>();
     SpawnTarget("Bomber", {7, 4});
@@ -200,6 +204,24 @@ TEST_F(UnitEventsTest, SupportFiresBeyondTheMiddleEachTimeAndADroneWithTheLeader
     StepUntil([&] { return ShotsOf(drone) > 0; }, 3);
     Kill(PlayerPlane());
     StepUntil([&] { return drone->IsDead; }, 1);
+}
+
+TEST_F(UnitEventsTest, OnceTheFirstPlayerIsOutTheLevelTurnsToWhoeverIsLeft) {
+    Open({.players = 2, .wingmen = 2, .timeline = R"(
+        - {EventData_ShowHUD: , delay: 2}
+        - EventData_DroneSpawn: {aircraftSpawnDbItemID: Escort, droneOnHostDeath: CHANGE_LIVING_PLAYER_HOST}
+        - &line {talk: anybody, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, face: DEFAULT, for: 0.5}
+        - *line
+        - *line
+        - *line)"});
+    const DialogueBox& box = *Game()->hudManager->dialogueBox;
+    Game()->availablePlayerExtraLives = 0;
+    for (WINGMAN_NAME fallen : {WINGMAN_NAME::DORRAN_QUILL, WINGMAN_NAME::IVRA_TELFORD, WINGMAN_NAME::TAMSIN_LARKIN}) Kill(PlaneOf(fallen));
+    StepUntil([&] { return box.dialogueIsActive; });
+    for (; box.dialogueIsActive; Step()) ASSERT_EQ(box.characterImage->sprite->Name(), "harlan");
+    EXPECT_EQ(Sky().size(), 1u);
+    TimeOf("EventData_Move: {movedObjType: LEADER, targetPosition: [0.2, 0], useAbsoluteCoordinatesX: true, eventDuration: 1}");
+    EXPECT_GT(PlayerPlane(1)->object->Position().x, 3);
 }
 
 TEST_F(UnitEventsTest, ARankBringsTheLowerOnesAndIsLearntOnce) {

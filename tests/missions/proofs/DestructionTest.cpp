@@ -104,7 +104,7 @@ TEST_F(Destruction, ASubmarineIgnoresShotsAndOutlastsAFailure) {
     EXPECT_FALSE(Target(0).IsSensing());
 }
 
-TEST_F(Destruction, WhatIsLeftAfterwardsIsMarkedAndTheDisplaysStaySolid) {
+TEST_F(Destruction, WhatIsLeftAfterwardsIsNoLongerMarkedAndTheDisplaysStaySolid) {
     Open(Over("LEVEL_ALLIES_02_01"));
     FlyAside();
     BombingTarget& spared = *Raid().bombingTargets.back();
@@ -121,7 +121,7 @@ TEST_F(Destruction, WhatIsLeftAfterwardsIsMarkedAndTheDisplaysStaySolid) {
     spared.Activate();
     EXPECT_EQ(spared.currentHits, 0);
     EXPECT_TRUE(spared.IsSensing());
-    EXPECT_TRUE(spared.arrows->object->IsActive());
+    EXPECT_FALSE(spared.arrows->renderer.front()->IsEnabled());
     StepSeconds(4);     // success slows the game
     EXPECT_TRUE(isSolidOver());
 }

@@ -78,6 +78,18 @@ TEST_F(Hovering, WhoHasBeenMissedDoesNotWaitForTheMapsNextLap) {
     EXPECT_FALSE(missed.IsSensing());
 }
 
+TEST_F(Hovering, NobodyElseWavesOnceItIsOver) {
+    Open(Over("LEVEL_ALLIES_01_02"));
+    const std::vector<SpecialInterestObject*> swimmers = Game()->levelBackgroundManager->GetAllMissionObjects();
+    const SceneObject &inSight = *swimmers.at(4)->object, &ahead = *swimmers.at(6)->object;
+    FlyAside();
+    ScrollTo(inSight);
+    ASSERT_TRUE(ahead.IsActive());
+    FinishLevel();
+    StepUntil([&] { return !ahead.IsActive(); }, 5);         // the end slows the game
+    EXPECT_TRUE(inSight.IsActive());
+}
+
 TEST_F(Hovering, NothingIsDroppedFromHigherUp) {
     BattlePlan plan = Over("LEVEL_ALLIES_02_02");
     plan.record = "{scrollSpeed: 0, initialPlayerAltitudeEnum: MIDDLE}";
@@ -93,12 +105,17 @@ TEST_F(Hovering, ADroppedGunFightsOnceItHasLanded) {
     BeginNext();
     const Ref<SceneObject> gun = dynamic_cast<DropSpotMapObject&>(NextSpot()).drop->finalObject;
     const Vec2 place(NextSpot().object->Position());
-    const Ref<Aircraft> foe = SpawnTarget("Bomber", place + Vec2(2.5f, 1));
+    const Ref<Aircraft> foe = SpawnTarget("Bomber", place + Vec2(0, 2.7f));
+    const auto isHurt = [&] { return foe->healthHandler->hp < foe->healthHandler->currentMaxHp; };
+    FlyAside();
+    StepSeconds(3);
+    EXPECT_FALSE(isHurt());
+    BeginNext();
     FinishIt();
     EXPECT_FALSE(gun->IsActive());
     StepUntil([] { return IsHeard("ParachuteFlakHitGround"); });
     EXPECT_LT(glm::distance(Vec2(gun->Position()), place), 0.3f);
-    StepUntil([&] { return foe->healthHandler->hp < foe->healthHandler->currentMaxHp; }, 10);
+    StepUntil(isHurt, 10);
 }
 
 TEST_F(Hovering, WhoIsHiddenShowsOnlyUnderAPlayerAndIsSeenFlyingAboard) {

@@ -42,6 +42,7 @@ void Event_CallForSupport::Begin() {
     supporterAircraft->BeginLife({.part = NewLife::Part::Bystander, .altitude = ALTITUDE::GetAltitudeFromEnum(record->spawningAltitude),
                                   .parent = BattleArea::Instance()->object});
     if (Ref leader = WingmanManager::Instance()->leader) supporterAircraft->SetAltitude(leader->altitude);
+    supporterAircraft->shootingHandler->alwaysAllowShooting = false;
     supporterAircraft->shootingHandler->ToggleShooting(false, true);
     Start(FlyOver());
 }
@@ -57,6 +58,7 @@ Routine Event_CallForSupport::FlyOver() {
         if (flight.Part() >= 1) break;
         if (place.y <= 0 || std::exchange(triggered, true)) continue;
         supporterAircraft->shootingHandler->ToggleShooting(true, true);
+        supporterAircraft->shootingHandler->alwaysAllowShooting = true;         // at the ground, too
         supporterAircraft->weaponHandler->ShootAllWeapons(false);
     }
     GiveBack();
