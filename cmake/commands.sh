@@ -13,9 +13,13 @@ install_packages() {
     echo "Installing" $missing
     local sudo=
     [ "$(id -u)" = 0 ] || sudo=sudo
-    local wait=DPkg::Lock::Timeout=300          # for another program that installs something
-    $sudo apt-get -o $wait update -qq
-    $sudo env DEBIAN_FRONTEND=noninteractive apt-get -o $wait install -qq -y --no-install-recommends $missing
+    # Another program may be installing something. apt waits for it, but not for its lists.
+    local trouble
+    until trouble=$($sudo env LC_ALL=C apt-get update -qq 2>&1); do
+        [[ $trouble == *"Could not get lock"* ]] || { echo "$trouble"; return 1; }
+        sleep 2
+    done
+    $sudo env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -qq -y --no-install-recommends $missing
 }
 
 installed_of() {

@@ -173,6 +173,7 @@ void SnippetsHandler::ChangeGeneralVolume(float targetVolume, float fadingSecond
     else if (mixer) mixer->Get("EventSnippetVolume_1", previousMixerVolume);
 }
 
+// It stands still while there is no music.
 void SnippetsHandler::UpdateGeneralVolume(float step) {
     const bool playsPlaylist = snippetPlaylistController && snippetPlaylistController->CurrentState() != engine::PlaylistController::State::Stopped;
     if (generalVolumeFadingDuration <= 0 || (state != CROSSFADERSTATE::PLAY && !playsPlaylist)) return;

@@ -103,7 +103,7 @@ private:
     std::array<Pool, 7> pools;                      // by SnippetTypes
     Ref<engine::AudioClip> introClip;
     Ref<engine::AudioClip> outroClip;
-    Snippets maskingClips;                          // for all levels
+    Snippets maskingClips;                          // one lies over a change of pools
     bool fadeOutSoundsAtSkip = false;
 
     CROSSFADERSTATE state = CROSSFADERSTATE::STOP_NOW;

@@ -71,8 +71,8 @@ Routine SnippetsHandler::InitializeAsync(Ref<LevelData> levelData) {
     const LevelData& level = *levelData;
     fadeOutSoundsAtSkip = level.fadeOutSoundsAtSkip;
 
-    std::erase(maskingClips, nullptr);          // they go with the bundles of their level
-    if (maskingClips.empty()) co_await LoadAll("snippets_transitions", &maskingClips);
+    maskingClips.clear();
+    co_await LoadAll("snippets_transitions", &maskingClips);
     co_await LoadClip("snippets_intros", WithSlashes(level.introName), &introClip);
     co_await LoadClip("snippets_outros", WithSlashes(level.outroName), &outroClip);
 

@@ -79,6 +79,7 @@ void SoundFxHandler::CheckAndReStoreAllSfx() {
         for (std::size_t i = instances.size(); i-- > 0;) {
             if (!instances[i]->CheckIfFinished()) continue;
             instances[i]->StopSound(false);
+            instances[i]->Renew();
             pool->free.push_back(std::move(instances[i]));
             instances.erase(instances.begin() + std::ptrdiff_t(i));
         }
@@ -132,7 +133,7 @@ std::shared_ptr<SoundInstance> SoundFxHandler::GetEmptySoundInstance() {
 void SoundFxHandler::ResetAllSoundInstances() {
     for (const std::shared_ptr<SoundInstance>& instance : pool->total) {
         if (!instance->soundAnchor) instance->soundAnchor = MakeSoundAnchor();
-        instance->Reset();
+        instance->Renew();
     }
     CheckAndReStoreAllSfx();
     // Whoever is in no list any more was stopped with all the others.

@@ -119,17 +119,10 @@ bool SoundInstance::FadeToVolume(float newVolume, float fadingTime) const {
     return true;
 }
 
-void SoundInstance::Reset() {
-    for (std::string& name : names) name.clear();
-    for (Ref<engine::SoundGroup>& group : groups) group = nullptr;
-    state = SoundInstanceState::START;
-    volumePercentage = 1;
-    followTransform = alwaysHearable = alreadyFadingOut = true;
-    endTime = 0;
-    inUse = false;
-    source = soundAnchor;
-    camSysInstance = nullptr;
-    battleAreaInstance = nullptr;
+void SoundInstance::Renew() {
+    const Ref<SceneObject> anchor = soundAnchor;
+    std::destroy_at(this);
+    std::construct_at(this)->soundAnchor = anchor;
 }
 
 } // namespace Vask

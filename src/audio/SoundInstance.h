@@ -11,8 +11,8 @@ class BattleArea;
 class CameraSystem;
 struct SoundFx;
 
-/// A sound effect that somebody asked for: its start, its loop until it is told to end, and its end. The handler hands
-/// the object to another sound once this one has finished, so nobody keeps it longer than that.
+/// A sound effect that somebody asked for: its start, its loop until it is told to end, and its end. Once it has finished,
+/// whoever holds it holds none, and the handler uses the object for another sound.
 class SoundInstance final : public engine::Living {
 public:
     enum class SoundInstanceState : std::uint8_t { START, LOOP, END };
@@ -44,7 +44,8 @@ private:
     void Setup(const SoundFx& soundFxType, SceneObject* newSource, bool follow, bool isAlwaysHearable);
     /// Goes on from phase to phase; true when there is nothing left to play.
     bool CheckIfFinished();
-    void Reset();
+    /// Ready for another sound, and none to whoever holds it.
+    void Renew();
 
     bool Has(Phase phase) const { return !names[phase].empty(); }
     bool Play(Phase phase);

@@ -1,8 +1,12 @@
+#include "audio/SnippetsHandler.h"
 #include "content/AssetBundleManager.h"
 #include "database/events/EventData_Sound.h"
 #include "database/levels/LevelData.h"
 #include "engine/base/Files.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/PlaylistController.h"
 #include "engine/text/Utf.h"
 #include "support/game/BattleTest.h"
 
@@ -46,6 +50,36 @@ TEST_F(LevelMusicTest, NoPieceComesTwiceRunningAndAllOfThemLastTwoMinutes) {
         EXPECT_GE(seconds, 120) << level->DBItemName;
     }
     EXPECT_GT(levelsWithMusic, 50);
+}
+
+TEST_F(LevelMusicTest, ABridgeLiesOverAChangeInEveryLevelOfASession) {
+    Open({.level = "LEVEL_ALLIES_01_01"});
+    for (int level = 0; level < 3; ++level) {
+        SCOPED_TRACE(level);
+        if (level > 0) BeginAgain();
+        RunEvent("EventData_Snippets: {command: SWITCH_TRANSITION, snippetType: CS_QUIET}");
+        Step();
+        const Ref between = SnippetsHandler::Instance()->interruptPlayer;
+        EXPECT_TRUE(between->IsPlaying());
+        ASSERT_TRUE(between->clip);
+        EXPECT_TRUE(between->clip->Name().starts_with("bridge")) << between->clip->Name();
+    }
+}
+
+TEST_F(LevelMusicTest, TheSongOfTheCreditsFadesAndDoesNotOutliveThem) {
+    Open();
+    Leave();
+    BeginAgain();
+    RunEvent("EventData_ChangePlaylist: {playlists: [MainMenuLoop]}");
+    StepSeconds(1);
+    const Ref song = SnippetsHandler::Instance()->snippetPlaylistController;
+    EXPECT_EQ(song->CurrentState(), engine::PlaylistController::State::Playing);
+    RunEvent("EventData_VolumeAdjust: {adjustSnippetVolume: true, snippetVolume: 0, snippetFadingTime: 1}");
+    StepSeconds(0.5f);
+    EXPECT_NEAR(song->output->Value(engine::MixerKnob::Volume), -40, 2);
+    Leave();
+    EXPECT_EQ(song->CurrentState(), engine::PlaylistController::State::Stopped);
+    EXPECT_EQ(song->output->Value(engine::MixerKnob::Volume), 0);
 }
 
 } // namespace

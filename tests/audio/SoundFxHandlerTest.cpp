@@ -44,7 +44,7 @@ TEST_F(SoundFxHandlerTest, ASoundStartsLoopsAndEnds) {
     EXPECT_TRUE(IsHeard("FlameEnd"));
     EXPECT_FALSE(IsHeard("FlameLoop"));
     Step(20);
-    EXPECT_FALSE(flames->inUse && flames->IsStillPlaying());
+    EXPECT_FALSE(flames);
     EXPECT_TRUE(engine::Sound::Playing().empty());
 }
 
@@ -112,6 +112,15 @@ TEST_F(SoundFxHandlerTest, ThePoolGrowsAndRecovers) {
     sounds->ResetAllSoundInstances();
     playAll(amount);
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 1);
+}
+
+TEST_F(SoundFxHandlerTest, WhoHoldsASoundThatHasEndedHoldsNoneOfTheNextOnes) {
+    std::vector<SoundInstanceRef> held;
+    for (int i = 0; i < SoundFxHandler::SOUND_INSTANCES_POOLING_AMOUNT; ++i) held.push_back(sounds->PlaySound(SoundFxLabel::BasicShot, gun, true, true));
+    Step(200);
+    for (std::size_t i = 0; i < held.size(); ++i) sounds->PlaySound(SoundFxLabel::BasicShot, gun, true, true);
+    EXPECT_EQ(std::ranges::count_if(held, [](const SoundInstanceRef& sound) { return bool(sound); }), 0);
+    EXPECT_EQ(engine::Sound::Playing().size(), held.size());
 }
 
 TEST_F(SoundFxHandlerTest, SurvivesTheLossOfItsAnchors) {

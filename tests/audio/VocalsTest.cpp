@@ -75,6 +75,9 @@ TEST_F(VocalsTest, WingmenShoutUnlessTheyAreBlockedOrHaveJustSpoken) {
     Handler().PlayVocal("T_LOADINGSCREEN_CONTINUE", false, CharacterIdentity::ALLIES_IVRA_TELFORD);
     StepSeconds(0.3f);
     EXPECT_EQ(Speaking(), 1) << "who spoke before falls silent for a line of the story";
+    Handler().PlayVocal("T_LOADINGSCREEN_CONTINUE", harlan->object);
+    StepSeconds(0.3f);
+    EXPECT_EQ(Speaking(), 2) << "but nobody for what comes out of a cockpit";
 }
 
 TEST_F(VocalsTest, AFightBringsShoutsAlsoAfterTheLoadingScreen) {

@@ -29,7 +29,7 @@ void Popup_Options::Close() {
     if (!IsFullyOpen() || m_OptionsManager->InputBlocked()) return;
     MainMenuSoundHandler::PlayButtonBack();
     Ref popups = GameController::Instance()->popupManager;
-    popups->CloseTopPopup(ShowType::ROTATE_BOTTOM, 0.2f);
+    popups->ClosePopup(this, ShowType::ROTATE_BOTTOM, 0.2f);
     if (popups->popup_PauseMenu->m_ShowEndScreen) Popup_PauseMenu::ShowEndScreen(true);
 }
 

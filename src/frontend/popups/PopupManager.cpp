@@ -33,10 +33,11 @@ void PopupManager::OpenPopup(Popup* popup, Popup::ShowType showType, float showT
     introductionIsActive = dynamic_cast<Popup_CharacterIntroduction*>(popup);
 }
 
-void PopupManager::CloseTopPopup(Popup::ShowType showType, float transitionDuration) {
-    if (popupStack.empty()) return;
-    popupStack.back()->HidePopup(showType, transitionDuration);
-    popupStack.pop_back();
+void PopupManager::ClosePopup(Popup* popup, Popup::ShowType showType, float transitionDuration) {
+    const bool isOnTop = !popupStack.empty() && popupStack.back() == popup;
+    std::erase(popupStack, Ref<Popup>(popup));
+    if (!isOnTop) return;
+    popup->HidePopup(showType, transitionDuration);
     introductionIsActive = !popupStack.empty() && popupStack.back().As<Popup_CharacterIntroduction>();
     if (!popupStack.empty()) popupStack.back()->ShowPopup(Popup::ShowType::FADE, transitionDuration);
 }

@@ -25,8 +25,8 @@ public:
 
     /// Above what is open. One that is open already stays where it is.
     void OpenPopup(Popup* popup, Popup::ShowType showType, float showTransitionDuration);
-    /// What lies below it comes back.
-    void CloseTopPopup(Popup::ShowType showType, float transitionDuration);
+    /// What lies below it comes back. One that lies below others is hidden already, and will not come back.
+    void ClosePopup(Popup* popup, Popup::ShowType showType, float transitionDuration);
     bool IsTransitionActive() const;
 
 protected:

@@ -64,7 +64,7 @@ void Popup_PauseMenu::Close() {
 void Popup_PauseMenu::CloseRealy() {
     if (MenuTag* first = m_PauseManager->TagAt(0)) first->OnTransitionOutEnd.Remove(this, &Popup_PauseMenu::CloseRealy);
     m_PauseManager->HideTags();
-    LevelPopups().CloseTopPopup(ShowType::FADE, 0.2f);
+    LevelPopups().ClosePopup(this, ShowType::FADE, 0.2f);
 }
 
 void Popup_PauseMenu::OnFullyClosed() {
@@ -170,10 +170,11 @@ void Popup_PauseMenu::Ask(Question what) {
 
 // After a yes the question stays, and keeps all input away until the level is gone.
 void Popup_PauseMenu::ReadAnswer() {
-    const std::optional<bool> answer = LevelPopups().popup_BackToMenu->Result;
+    Ref popup = LevelPopups().popup_BackToMenu;
+    const std::optional<bool> answer = popup->Result;
     if (!answer) return;
     const Question asked = std::exchange(question, Question::None);
-    if (!*answer) return LevelPopups().CloseTopPopup(ShowType::FADE, 0.2f);
+    if (!*answer) return LevelPopups().ClosePopup(popup.Get(), ShowType::FADE, 0.2f);
     if (asked == Question::BackToMenu) ForgetPrologue();
     Start(asked == Question::Restart ? Restart() : LeaveForMenu());
 }

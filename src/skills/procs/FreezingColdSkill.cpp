@@ -88,7 +88,7 @@ private:
 
     void Swell(float factor) { object->SetLocalScale(object->LocalScale() * (factor / std::exchange(swelling, factor))); }
     void EndSound() {
-        if (const SoundInstanceRef sound = std::exchange(sfx, nullptr); sound && sound->source == object) sound->EndSound(object, false, false);
+        if (const SoundInstanceRef sound = std::exchange(sfx, nullptr)) sound->EndSound(object, false, false);
     }
     void EndLife() {
         Swell(1);

@@ -20,10 +20,7 @@ bool IsAllButDown(const Wingman& wingman, float damage) {
 void HoldSound(Changes& until, SoundFxLabel label, const Wingman& at) { HoldSound(until, label, {.source = at.object}); }
 
 void HoldSound(Changes& until, SoundFxLabel label, const Sounds::Options& options) {
-    // One without a loop may have ended, and its instance be somebody else's.
-    until.OnUndo(Sounds::Play(label, options), [source = options.source](SoundInstance& sound) {
-        if (sound.inUse && sound.source == source) sound.EndSound(source.Get(), false, false);
-    });
+    until.OnUndo(Sounds::Play(label, options), [source = options.source](SoundInstance& sound) { sound.EndSound(source.Get(), false, false); });
 }
 
 void HoldVibration(Changes& until, const Pilot& pilot, const VibrationCurve& curve, std::optional<float> loopFrom) {

@@ -16,6 +16,7 @@
 #include "hud/HUDManager.h"
 #include "input/InputMaster.h"
 #include "story/text/Language.h"
+#include "story/text/PlayerLanguage.h"
 #include "story/text/Strings.h"
 #include "story/text/TextTypewriter.h"
 
@@ -23,10 +24,10 @@ namespace Vask {
 
 FIELDS(Popup_CharacterIntroduction, Popup)
 
-/// "D. Quill". A single word stays as it is.
+/// "D. Quill". A single word stays as it is, and so does a Japanese name, which ends with its title.
 static std::string InitialAndSurname(std::string_view name) {
     const std::size_t blank = name.find(' ');
-    if (blank == name.npos) return std::string(name);
+    if (blank == name.npos || PlayerLanguage() == Languages::JAPANESE) return std::string(name);
     std::size_t initial = 0;
     engine::NextCharacter(name, initial);
     const std::string_view rest = name.substr(blank + 1);
@@ -168,7 +169,7 @@ void Popup_CharacterIntroduction::SkipText() {
 }
 
 void Popup_CharacterIntroduction::EndPopup(bool instant) {
-    Manager().CloseTopPopup(ShowType::ROTATE_BOTTOM, instant ? 0.1f : 0.2f);
+    Manager().ClosePopup(this, ShowType::ROTATE_BOTTOM, instant ? 0.1f : 0.2f);
     OnPopupFinished();
 }
 
@@ -227,13 +228,12 @@ void Popup_CharacterIntroduction::Tick() {
 
 Routine Popup_CharacterIntroduction::ShowTitle() {
     co_await WaitForSecondsUnslowed(2);
-    while (!IsFullyOpen()) co_await NextFrame();        // a pause lies above it
     CloseTitle(0.2f);
 }
 
 void Popup_CharacterIntroduction::CloseTitle(float seconds) {
     OnPopupFinished();
-    Manager().CloseTopPopup(ShowType::FADE, seconds);
+    Manager().ClosePopup(this, ShowType::FADE, seconds);
 }
 
 void Popup_CharacterIntroduction::SkipPopup() {

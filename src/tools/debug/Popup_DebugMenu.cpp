@@ -43,7 +43,7 @@ void Popup_DebugMenu::OnBeginClose() {
     if (GameController::Instance()->currentGameState() != GameState::PAUSED) VaskTime::SetPause(false);
 }
 
-void Popup_DebugMenu::Close() { GameController::Instance()->popupManager->CloseTopPopup(ShowType::ROTATE, 0.2f); }
+void Popup_DebugMenu::Close() { GameController::Instance()->popupManager->ClosePopup(this, ShowType::ROTATE, 0.2f); }
 
 void Popup_DebugMenu::CloseSkills() {
     m_SkillScreen->SetActive(false);

@@ -10,8 +10,7 @@ namespace Vask {
 
 class SoundInstance;
 
-/// A sound that was started for an object, for whoever wants to end it. Once it has ended, its instance speaks for other
-/// sounds, and this reads as none.
+/// A sound that was started for an object, for whoever wants to end it. It reads as none once it has ended, or plays its end.
 class HeldSound {
 public:
     HeldSound() = default;

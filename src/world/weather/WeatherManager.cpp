@@ -241,7 +241,6 @@ void WeatherManager::UpdateSound(float step, bool isLevelOver) {
 
 void WeatherManager::StartSound() {
     weatherFxSound.FadeOut(0.1f);
-    // The instance may soon be another sound's; what it plays now stays ours.
     const SoundInstanceRef started = Sounds::Play(*weatherSoundLabel);
     weatherFxSound = started ? started->currentSoundVariation : engine::PlayedSound();
     isSoundLooping = bool(weatherFxSound);

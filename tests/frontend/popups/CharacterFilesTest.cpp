@@ -2,10 +2,12 @@
 
 #include "database/levels/LevelData.h"
 #include "database/pilots/CharacterData.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "frontend/widgets/ClickButton.h"
 #include "support/game/PausedLevel.h"
+#include "tools/flight/ScreenPlaces.h"
 
 #include <set>
 
@@ -23,6 +25,9 @@ protected:
     }
     std::string Name() const { return Part("NameLabel").Get<engine::Text>()->text; }
     engine::SceneObject& Part(const char* name) const { return *File()->FindInChildren(name, engine::WithInactive); }
+    static bool IsShaded(const engine::SceneObject& widget) {
+        return !engine::Ref(engine::Pointer::ObjectAt(ScreenPlaces::Of(widget).value()))->IsChildOf(widget);
+    }
 };
 
 } // namespace
@@ -69,6 +74,7 @@ TEST_F(CharacterFilesTest, AreReadInAPauseWithEveryDevice) {
         Points(device) ? Use(device, *Skills().m_FileButton->object) : Use(device, Control::X);
         EXPECT_EQ(Name(), "D. Quill");
         EXPECT_FALSE(Skills().TakesInput());
+        EXPECT_TRUE(IsShaded(*Tag(PauseTagType::OPTIONS)->object));
         use("Next", Control::Next);
         EXPECT_EQ(Name(), "H. Ashvale");
         use("Previous", Control::Left);
@@ -81,5 +87,16 @@ TEST_F(CharacterFilesTest, AreReadInAPauseWithEveryDevice) {
         use("Close", Control::Back);
         EXPECT_FALSE(File());
         EXPECT_TRUE(Skills().TakesInput());
+        EXPECT_FALSE(IsShaded(*Tag(PauseTagType::OPTIONS)->object));
     }
+}
+
+TEST_F(CharacterFilesTest, ShadeTheMenuBesideThem) {
+    OpenMenu({.screen = "Skills"});
+    const auto areShaded = [] { return std::pair(IsShaded(TagOf("Hangar")), IsShaded(BackButton())); };
+    EXPECT_EQ(areShaded(), std::pair(false, false));
+    Use(Device::Finger, *Screen<SkillScreenManager>("Skills").m_FileButton->object);
+    EXPECT_EQ(areShaded(), std::pair(true, true));
+    Use(Device::Keys, Control::Back);
+    EXPECT_EQ(areShaded(), std::pair(false, false));
 }

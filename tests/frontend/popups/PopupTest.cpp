@@ -53,18 +53,29 @@ TEST_F(PopupTest, EachWayPassesItsMiddleAndEndsExactly) {
 
 TEST_F(PopupTest, TheStackShowsItsTop) {
     Popup *lower = MakePopup(), *upper = MakePopup();
-    Popups().CloseTopPopup(FADE, 0.2f);
+    Popups().ClosePopup(lower, FADE, 0.2f);
     Popups().OpenPopup(lower, FADE, 0.2f);
     Rest();
     Popups().OpenPopup(upper, ROTATE, 0.2f);
     Popups().OpenPopup(lower, FADE, 0.2f);
     Rest();
     EXPECT_TRUE(upper->IsFullyOpen() && !lower->popupIsActive) << "one that is on the stack stays where it is";
-    Popups().CloseTopPopup(FADE, 0.2f);
+    Popups().ClosePopup(upper, FADE, 0.2f);
     Rest();
     EXPECT_TRUE(lower->IsFullyOpen() && !upper->popupIsActive);
+
+    Popups().OpenPopup(upper, ROTATE, 0.2f);
+    Rest();
+    Popups().ClosePopup(lower, FADE, 0.2f);
+    Rest();
+    EXPECT_TRUE(upper->IsFullyOpen()) << "nobody closes another one";
+    Popups().ClosePopup(upper, FADE, 0.2f);
+    Rest();
+    EXPECT_FALSE(upper->popupIsActive || lower->popupIsActive);
+
     lower->PreventClosedown = true;
-    Popups().CloseTopPopup(FADE, 0.2f);
+    Popups().OpenPopup(lower, FADE, 0.2f);
+    Popups().ClosePopup(lower, FADE, 0.2f);
     Rest();
     EXPECT_TRUE(lower->IsFullyOpen());
 }

@@ -2,8 +2,10 @@
 
 #include "audio/MixerSnapshotManager.h"
 #include "content/ResourceUtil.h"
+#include "core/time/VaskTime.h"
 #include "database/GlobalData.h"
 #include "engine/draw/CameraEffects.h"
+#include "engine/input/InputFeed.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -12,6 +14,7 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/popups/PopupManager.h"
+#include "frontend/popups/Popup_PauseMenu.h"
 #include "hud/HUDManager.h"
 #include "level/timeline/EventDataPreloader.h"
 #include "level/timeline/EventManager.h"
@@ -176,10 +179,9 @@ TEST_F(TalkTest, AFileIsTypedTurnedAndClosedAndATitleLeavesByItself) {
     const auto seen = [&](const char* name) { return Seen(*popup->object->FindInChildren(name, engine::WithInactive)->Get<engine::Text>()); };
     const std::string report(400, 'x');
     popup->Initalize();
-    popup->InitializeCharacterPopup({nullptr, "Title", "Émile van Dyk", "", "", "", report, "Story"});
+    popup->InitializeCharacterPopup({nullptr, "Title", "", "", "", "", report, "Story"});
     popups->OpenPopup(popup, Popup::ShowType::FADE, 0.1f);
     EXPECT_TRUE(popups->introductionIsActive);
-    EXPECT_EQ(seen("NameLabel"), "É. van");
     StepUntil([&] { return !seen("ReportText").empty(); });
     Tap("TextboxBG");
     EXPECT_LT(StepUntil([&] { return seen("ReportText") == report; }), 1);
@@ -189,9 +191,39 @@ TEST_F(TalkTest, AFileIsTypedTurnedAndClosedAndATitleLeavesByItself) {
     EXPECT_FALSE(popups->introductionIsActive);
 
     StepSeconds(0.5f);
-    popup->InitializeTitlePopup("Name", {0.5f, 0.5f}, {});
-    popups->OpenPopup(popup, Popup::ShowType::FADE, 0.1f);
-    EXPECT_NEAR(StepUntil([&] { return !popups->introductionIsActive; }), 2.1f, 0.15f);
+    const auto showTitle = [&] {
+        popup->InitializeTitlePopup("Name", {0.5f, 0.5f}, {});
+        popups->OpenPopup(popup, Popup::ShowType::FADE, 0.1f);
+    };
+    showTitle();
+    const float seconds = StepUntil([&] { return !popups->introductionIsActive; });
+    EXPECT_NEAR(seconds, 2.1f, 0.15f);
+
+    for (int frame = -3; frame <= 1; ++frame) {
+        SCOPED_TRACE(frame);
+        StepSeconds(0.5f);
+        showTitle();
+        Step(int(std::lround(seconds * 60)) + frame);
+        Press(engine::Key::Escape);
+        StepSeconds(1);
+        EXPECT_TRUE(popups->popup_PauseMenu->IsFullyOpen());
+        Press(engine::Key::Escape);
+        StepUntil([&] { return !VaskTime::isPaused && !popups->introductionIsActive; }, 5);
+    }
+}
+
+TEST_F(TalkTest, AFilesPhotoHasAShortNameButInJapanese) {
+    Open();
+    auto* file = engine::Instantiate(ResourceUtil::LoadResourcePrefab("Prefabs/UI/CharacterFilePopup", DLC::BASE_GAME), Game()->popupManager->object)
+                     ->Get<Popup_CharacterIntroduction>();
+    file->Initalize();
+    const std::tuple<Languages, const char*, const char*> rows[] = {{Languages::FRENCH, "Émile van Dyk", "É. van"}, {Languages::FRENCH, "Radio", "Radio"},
+                                                                    {Languages::JAPANESE, "プリチャード 将軍", "プリチャード 将軍"}};
+    for (const auto& [language, name, wanted] : rows) {
+        Speak(language);
+        file->InitializeCharacterPopup({nullptr, "", name, "", "", "", "", ""});
+        EXPECT_EQ(file->object->FindInChildren("NameLabel", engine::WithInactive)->Get<engine::Text>()->text, wanted);
+    }
 }
 
 TEST_F(TalkTest, ANameInTheSkyTellsWhoHasComeAndLetsTheGameGoOn) {

@@ -99,7 +99,6 @@ void Event_PlaySoundFX::UpdateMe() {
         if (delay <= 0) PlaySound();
         return;
     }
-    if (bgSfx && !bgSfx->IsStillPlaying()) bgSfx = nullptr;         // it will be another sound's soon
     if (!soundFx || !soundFx->IsStillPlaying()) EndBackground();
 }
 
