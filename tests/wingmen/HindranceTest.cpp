@@ -267,7 +267,7 @@ TEST_F(HindranceTest, TheOtherSelfSteersTheWrongWay) {
     Switch();
     Steer({4, Place(PlayerPlane()).y});
     StepSeconds(2);
-    EXPECT_NEAR(Place(plane).x, place.x - 2, 0.5f);
+    EXPECT_NEAR(Place(plane).x, place.x - 6, 0.5f) << "half as far again as the leader, the other way";
     Switch();
     StepSeconds(2);
     EXPECT_LT(glm::distance(Place(plane) - Place(PlayerPlane()), place), 0.5f);
@@ -294,6 +294,14 @@ TEST_F(HindranceTest, WhoIsAfraidLeavesAndTheLastPlayerMustNot) {
     EXPECT_EQ(State(), GameState::GAMEPLAY);
     Kill(PlayerPlane(1));
     StepUntil(GameState::GAME_OVER_SCREEN, 10);
+
+    OpenFor(HINDRANCE_TYPE::ACROPHOBIA, true);
+    Game()->availablePlayerExtraLives = 2;
+    for (int player : {0, 1}) Kill(PlayerPlane(player));
+    Switch();
+    StepSeconds(5);
+    EXPECT_EQ(State(), GameState::GAMEPLAY) << "the others only wait for their next life";
+    EXPECT_FALSE(PlayerPlane()->alreadyDeadOrGone);
 }
 
 TEST_F(HindranceTest, ASleeperWalksWhereTheLevelSaysAndIsPaidForByHealth) {

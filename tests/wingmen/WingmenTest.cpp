@@ -91,7 +91,11 @@ TEST_F(WingmenTest, WhoDiedComesBackAsItWas) {
     for (WINGMAN_NAME pilot : {HARLAN_ASHVALE, IVRA_TELFORD}) Spawn(pilot);
     StepSeconds(1);
     Wingman* wingman = wingmen->GetWingman(HARLAN_ASHVALE, false);
-    const float size = wingman->object->LocalScale().x, collider = wingman->colliderHandler->Colliders.front()->mainColliderRadius;
+    const auto size = [&] {
+        wingman->motionHandler->ResetRelativeMotion(true);      // which makes it breathe a little
+        return wingman->object->LocalScale().x;
+    };
+    const float formerSize = size(), collider = wingman->colliderHandler->Colliders.front()->mainColliderRadius;
     const float health = wingman->GetCurrentHealth();
     for (int life = 0; life < 3; ++life) {
         wingmen->ChangeAltitude(life % 2 ? &ALTITUDE::HIGH : &ALTITUDE::LOW, 2, false, true);
@@ -115,7 +119,7 @@ TEST_F(WingmenTest, WhoDiedComesBackAsItWas) {
     }
     wingmen->ChangeAltitude(&ALTITUDE::HIGH, 0, false, false);
     StepSeconds(1);
-    EXPECT_NEAR(wingman->object->LocalScale().x, size, 0.06f);
+    EXPECT_NEAR(size(), formerSize, 1e-3f);
     EXPECT_NEAR(wingman->colliderHandler->Colliders.front()->mainColliderRadius, collider, 1e-3f);
     EXPECT_EQ(wingmen->RespawnWingman(nullptr, false), nullptr) << "nobody is dead";
 }
@@ -298,6 +302,17 @@ TEST_F(WingmenTest, ShotsAreDodged) {
     StepSeconds(3);
     EXPECT_TRUE(CanBeHit(*wingman));
     EXPECT_NEAR(wingman->object->LocalScale().x, 0.9f, 0.05f);
+
+    const auto lean = [&] { return std::abs(engine::DeltaAngle(0, wingman->object->LocalAngles().y)); };
+    StepUntil([&] {
+        notice();
+        return lean() > 20;
+    });
+    Kill(wingman);
+    StepSeconds(1);
+    wingmen->RespawnWingman(PlayerPlane(), false);
+    StepSeconds(5);
+    EXPECT_LT(lean(), 10) << "it died in a roll";
 
     notice();
     StepUntil([&] {

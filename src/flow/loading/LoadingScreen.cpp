@@ -29,6 +29,7 @@
 #include "input/InputMaster.h"
 #include "input/menus/MenuStack.h"
 #include "input/vibration/VibrationManager.h"
+#include "save/profile/UserProfile.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "story/cutscenes/StorybookController.h"
 #include "story/text/NorviLocalize.h"
@@ -81,6 +82,7 @@ void LoadingScreen::Initialize(std::string storybookScene, bool backToSplash) {
     m_StoryBookPath = backToSplash ? std::string() : std::move(storybookScene);
     global->SwitchGameState(GameState::INBETWEEN_LEVEL);
     if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->CountPlaytime();
+    if (Ref profile = UserProfile::Instance()) profile->GiveEarnedLevels();
     m_CurStep = 0;
     if (backToSplash) {
         Start(BackToSplash());

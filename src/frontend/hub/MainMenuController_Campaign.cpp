@@ -50,7 +50,6 @@ std::optional<int> MainMenuController::IndexOfPilot(WINGMAN_NAME pilot) {
 void MainMenuController::TakeCampaignOfProfile(CampaignFaction side) {
     for (const std::shared_ptr<CampaignSaveData>& campaign : Profile()->campaignSaveData)
         if (campaign->campaign == side) Profile()->currentCampaign = campaign;
-    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->SetCampaignForStatistics(side);
 }
 
 void MainMenuController::SetChosenCampaign(CampaignFaction side) {

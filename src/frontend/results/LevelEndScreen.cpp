@@ -30,7 +30,7 @@ void LevelEndScreen::ShowScreen(ScreenTransitionType transitionType) {
     Stop(counting);
     StopCounter();
     VaskTime::SetPause(false);
-    if (const auto& stopwatch = GameController::Instance()->PlayTimeStopwatch()) stopwatch->Stop();      // it had stopped with the fight
+    if (const auto& stopwatch = GameController::Instance()->PlayTimeStopwatch()) stopwatch->Stop();      // the pause's end has set it going
     engine::Time::timeScale = 1;
     ClearTheView();
     ScreenEffects::Instance()->vignetteOverlay->StopVignettes();

@@ -3,7 +3,6 @@
 #include "audio/SoundFxHandler.h"
 #include "audio/Sounds.h"
 #include "core/constants/UI.h"
-#include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
@@ -37,7 +36,6 @@ void ScreenGameOver::InitializeScreen() {
 
 static void RegisterDefeat(GameController& game) {
     constexpr double thousandthsInDefeat = 1500;        // a mile there counts for less
-    if (const auto& stopwatch = game.PlayTimeStopwatch()) stopwatch->Stop();
     const double miles = game.runStatisticsManager ? game.runStatisticsManager->m_FlownMiles / thousandthsInDefeat : 0;
     if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterFlownMiles(std::uint64_t(miles));
     if (Ref achievements = AchievementManager::Instance()) achievements->UnlockAchievement("com.norvi.vask2.unforgotten");

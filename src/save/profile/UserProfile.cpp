@@ -84,6 +84,17 @@ int UserProfile::CurrentLevelUpStep(int level) {
     return int(std::floor(std::pow(float(level), LEVEL_UP_INCREASE_FACTOR) * 100 + LEVEL_UP_BASE_STEP));
 }
 
+void UserProfile::GiveEarnedLevels() {
+    if (!selectedProfile) return;
+    for (const auto& campaign : selectedProfile->campaignSaveData) {
+        while (campaign->playerLevel < CURRENT_MAX_PLAYER_LEVEL && campaign->collectedMedals >= CurrentLevelUpStep(campaign->playerLevel)) {
+            ++campaign->playerLevel;
+            ++campaign->upgradeCoins;
+            if (Ref achievements = AchievementManager::Instance()) achievements->AddProgress("com.norvi.vask2.pilottraining", 1);
+        }
+    }
+}
+
 int UserProfile::GetCurrentLevelXP(const CampaignSaveData& campaign) {
     int medals = campaign.collectedMedals;
     for (int level = 1; level <= campaign.playerLevel - 2; ++level) medals -= CurrentLevelUpStep(level);

@@ -113,6 +113,8 @@ public:
 
     /// The medals in all with which this player level ends.
     static int CurrentLevelUpStep(int level);
+    /// The results raise the level while they count. Whoever did not wait for that gets the levels and their coins now.
+    void GiveEarnedLevels();
     static int GetCurrentLevelXP(const CampaignSaveData& campaign);
 
     struct AircraftUnlock {

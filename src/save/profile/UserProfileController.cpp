@@ -137,11 +137,9 @@ void UserProfileController::ResetAllSkills(CampaignFaction faction, const PilotC
         const auto tree = std::ranges::find(pilotData.pilotClasses, pilot, &PilotClassData::PilotInfo::pilotWingman);
         if (tree != pilotData.pilotClasses.end()) campaign.upgradeCoins += ResetAllSkills(pilot, tree->skillInfos);
     }
-    if (campaign.playerLevel < UserProfile::CURRENT_MAX_PLAYER_LEVEL) {
-        int earned = std::max(campaign.playerLevel, 1);         // with what the next results will count
-        while (campaign.collectedMedals >= UserProfile::CurrentLevelUpStep(earned)) ++earned;
-        campaign.collectedMedals = UserProfile::CurrentLevelUpStep(earned - 1);
-    }
+    User()->GiveEarnedLevels();
+    if (campaign.playerLevel < UserProfile::CURRENT_MAX_PLAYER_LEVEL)
+        campaign.collectedMedals = UserProfile::CurrentLevelUpStep(std::max(campaign.playerLevel, 1) - 1);
     MedalsReset();
     User()->SaveProfileData(0);
 }

@@ -9,7 +9,6 @@
 #include "save/previous/VOldUpdater.h"
 #include "save/profile/SaveIcon.h"
 #include "save/profile/SaveText.h"
-#include "save/statistics/AchievementManager.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 
 #include <algorithm>
@@ -62,17 +61,6 @@ std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_v
     else engine::RemovePath(path);
     NoticePopup::Tell(last ? "T_SAVE_DAMAGED" : "T_SAVE_LOST", place);
     return last;
-}
-
-/// The results raise the level while they count. Who was gone by then has the medals, and gets the levels and coins now.
-void GiveEarnedLevels(SaveProfile& profile) {
-    for (const auto& campaign : profile.campaignSaveData) {
-        while (campaign->playerLevel < UserProfile::CURRENT_MAX_PLAYER_LEVEL && campaign->collectedMedals >= UserProfile::CurrentLevelUpStep(campaign->playerLevel)) {
-            ++campaign->playerLevel;
-            ++campaign->upgradeCoins;
-            if (Ref achievements = AchievementManager::Instance()) achievements->AddProgress("com.norvi.vask2.pilottraining", 1);
-        }
-    }
 }
 
 bool IsTooLong(const std::string& path) {
@@ -223,7 +211,7 @@ Routine UserProfile::InitializeUserProfile() {
     if (selectedProfile && !selectedProfile->campaignSaveData.empty()) {
         PreloadData(true);
         CheckForUpdatedContent();
-        GiveEarnedLevels(*selectedProfile);
+        GiveEarnedLevels();
         ValidateSkillCoins(*selectedProfile);
         co_return;
     }
@@ -233,7 +221,7 @@ Routine UserProfile::InitializeUserProfile() {
         co_await SaveProfileDataInternal(0);
     }
     CheckForUpdatedContent();
-    GiveEarnedLevels(*selectedProfile);
+    GiveEarnedLevels();
     ValidateSkillCoins(*selectedProfile);
     SortLevels();
     ShowLanguage();

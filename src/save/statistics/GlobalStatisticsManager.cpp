@@ -37,6 +37,7 @@ void GlobalStatisticsManager::Initialize(bool force) {
     Ref game = GameController::Instance();
     if (game && game->currentLevelData) SetCurCampaignAndLevel(game->currentLevelData->campaignSide, game->currentLevelData->DBItemID);
     for (CampaignFaction campaign : {CampaignFaction::ALLIES, CampaignFaction::AXIS}) GlobalStatisticsData().MilesFlownByCampaign[campaign];
+    CountFinishedLevels();              // older saves have the prologue and the credits in it
 }
 
 StatisticsData& GlobalStatisticsManager::GlobalStatisticsData() {

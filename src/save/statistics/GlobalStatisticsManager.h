@@ -84,7 +84,8 @@ private:
     }
 
     void FinishLevel();
-    void CountCampaign();
+    void CountFinishedLevels();
+    void AwardAchievements();
 
     bool m_IsInitialized = false;
     CampaignFaction statisticsCampaign = CampaignFaction::ALLIES;       // whose statistics are counted

@@ -23,7 +23,8 @@ void GlobalStatisticsManager::RegisterLevelEnd() {
     Ref user = UserProfile::Instance();
     if (!user || !user->selectedProfile) return;
     FinishLevel();
-    CountCampaign();
+    CountFinishedLevels();
+    AwardAchievements();
 }
 
 void GlobalStatisticsManager::FinishLevel() {
@@ -100,21 +101,29 @@ void AwardNightmare(AchievementManager& achievements, const UserProfile& user) {
 
 } // namespace
 
-void GlobalStatisticsManager::CountCampaign() {
-    Ref user = UserProfile::Instance();
-    const CampaignSaveData* saved = user->GetCampaignSaveData(m_CurCampaignFaction);
-    if (!saved) return;
-    const Levels& levels = saved->levelSaveData;
+static const CampaignData* RecordOf(CampaignFaction side) {
     Ref database = DatabaseLoadingHelper::Instance();
     const GlobalData* global = database ? database->GetGlobalData() : nullptr;
-    const CampaignData* campaign = global ? global->GetCampaignData(m_CurCampaignFaction) : nullptr;
-    const int finished = CountLevels(levels, campaign, IsFinished);
+    return global ? global->GetCampaignData(side) : nullptr;
+}
+
+void GlobalStatisticsManager::CountFinishedLevels() {
+    Ref user = UserProfile::Instance();
+    const CampaignSaveData* saved = user && user->selectedProfile ? user->GetCampaignSaveData(m_CurCampaignFaction) : nullptr;
+    if (!saved) return;
+    const int finished = CountLevels(saved->levelSaveData, RecordOf(m_CurCampaignFaction), IsFinished);
     StatisticsData& statistics = GlobalStatisticsData();
     statistics.LevelsFinishedByCampaign[m_CurCampaignFaction] = finished;
     statistics.ChaptersFinishedByCampaign[m_CurCampaignFaction] = finished / levelsPerChapter;
+}
 
+void GlobalStatisticsManager::AwardAchievements() {
+    Ref user = UserProfile::Instance();
     Ref achievements = AchievementManager::Instance();
-    if (!achievements) return;
+    const CampaignSaveData* saved = user->GetCampaignSaveData(m_CurCampaignFaction);
+    if (!saved || !achievements) return;
+    const Levels& levels = saved->levelSaveData;
+    const CampaignData* campaign = RecordOf(m_CurCampaignFaction);
     if (m_CurCampaignFaction == CampaignFaction::ALLIES) {
         AwardCampaign(*achievements, "com.norvi.vask2.warveteran", levels, campaign, IsHardEnough);
         AwardCampaign(*achievements, "com.norvi.vask2.generalsslave", levels, campaign, IsSolved);

@@ -131,8 +131,8 @@ private:
         if (!raised) return;
         PlaySound(SoundFxLabel::PilotSystemSacrifice);
         raised->object->SetPosition(raised->motionHandler->realPosition = place);
-        if (!raised->isPlayer) raised->ReviveThisWingman(true);         // a player is alive already
-        if (raised->isPlayer) raised->motionHandler->UnregisterCurrentBaseMotion();
+        if (raised->isPlayer) raised->motionHandler->UnregisterCurrentBaseMotion();         // alive already, and about to fly in
+        else raised->ReviveThisWingman(true);
         if (raised->wingmanName == WINGMAN_NAME::DORRAN_QUILL || raised->wingmanName == WINGMAN_NAME::VARRO_KETTEL) Start(HandOverLead());
         Start(HoldInPlace(raised, effectTime));
     }

@@ -97,13 +97,10 @@ void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirectio
     debuff.data = record;
     debuff.hash = record.GetHashCode();
     debuff.shooter = shooter;
-    if (!record.stackable)              // else whoever is hit again and again would never feel it
-        for (const DebuffSystemData& former : m_CurActiveDebuff)
-            if (!former.hasEnded && former.hash == debuff.hash) debuff.timeSinceLastInterval = former.timeSinceLastInterval;
     Filter(debuff.data);
     debuff.damagePerSec = record.damagePerSecMin != 0 && record.damagePerSecMax != 0
                               ? engine::Random::Play().Float(record.damagePerSecMin, record.damagePerSecMax) : record.damagePerSec;
-    if (TakeOverVisuals(debuff)) {
+    if (TakeOver(debuff)) {
         debuff.visuals = std::exchange(m_LeftOverVisuals, {});
     } else {
         TakeVisuals(debuff);
@@ -116,14 +113,16 @@ void DebuffHandler::ApplyDebuff(const DebuffData& record, Vec2 knockbackDirectio
     SetDebuffEffect(effects, true, knockbackDirection, shooter);
 }
 
-// The same one ends, or goes on unseen when they add up. True when it had visuals, which the new one gets.
-bool DebuffHandler::TakeOverVisuals(const DebuffSystemData& successor) {
+// The same one ends, or goes on unseen when they add up. True when it had visuals, which the new one gets. The next damage
+// comes when it was due, or whoever is hit again and again would never feel any.
+bool DebuffHandler::TakeOver(DebuffSystemData& successor) {
     bool hadVisuals = false;
     for (std::size_t i = 0; i < m_CurActiveDebuff.size(); ++i) {
         DebuffSystemData& former = m_CurActiveDebuff[i];
         if (former.hasEnded || former.hash != successor.hash) continue;
         hadVisuals |= !former.visuals.empty();
         if (!successor.data.stackable) {
+            successor.timeSinceLastInterval = former.timeSinceLastInterval;
             End(former, hadVisuals);
             continue;
         }

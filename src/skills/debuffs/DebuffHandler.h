@@ -59,7 +59,7 @@ private:
     };
 
     void Filter(DebuffData& data) const;
-    bool TakeOverVisuals(const DebuffSystemData& successor);
+    bool TakeOver(DebuffSystemData& successor);
     void TakeVisuals(DebuffSystemData& debuff);
     void ChooseSlots();
     int ChooseSpot() const;

@@ -33,7 +33,7 @@ public:
     void Initialize();
 
     // ---- pilots
-    engine::Event<Pilot*> onNewPilotRegistered;         // with its skills
+    engine::Event<Pilot*> onNewPilotRegistered;         // with its skills, and whenever the computer takes off with it
     engine::Event<> onPilotSystemDestroyed;
 
     /// Who flies this aircraft; the first call makes them.

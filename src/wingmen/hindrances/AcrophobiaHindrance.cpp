@@ -32,12 +32,16 @@ void AcrophobiaHindrance::ShowSymptoms() {
 
 void AcrophobiaHindrance::TriggerSfx() { PlaySound(SoundFxLabel::HindranceAcrophobia); }
 
+static bool MayAnotherPlayerFlyOn() {
+    return WingmanManager::Instance()->GetLivingPlayerCount() > 1 || GameController::Instance()->availablePlayerExtraLives > 0;
+}
+
 void AcrophobiaHindrance::NegativeEffect() {
     Hindrance::NegativeEffect();
     Ref game = GameController::Instance();
     const auto player = affectedWingman.As<PlayerAircraft>();
     if (!player) HandOnLead();
-    else if (WingmanManager::Instance()->GetLivingPlayerCount() < 2 && game->availablePlayerExtraLives < 1) game->GameLost(player.Get(), BattleArea::Instance()->object);
+    else if (!MayAnotherPlayerFlyOn()) game->GameLost(player.Get(), BattleArea::Instance()->object);
     else untilEnd.Listen(game, &GameController::OnPlayerDeath, {this, &AcrophobiaHindrance::CheckForGameOver});
 
     untilEnd.Listen(game, &GameController::OnWingmanDeath, {this, &AcrophobiaHindrance::ScoreReduction});
@@ -46,11 +50,10 @@ void AcrophobiaHindrance::NegativeEffect() {
 }
 
 void AcrophobiaHindrance::CheckForGameOver(Aircraft* dyingAircraft) {
-    Ref game = GameController::Instance();
     auto* last = dynamic_cast<PlayerAircraft*>(dyingAircraft);
-    if (!last || WingmanManager::Instance()->GetLivingPlayerCount() > 1 || game->availablePlayerExtraLives > 0) return;
+    if (!last || MayAnotherPlayerFlyOn()) return;
     safety.Undo();
-    game->GameLost(last, BattleArea::Instance()->object);
+    GameController::Instance()->GameLost(last, BattleArea::Instance()->object);
 }
 
 void AcrophobiaHindrance::DeActivate() {

@@ -105,9 +105,9 @@ void SchizophreniaHindrance::SchizoSwitch() {
     ShowArrows();
 }
 
-// Its place is reckoned from the leader, who has just moved the other way.
+// Its place is reckoned from the leader, so that it also has to make up for the leader's own way.
 void SchizophreniaHindrance::MirrorLeader() {
-    constexpr float farther = 2.5f;          // than the leader, whose own way is in its place already
+    constexpr float farther = 1.5f;         // than the leader
     Ref battleArea = BattleArea::Instance();
     const Ref<Wingman> current = WingmanManager::Instance()->leader;
     const Vec3 center = current->motionHandler->realPosition;
@@ -116,7 +116,7 @@ void SchizophreniaHindrance::MirrorLeader() {
     if (!battleArea->IsInsideBattleArea(center)) return;
 
     Vec3 place = center + wingmanAnchor->LocalPosition();
-    place.x += (std::exchange(previousLeaderPosition, x) - x) * farther;
+    place.x += (std::exchange(previousLeaderPosition, x) - x) * (1 + farther);
     const engine::Bounds& area = battleArea->battleAreaBounds;
     for (int axis : {0, 1})
         place[axis] = VaskMath::Clamp(place[axis], area.Min()[axis] + affectedWingman->radius(), area.Max()[axis] - affectedWingman->radius());

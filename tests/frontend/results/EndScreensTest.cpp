@@ -1,3 +1,4 @@
+#include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
@@ -86,8 +87,10 @@ protected:
 
 TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     OpenRun(12000, 160);
+    const auto clock = GlobalController::Instance()->PlaytimeStopwatch = VaskStopwatchManager::Instance()->GetNewStopwatch(true);
     Win(true);
     StepUntilOpen(Results());
+    const double played = clock->TotalSeconds();
     EXPECT_EQ(State(), GameState::RESULTS_SCREEN);
     Step(30);
     EXPECT_NEAR(std::stoi(Results().scoreResultLabel->label), 5000, 400);
@@ -100,6 +103,7 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(Results().medalsResultLabel->label, "170");
     EXPECT_EQ(Results().missionReward->label, "100");
     EXPECT_EQ(Display().lvlNumberLabel->label, "3");
+    EXPECT_EQ(clock->TotalSeconds(), played);
     EXPECT_TRUE(Results().missionTypeIcon->sprite);
     EXPECT_TRUE(Menu().m_ShowEndScreen);
     EXPECT_EQ(Menu().m_NextLevelData->DBItemName, "LEVEL_ALLIES_01_02");
@@ -109,6 +113,12 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(std::tuple(saved.collectedMedals, saved.playerLevel, saved.upgradeCoins), std::tuple(320, 3, 2));
     EXPECT_EQ(SavedLevel().highScore, 12000);
     EXPECT_EQ(CoinsShown(), "2");
+}
+
+TEST_F(EndScreensTest, WhoLeavesBeforeTheResultsHasEarnedTheSameLevels) {
+    OpenRun(0, 160);
+    Leave();
+    EXPECT_EQ(std::tuple(Career().collectedMedals, Career().playerLevel, Career().upgradeCoins), std::tuple(210, 2, 1));
 }
 
 TEST_F(EndScreensTest, ATapWhileItComesInHurriesNothing) {

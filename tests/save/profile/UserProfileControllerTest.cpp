@@ -46,10 +46,14 @@ TEST_F(ProfileInMenusTest, SkillsAreBoughtAndGivenBack) {
     EXPECT_GT(price, 80);
 
     campaign.playerLevel = 10;
-    campaign.collectedMedals = 3000;
+    campaign.collectedMedals = 2200;
     Menus()->ResetAllSkills(CampaignFaction::ALLIES, Trees());
     EXPECT_EQ(campaign.upgradeCoins, price);
     EXPECT_EQ(campaign.collectedMedals, UserProfile::CurrentLevelUpStep(9));
+    campaign.collectedMedals = 2600;
+    Menus()->ResetAllSkills(CampaignFaction::ALLIES, Trees());
+    EXPECT_EQ(std::tuple(campaign.playerLevel, campaign.upgradeCoins, campaign.collectedMedals), std::tuple(12, price + 2, UserProfile::CurrentLevelUpStep(11)))
+        << "no results have counted them yet, and they are earned";
     EXPECT_TRUE(UserProfile::Instance()->GetSpecificSkillSaveData(DORRAN_QUILL, SkillLabel::DASH)->skillUnlocked) << "a start skill stays";
 }
 
@@ -85,6 +89,14 @@ TEST_F(ProfileInMenusTest, AchievementsAreShownOneAfterTheOther) {
         StepSeconds(2.5f);
     }
     EXPECT_EQ(toast->m_RectTransform->AnchoredPosition(), toast->m_PosOutside);
+}
+
+TEST_F(ProfileInMenusTest, PrologueAndCreditsAreNoEpisodes) {
+    for (LevelSaveData& level : Profile().campaignSaveData[0]->levelSaveData) level.curHighestDifficulty = GameDifficulty::EASY;
+    Profile().statistics.LevelsFinishedByCampaign[CampaignFaction::ALLIES] = 27;        // as older saves have it
+    GlobalStatisticsManager::Instance()->Initialize(true);
+    EXPECT_EQ(Line(StatisticsValues::LEVELS_FINISHED_BY_CAMPAIGN), "25");
+    EXPECT_EQ(Line(StatisticsValues::CHAPTERS_FINISHED_BY_CAMPAIGN), "5");
 }
 
 TEST_F(ProfileInMenusTest, StatisticsReadAsLines) {

@@ -291,6 +291,13 @@ TEST_F(StatisticsTest, TheEndOfALevelOpensTheNextOne) {
     EXPECT_EQ(Progress("warveteran"), 25);
 }
 
+TEST_F(StatisticsTest, AfterAStartTheyAreOfThePlayersOwnSide) {
+    game->currentLevelData = nullptr;
+    global->selectedFaction = CampaignFaction::AXIS;
+    user->selectedProfile->axisStatistics.MilesFlownByCampaign[CampaignFaction::AXIS] = 77;
+    EXPECT_EQ(statistics->GetStatisticsContainerByValue(StatisticsValues::TOTAL_MILES_BY_CAMPAIGN, false, false, false)->m_Value, "77");
+}
+
 TEST_F(StatisticsTest, ManyKillsAtOnce) {
     const auto kill = [&](int kills, int framesBetween) {
         for (int i = 0; i < kills; ++i) {

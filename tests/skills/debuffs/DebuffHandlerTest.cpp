@@ -77,6 +77,17 @@ TEST_F(DebuffHandlerTest, HurtsInStepsUntilItIsOver) {
     EXPECT_FALSE(debuffs.CheckForDebuff(DebuffEffectType::FIRE));
 }
 
+TEST_F(DebuffHandlerTest, HurtsNoLessWhoGetsItAgainAndAgain) {
+    DebuffData poison = Make(DebuffEffectType::POISON);
+    poison.damagePerSec = 4;
+    poison.damageInterval = 0.5f;
+    for (int hit = 0; hit < 10; ++hit) {
+        Apply(poison);
+        Run(0.3f);
+    }
+    EXPECT_EQ(patient->GetCurrentHealth(), 90);
+}
+
 TEST_F(DebuffHandlerTest, HurtsABossAtItsWeakSpotsOnly) {
     for (const bool isWeakspot : {false, true}) {
         debuffs.Initialize({{}, {}}, patient, &immunity, isWeakspot, false, SceneTest::Make<Boss>());

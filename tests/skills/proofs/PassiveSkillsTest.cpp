@@ -5,6 +5,7 @@
 #include "save/statistics/ScoreCalculator.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/contacts/Attractor.h"
+#include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/WeaponHandler.h"
 
 using namespace Vask;
@@ -95,6 +96,19 @@ TEST_F(PassiveSkills, AnAuraIsSeenWhenItBeginsAndWhenSomebodyComesBack) {
     StepUntil([&] { return owner->state == WingmanState::RESPAWNING; });
     EXPECT_TRUE(shows(owner));
     EXPECT_FALSE(shows(comrade));
+}
+
+TEST_F(PassiveSkills, WhoJoinsLaterHasTheAuraAsAllOthers) {
+    OpenWith("dead_aim", {.wingmen = 1});
+    StepSeconds(1);
+    const WINGMAN_NAME late = WINGMAN_NAME::TAMSIN_LARKIN;
+    for (const char* when : {"new", "back"}) {
+        RunEvent(engine::ToText("EventData_WingmanSpawn: {wingmanID: ", int(late), ", spawnPositionID: -1}"));
+        StepSeconds(1);
+        EXPECT_EQ(PlaneOf(late)->shootingHandler->criticalHitModifier, PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)->shootingHandler->criticalHitModifier) << when;
+        Kill(PlaneOf(late));
+        StepSeconds(1);
+    }
 }
 
 TEST_F(PassiveSkills, OfAircraft) {

@@ -71,8 +71,8 @@ TEST_F(ProcSkills, ThatProtect) {
          Surely([&] { loss = LossBy(30, DebuffEffectType::FIRE); })},
         {SECOND_CHANCE, [&] { return !owner->alreadyDeadOrGone && !IsHurt(owner); }, HitOwner(500)},
         {HARD_SKIN, [&] { return !owner->alreadyDeadOrGone && LossBy(500) == 0; }, HitOwner(500)},
-        {SURVIVAL_INSTINCT, [&] { return skill->isActive && std::abs(LossBy(10) - 4) < 0.1f; }, HitOwner(1, 30)},
-        {INFENRO, [&] { return skill->isActive && LossBy(10) == -10; }, HitOwner(1, 50)},
+        {SURVIVAL_INSTINCT, [&] { return skill->isActive && std::abs(LossBy(10) - 4) < 0.1f; }, HitOwner(50, 30)},
+        {INFENRO, [&] { return skill->isActive && LossBy(10) == -10; }, HitOwner(60, 50)},
         {SHIELD, [&] { return shieldsAreUp() && LossBy(20) == 0; }},
         {BLOOD_SHIELD, [&] { return shieldsAreUp() && LossBy(20) == -20; }, [&] { Health().SetHP(50, Health().currentMaxHp); }},
     };

@@ -168,8 +168,10 @@ TEST_F(HealthHandlerTest, TheMaximumChangesForAWhile) {
     health.ApplyMod(more);
     EXPECT_EQ(health.hp, 100);
     EXPECT_EQ(health.currentMaxHp, 150);
+    EXPECT_EQ(health.myHealthState, HealthStates::FULL);
     health.ResetDeBuff(more);
     EXPECT_EQ(health.hp, 50);
+    EXPECT_EQ(health.myHealthState, HealthStates::SMOKING) << "half of what it can have now";
     health.SetHP(20, 100);
     Modifier less{0.5f};
     health.ApplyMod(less);
