@@ -75,6 +75,9 @@ static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels
     const auto owner = panels.front()->IsOut() ? std::ranges::find_if(panels, leads) : panels.begin();
     if (owner == panels.end()) return;
     for (const auto& panel : panels) panel->ShowTouchButtons(panel == *owner);
+    // Large displays reach the buttons, which have to be seen. A wheel of skills opens over both.
+    const auto open = std::ranges::find_if(panels, &HUD_PlayerUI_Element::IsWheelOpen);
+    (open == panels.end() ? *owner : *open)->object->SetAsLastSibling();
 }
 
 void HUDManager::Tick() {

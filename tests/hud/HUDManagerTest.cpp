@@ -148,6 +148,7 @@ protected:
         panel->turretImage = PutImage("Turret", panel->uiRect->object);
         for (auto* bar : {&panel->weaponTimeBar, &panel->turretTimeBar}) *bar = PutImage("Bar", panel->uiRect->object)->object->Add<HUD_BarHandler>();
         panel->buttonMirrorRect = Put("Buttons", root->object)->object;
+        panel->ownButtons = PutWidget<engine::CanvasGroup>("Own", panel->buttonMirrorRect.Get());
         panel->unmirroredRects = {Put("Icon", panel->buttonMirrorRect.Get())};
         hud->hudPlayerElementTemplate = panel;
         root->object->SetActive(true);
@@ -171,7 +172,7 @@ TEST_F(PlayerCornerTest, EveryPlayerHasACorner) {
         EXPECT_EQ(panel.fullRect->AnchorMin(), corners[i].anchor);
         EXPECT_EQ(panel.fullRect->AnchoredPosition(), corners[i].place);
         EXPECT_EQ(panel.fullRect->object->LocalScale().x, 1);
-        EXPECT_EQ(engine::CanvasGroup::StateOf(*panel.buttonMirrorRect).blocksRays, i == 0) << "one screen, one player who touches it";
+        EXPECT_EQ(panel.HasTouchButtons(), i == 0) << "one screen, one player who touches it";
         // Mirrored or not, what is inside fills the corner.
         const Rect content = panel.uiRect->WorldArea(), corner = panel.fullRect->WorldArea();
         EXPECT_NEAR(content.x, corner.x, 0.01f);

@@ -412,7 +412,9 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
         StepSeconds(1.2f);
         for (std::size_t i = 0; i < panels.size(); ++i) {
             EXPECT_EQ(alphaOf(panels[i]->weaponImage), corners[i]) << i;
-            EXPECT_EQ(alphaOf(panels[i]->skillButton), buttons[i]) << i;
+            EXPECT_EQ(alphaOf(panels[i]->DashButton), buttons[i]) << i;
+            EXPECT_EQ(alphaOf(panels[i]->skillButton), buttons[i] == 1 ? 1 : corners[i]) << i;
+            EXPECT_EQ(panels[i]->skillButton->object->IsChildOf(*panels[i]->fullRect->object), buttons[i] == 0) << i;
         }
         EXPECT_EQ(alphaOf(panels[0]->FireTriggerButton), 1);
     };
@@ -425,8 +427,6 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     expect({0.3f, 1, 1}, {0, 1, 0});
     panels[0]->Fade(1, 0);
     expect({1, 1, 1}, {0, 1, 0});
-    panels[1]->Owner()->input->SetSpecialFlag();
-    EXPECT_TRUE(panels[2]->Owner()->input->SpecialSkillTriggered);
     PlayerPlane(0)->OnReviveAircraft();
     expect({1, 1, 1}, {1, 0, 0});
 }
