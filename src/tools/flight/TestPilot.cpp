@@ -131,7 +131,7 @@ const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) c
     const Vec2 here(aircraft.object->Position());
     if (advice->goal && advice->goal->urgency == Advice::Urgency::Hold) return nullptr;
     const auto dashing = std::ranges::find_if(players, [](const Player* player) { return player->playerUi->HasTouchButtons(); });
-    if (dashing == players.end() || !PilotSystem::Instance()->IsDashReady(int(dashing - players.begin()))) return nullptr;
+    if (dashing == players.end() || !PilotSystem::Instance()->IsDashReady((*dashing)->multiPlayerID - 1)) return nullptr;
     if (glm::distance(here, wantedPlace) < farWay) return nullptr;
     const Vec2 way = glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
     const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(here + way) &&
