@@ -5,10 +5,13 @@
 #include "hud/HUDManager.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
+#include "story/dialogue/DialogueBox.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "wingmen/WingmanManager.h"
 
 namespace Vask {
+
+using engine::RectTransform;
 
 static constexpr float menuBarSeconds = 0.5f;
 
@@ -80,12 +83,22 @@ static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels
     (open == panels.end() ? *owner : *open)->object->SetAsLastSibling();
 }
 
+// It speaks between the weapons in the lower corners, which may be large.
+void HUDManager::MakeRoomForRadio() const {
+    constexpr float weapons = 304;          // with the turret
+    const RectTransform* corner = hudPlayerElementTemplate ? hudPlayerElementTemplate->fullRect.Get() : nullptr;
+    if (!dialogueBox || !corner) return;
+    const float taken = corner->AnchoredPosition().x + weapons * corner->object->LocalScale().x;
+    dialogueBox->FitInto((RectTransform::Of(*object).Width() - 2 * taken) / dialogueBox->object->LocalScale().x);
+}
+
 void HUDManager::Tick() {
     if (!IsInitialized()) return;           // nobody knows yet where things belong
     MoveButtons();
     MoveMenuBar();
     MoveTopDisplays();
     HandOverButtons(hudPlayerElements);
+    MakeRoomForRadio();
 }
 
 void HUDManager::MoveButtons() {
