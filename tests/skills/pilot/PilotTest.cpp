@@ -36,13 +36,20 @@ protected:
         RunEvent("EventData_ShowHUD: {}");
         StepSeconds(2);
     }
-    /// A finger comes down on the skill button and leaves for the first place on the wheel, if that has opened.
+    /// A finger comes down on the skill button and leaves for the first place on the wheel, if that has opened. Another one, which steers,
+    /// passes over the button meanwhile.
     void HoldAndChoose(float seconds, int player = 0) {
         const HUD_PlayerUI_Element& display = Display(player);
         const SceneObject& button = *display.skillButton->object;
         const SceneObject& place = *display.skillChoice[0].ChoiceObjectTransform;
         engine::InputFeed::PutFinger(5, *ScreenPlaces::Of(button));
-        StepSeconds(seconds);
+        engine::InputFeed::PutFinger(6, Vec2(300, 300));
+        StepSeconds(seconds / 2);
+        engine::InputFeed::MoveFinger(6, *ScreenPlaces::Of(button));
+        Step(2);
+        engine::InputFeed::MoveFinger(6, Vec2(300, 300));
+        StepSeconds(seconds / 2);
+        engine::InputFeed::LiftFinger(6);
         engine::InputFeed::MoveFinger(5, *ScreenPlaces::Of(button) - Vec2(1, 0));
         engine::InputFeed::MoveFinger(5, display.IsWheelOpen() ? *ScreenPlaces::Of(place) : Vec2(300, 300));
         StepSeconds(0.2f);
@@ -133,8 +140,8 @@ TEST_F(Pilots, EverybodyChoosesForThemselvesAndFindsItAgain) {
     ShowHud();
     const auto selected = [&](int player) { return PlayerPlane(player)->pilotClass->SelectedActiveSkill()->skillLabel; };
     const std::array before{selected(0), selected(1), selected(2)};
-    HoldAndChoose(1, 1);
-    HoldAndChoose(1, 2);
+    HoldAndChoose(0.8f, 1);
+    HoldAndChoose(0.8f, 2);
     const std::array chosen{selected(0), selected(1), selected(2)};
     EXPECT_EQ(chosen[0], before[0]);
     EXPECT_NE(chosen[1], before[1]);
