@@ -10,7 +10,6 @@
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "missions/mapobjects/InteractiveMapObject.h"
 #include "units/aircraft/PlayerAircraft.h"
-#include "wingmen/WingmanManager.h"
 
 #include <algorithm>
 
@@ -28,7 +27,7 @@ void ObfuscatorObject::UpdateFading(float deltaTime) {
 }
 
 void AntiObfuscator::Initialize(SceneObject* playerOneTransform) {
-    antiObfuscatingObject = playerOneTransform;
+    players.push_back(playerOneTransform->Get<PlayerAircraft>());
     EnableObfuscatorInteraction();
     Ref game = GameController::Instance();
     game->onGameOver.AddUnique(this, &AntiObfuscator::DisableObfuscatorInteraction);
@@ -58,7 +57,7 @@ void AntiObfuscator::ToggleDashObfuscator(bool dashAvailable) {
 }
 
 void AntiObfuscator::Tick() {
-    if (!antiObfuscatingObject) return;
+    if (players.empty()) return;
     // Behind a card nothing may shine. The fight crawls meanwhile.
     const bool isCardShown = DisplayQualityCrateOrganizer::IsCardShown();
     const float step = isCardShown ? VaskTime::generalUITimeInfo.deltaTime : VaskTime::gameplayAndFX.deltaTime;
@@ -82,8 +81,8 @@ static bool HasToBeSeen(const SceneObject& object) {
 
 std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
     std::vector<Vec2> pixels;
-    for (const PlayerAircraft* player : WingmanManager::Instance()->GetActivePlayerAircrafts())
-        if (!player->alreadyDeadOrGone) pixels.push_back(VaskUtil::WorldToScreenPoint(player->object->Position()));
+    for (const Ref<PlayerAircraft>& player : players)
+        if (player && !player->alreadyDeadOrGone) pixels.push_back(VaskUtil::WorldToScreenPoint(player->object->Position()));
     for (const Sight& sight : *sights) {
         if (!sight.object || !HasToBeSeen(*sight.object)) continue;
         if (const auto* widget = sight.object->Get<engine::RectTransform>()) {

@@ -12,6 +12,8 @@ class Image;
 
 namespace Vask {
 
+class PlayerAircraft;
+
 /// Parts of the display that fade together.
 struct ObfuscatorObject {
     std::vector<Ref<engine::CanvasGroup>> groupToFade;
@@ -32,7 +34,7 @@ public:
     std::vector<ObfuscatorObject> obfuscatingElements;
     Ref<engine::Image> BossObfuscator, DashObfuscator;      // among their images
 
-    /// It watches the aircraft that it was given last, until the level is won or lost.
+    /// One more player's aircraft that it watches while it lives, until the level is won or lost.
     void Initialize(SceneObject* playerOneTransform);
     /// One more part of the display, with a group and a reach of its own; what stands around it may fade with it.
     void Add(const SceneObject& part, const SceneObject* around = nullptr);
@@ -55,7 +57,7 @@ private:
     std::vector<Vec2> PixelsToSee() const;
     void Check();
 
-    Ref<SceneObject> antiObfuscatingObject;
+    std::vector<Ref<PlayerAircraft>> players;
     float checkTimer = 0;
     static inline engine::LevelStatic<std::vector<Sight>> sights;
 };

@@ -1,6 +1,5 @@
 #include "hud/HUDManager.h"
 
-#include "engine/app/Display.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
@@ -147,17 +146,12 @@ void HUDManager::SetupPlayerDisplays() {
         SceneObject* copy = engine::Instantiate(&source, isAbove ? upperPlayerPanels.Get() : source.Parent());
         copy->name = std::string(source.name.Text()) + "_" + std::to_string(slot + 1);
         hudPlayerElements.push_back(copy->Get<HUD_PlayerUI_Element>());
-        // The template keeps off the notch already; its copy has just moved once more. There is none on the right.
-        const engine::Canvas* canvas = hudPlayerElementTemplate->fullRect->Canvas();
-        const float notch = hudPlayerElements.size() % 2 == 0 && canvas ? engine::Display::SafeArea().x / canvas->ScaleFactor() : 0;
-        hudPlayerElements.back()->fullRect->SetAnchoredPosition(hudPlayerElementTemplate->fullRect->AnchoredPosition() - Vec2(notch, 0));
         if (auto* fading = object->Get<AntiObfuscator>()) {
-            const SceneObject& skill = *hudPlayerElements.back()->ActiveSkillButton->object;
-            fading->Add(*hudPlayerElements.back()->fullRect->object);
-            fading->Add(skill, skill.Parent()->Find("OtherSkills"));
+            const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
+            fading->Add(*panel.fullRect->object);
+            fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
         }
     }
-    hudPlayerElementTemplate->object->SetAsLastSibling();       // large displays reach its buttons, which have to be seen
     for (std::size_t i = 0; i < present.size(); ++i) {
         hudPlayerElements[i]->InitializePlayerUI(int(i), *present[i]);
         present[i]->playerUi = hudPlayerElements[i];

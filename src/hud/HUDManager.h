@@ -175,6 +175,7 @@ private:
     void MoveTopDisplays();
     bool Advance(DisplayRequest& request);
     static bool MoveTopDisplay(TopDisplayData& display);
+    void MakeRoomForRadio() const;
 
     Ref<VersionDependentUIAdjuster> uiAdjuster;
     std::vector<ButtonRequest> requestedMovementButtons;

@@ -5,10 +5,13 @@
 #include "hud/HUDManager.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
+#include "story/dialogue/DialogueBox.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "wingmen/WingmanManager.h"
 
 namespace Vask {
+
+using engine::RectTransform;
 
 static constexpr float menuBarSeconds = 0.5f;
 
@@ -75,6 +78,18 @@ static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels
     const auto owner = panels.front()->IsOut() ? std::ranges::find_if(panels, leads) : panels.begin();
     if (owner == panels.end()) return;
     for (const auto& panel : panels) panel->ShowTouchButtons(panel == *owner);
+    // Large displays reach the buttons, which have to be seen. A wheel of skills opens over both.
+    const auto open = std::ranges::find_if(panels, &HUD_PlayerUI_Element::IsWheelOpen);
+    (open == panels.end() ? *owner : *open)->object->SetAsLastSibling();
+}
+
+// It speaks between the weapons in the lower corners, which may be large.
+void HUDManager::MakeRoomForRadio() const {
+    constexpr float weapons = 304;          // with the turret
+    const RectTransform* corner = hudPlayerElementTemplate ? hudPlayerElementTemplate->fullRect.Get() : nullptr;
+    if (!dialogueBox || !corner) return;
+    const float taken = corner->AnchoredPosition().x + weapons * corner->object->LocalScale().x;
+    dialogueBox->FitInto((RectTransform::Of(*object).Width() - 2 * taken) / dialogueBox->object->LocalScale().x);
 }
 
 void HUDManager::Tick() {
@@ -83,6 +98,7 @@ void HUDManager::Tick() {
     MoveMenuBar();
     MoveTopDisplays();
     HandOverButtons(hudPlayerElements);
+    MakeRoomForRadio();
 }
 
 void HUDManager::MoveButtons() {

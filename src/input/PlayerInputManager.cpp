@@ -15,6 +15,7 @@
 #include "units/aircraft/PlayerAircraft.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
 
 namespace Vask {
 
@@ -73,9 +74,7 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
     else directTouchInput->Deactivate();
 }
 
-bool PlayerInputManager::IsSteered() const {
-    return !inputDisabled && (UsesJoystick(inputStyleCurrent) ? virtualJoystick->IsTouched() : directTouchInput->IsTouched());
-}
+bool PlayerInputManager::IsTouched() const { return UsesJoystick(inputStyleCurrent) ? virtualJoystick->IsTouched() : directTouchInput->IsTouched(); }
 
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
     if (!LeadingAircraft() || inputDisabled) return Vec2(0);
@@ -97,32 +96,39 @@ static Vec2 PlaceInSquad(const Player& player) {
 
 float PlayerInputManager::Scale() const { return lead->aircraft->altitude ? float(lead->aircraft->altitude->scaleFactor) : 1; }
 
-// When another one leads, the squad must not jump: a finger lets go of its place in it slowly.
-void PlayerInputManager::HoldPlace() {
+// When somebody falls or comes back, another one leads, and the squad needs other room at the edges. It must not jump for that under a
+// finger that lies still.
+void PlayerInputManager::HoldSquad() {
     constexpr float speed = 0.4f;
-    if (!lead) return;
-    const Vec2 place = PlaceInSquad(*lead);
-    heldPlace = IsSteered() ? engine::MoveTowards(heldPlace, place, speed * VaskTime::player.deltaTime) : place;
-    Vec2 low = place, high = place;
-    for (const Ref<Player>& player : players)
-        if (KeepsPlace(player)) low = glm::min(low, PlaceInSquad(*player)), high = glm::max(high, PlaceInSquad(*player));
-    const float step = IsSteered() ? speed * VaskTime::player.deltaTime : std::numeric_limits<float>::max();
-    leastPlace = engine::MoveTowards(leastPlace, low, step);
-    greatestPlace = engine::MoveTowards(greatestPlace, high, step);
+    Ref camera = CameraSystem::Instance();
+    if (!LeadingAircraft() || !camera) return;
+    const engine::Bounds& view = camera->gameCameraBounds;
+    Vec2 low(std::numeric_limits<float>::lowest()), high = low;
+    for (const Ref<Player>& player : players) {
+        if (player != lead && !KeepsPlace(player)) continue;
+        const engine::Bounds field = player->playerMotion->Playfield();
+        low = glm::max(low, Vec2(field.Min() - view.Min()) / Scale() - PlaceInSquad(*player));
+        high = glm::max(high, Vec2(view.Max() - field.Max()) / Scale() + PlaceInSquad(*player));
+    }
+    const float step = IsTouched() ? speed * VaskTime::player.deltaTime : std::numeric_limits<float>::max();
+    heldPlace = engine::MoveTowards(heldPlace, PlaceInSquad(*lead), step);
+    lowMargin = engine::MoveTowards(lowMargin, low, step);
+    highMargin = engine::MoveTowards(highMargin, high, step);
 }
 
 // Of its leader, to where the finger is or points.
 Vec2 PlayerInputManager::WayOfSquad() const {
-    const Vec2 here(lead->aircraft->object->Position());
+    const Vec2 here(lead->aircraft->object->Position()), place = PlaceInSquad(*lead);
     Vec2 way = UsesJoystick(inputStyleCurrent) ? virtualJoystick->JoystickDeviation() : directTouchInput->Input() - here;
     if (inputStyleCurrent == DIRECT) way.y += PlayerOffset();
-    if (!UsesJoystick(inputStyleCurrent)) way += (PlaceInSquad(*lead) - heldPlace) * Scale();
-    if (players.size() < 2) return way;
+    Ref camera = CameraSystem::Instance();
+    if (players.size() < 2 || !camera) return way;
+    if (!UsesJoystick(inputStyleCurrent)) way += (place - heldPlace) * Scale();
 
     // At an edge nobody is pushed into another one.
-    const engine::Bounds field = lead->playerMotion->Playfield();
-    const Vec2 low = Vec2(field.Min()) - here - (leastPlace - PlaceInSquad(*lead)) * Scale();
-    const Vec2 high = Vec2(field.Max()) - here - (greatestPlace - PlaceInSquad(*lead)) * Scale();
+    const engine::Bounds& view = camera->gameCameraBounds;
+    const Vec2 low = Vec2(view.Min()) + (place + lowMargin) * Scale() - here;
+    const Vec2 high = Vec2(view.Max()) + (place - highMargin) * Scale() - here;
     return glm::clamp(way, glm::min(low, high), high);
 }
 
@@ -152,7 +158,7 @@ void PlayerInputManager::Tick() {
     ChooseLead();
     playerOffsetScreenFactor = OffsetFactor();
     inputDisabled = IsInputDisabled();
-    HoldPlace();
+    HoldSquad();
     // What was on its way out when the player stopped steering still has to go.
     const bool mayFade = inputStyleCurrent == NONE || (UsesJoystick(inputStyleCurrent) && !inputDisabled);
     if (mayFade) virtualJoystick->UpdateMe(VaskTime::gameUITimeInfo.deltaTime);

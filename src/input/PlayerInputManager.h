@@ -31,7 +31,7 @@ public:
     void SetInputStyle(InputStyles style);
 
     /// A finger has hold of the squad.
-    bool IsSteered() const;
+    bool IsSteered() const { return !inputDisabled && IsTouched(); }
     /// Where to fly and how fast: no longer than 1. For the leading aircraft, unless another is named.
     Vec2 GetInput(const Aircraft* steered = nullptr);
     /// Units that the aircraft keeps above the finger, so that the player sees it.
@@ -49,16 +49,18 @@ private:
     void ChooseLead();
     void SetInputType(PlayerInputType type) const;
     Vec2 WayOfSquad() const;
-    void HoldPlace();
-    float Scale() const;
+    void HoldSquad();
+    bool IsTouched() const;
+    float Scale() const;                // of the leader's altitude
     Vec2 PlaceBesideLead(const Player& player) const;
     float OffsetFactor() const;
     bool IsInputDisabled() const;
 
     std::vector<Ref<Player>> players;
     Ref<Player> lead;
-    Vec2 heldPlace{0};                  // in the squad, above the finger
-    Vec2 leastPlace{0}, greatestPlace{0};       // for which there is room at the edges
+    // In units at the highest altitude, from the middle of the squad:
+    Vec2 heldPlace{0};                          // to where the finger holds it
+    Vec2 lowMargin{0}, highMargin{0};           // to the picture's edges, at least
 
     InputStyles inputStyleCurrent = InputStyles::NONE;
     bool inputDisabled = false;

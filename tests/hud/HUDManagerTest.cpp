@@ -1,5 +1,6 @@
 #include "hud/HUDManager.h"
 
+#include "engine/app/Display.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -148,6 +149,7 @@ protected:
         panel->turretImage = PutImage("Turret", panel->uiRect->object);
         for (auto* bar : {&panel->weaponTimeBar, &panel->turretTimeBar}) *bar = PutImage("Bar", panel->uiRect->object)->object->Add<HUD_BarHandler>();
         panel->buttonMirrorRect = Put("Buttons", root->object)->object;
+        panel->ownButtons = PutWidget<engine::CanvasGroup>("Own", panel->buttonMirrorRect.Get());
         panel->unmirroredRects = {Put("Icon", panel->buttonMirrorRect.Get())};
         hud->hudPlayerElementTemplate = panel;
         root->object->SetActive(true);
@@ -171,7 +173,7 @@ TEST_F(PlayerCornerTest, EveryPlayerHasACorner) {
         EXPECT_EQ(panel.fullRect->AnchorMin(), corners[i].anchor);
         EXPECT_EQ(panel.fullRect->AnchoredPosition(), corners[i].place);
         EXPECT_EQ(panel.fullRect->object->LocalScale().x, 1);
-        EXPECT_EQ(engine::CanvasGroup::StateOf(*panel.buttonMirrorRect).blocksRays, i == 0) << "one screen, one player who touches it";
+        EXPECT_EQ(panel.HasTouchButtons(), i == 0) << "one screen, one player who touches it";
         // Mirrored or not, what is inside fills the corner.
         const Rect content = panel.uiRect->WorldArea(), corner = panel.fullRect->WorldArea();
         EXPECT_NEAR(content.x, corner.x, 0.01f);
@@ -179,6 +181,19 @@ TEST_F(PlayerCornerTest, EveryPlayerHasACorner) {
     }
     EXPECT_EQ(global->players[3]->playerUi, hud->hudPlayerElements[2]);
     EXPECT_GT(hud->hudPlayerElements[0]->object->SiblingIndex(), hud->hudPlayerElements[1]->object->SiblingIndex()) << "nothing hides its buttons";
+}
+
+TEST_F(PlayerCornerTest, WhatStandsOnTheLeftKeepsOffTheNotch) {
+    engine::Display::SetNotch(0.1f);
+    for (int number : {1, 2, 3}) Join(number);
+    Begin();
+    const float places[] = {28 + 128, -28, 28 + 128};
+    for (std::size_t i = 0; i < 3; ++i) EXPECT_EQ(hud->hudPlayerElements[i]->fullRect->AnchoredPosition().x, places[i]) << i;
+    for (const bool right : {true, false, true}) {
+        user->selectedProfile->optionsValues.SetShootAlignmentRight(right);
+        EXPECT_EQ(RectTransform::Of(*hud->hudPlayerElements[0]->buttonMirrorRect).AnchoredPosition().x, right ? 0 : 128);
+    }
+    engine::Display::SetNotch(0);
 }
 
 TEST_F(PlayerCornerTest, FollowsTheOptions) {

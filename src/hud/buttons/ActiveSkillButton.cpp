@@ -17,7 +17,10 @@ bool ActiveSkillButton::Handles(PointerEventKind kind) const {
 void ActiveSkillButton::OnPointer(const engine::PointerEvent& event) {
     if (!HUD_PlayerUI) return;
     if (event.kind == PointerEventKind::Drag) return HUD_PlayerUI->OnDragOngoing(event);
-    if (event.kind == PointerEventKind::Exit) return HUD_PlayerUI->OnSkillButtonExit();
+    if (event.kind == PointerEventKind::Exit) {
+        if (event.pressed == object) HUD_PlayerUI->OnSkillButtonExit();         // the finger that steers may pass over it
+        return;
+    }
     if (GlobalController::Instance()->InternalCurrentGameState == GameState::PAUSED) return;
     if (event.kind == PointerEventKind::Down) HUD_PlayerUI->SkillButtonPointerDown(event);
     else HUD_PlayerUI->SkillButtonPointerUp(event);

@@ -25,11 +25,6 @@ void FireTriggerButton::ShowState() {
     if (AutoImage) AutoImage->SetEnabled(!wasPressed && autoFireEnabled);
 }
 
-void FireTriggerButton::SetAlpha(float alpha) const {
-    for (const Ref<engine::Image>& image : {BaseImage, PressedImage, AutoImage})
-        if (image) image->color.a = alpha;
-}
-
 void FireTriggerButton::ToggleAutoFire(bool newState) {
     autoFireEnabled = newState;
     timer = 0;

@@ -20,7 +20,6 @@ public:
     void Initialize(PlayerInput* newPlayerInput);
     void ToggleAutoFire(bool newState);
     void ResetAutoFireDuringCutscene();
-    void SetAlpha(float alpha) const;
 
     bool Handles(engine::PointerEventKind kind) const override;
     void OnPointer(const engine::PointerEvent& event) override;

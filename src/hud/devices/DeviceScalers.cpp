@@ -25,11 +25,12 @@ void MobileOsSpecific::OnCreate() {
     if (m_OS != MobileOS::ANDROID) object->SetActive(false);
 }
 
-void NotchMover::OnCreate() {
-    engine::RectTransform& rectangle = engine::RectTransform::Of(*object);
-    const engine::Canvas* canvas = rectangle.Canvas();
-    const float inset = engine::Display::SafeArea().x / (canvas ? canvas->ScaleFactor() : 1);
-    object->SetLocalPosition(object->LocalPosition() + Vec3(inset, 0, 0));
+float NotchMover::Inset(const SceneObject& widget) {
+    const auto* rectangle = widget.Get<engine::RectTransform>();
+    const engine::Canvas* canvas = rectangle ? rectangle->Canvas() : nullptr;
+    return engine::Display::SafeArea().x / (canvas ? canvas->ScaleFactor() : 1);
 }
+
+void NotchMover::OnCreate() { object->SetLocalPosition(object->LocalPosition() + Vec3(Inset(*object), 0, 0)); }
 
 } // namespace Vask

@@ -36,6 +36,9 @@ public:
 /// Moves its object to the right of a notch.
 class NotchMover : public Component {
 public:
+    /// How far a widget has to move, in the units of its canvas.
+    static float Inset(const SceneObject& widget);
+
     void OnCreate() override;
 };
 

@@ -52,8 +52,9 @@ public:
     void SetPosition(Vec3 myPos);
     /// Whether it is shown in these.
     bool GetColors(Color labelColor, Color outlineColor) const { return labelColor == startColorText && outlineColor == startColorOutline; }
+    /// One that has gone back may be showing somebody else's words by now.
     bool IsShowing(std::string_view text) const;
-    /// It fades at once.
+    /// It begins to fade.
     void Leave();
     void BackToPool();
 

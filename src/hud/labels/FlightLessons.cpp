@@ -13,6 +13,7 @@
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
 #include "motion/motions/PlayerMotion.h"
+#include "skills/pilot/PilotSkill.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -66,7 +67,8 @@ void FlightLessons::Tick() {
     if (isFlying && game->inputManager->IsSteered()) steeredSeconds += VaskTime::player.deltaTime;
     const bool hasToSteer = IsOpen(steering, steeredSeconds > enough);
     const bool hasToFire = IsOpen(firing, isFlying && player->input->GetFireState());
-    const bool hasToDash = IsOpen(dashing, player->playerMotion->IsDashing()) && !hasToSteer && !hasToFire && pilots && pilots->IsDashReady(0);
+    const bool canDash = pilots && pilots->IsDashReady(0) && PilotSkill::globalSkillsToggle();
+    const bool hasToDash = IsOpen(dashing, player->playerMotion->IsDashing()) && !hasToSteer && !hasToFire && canDash;
 
     const bool hasRoom = isFlying && GameplayInfoHandler::HasRoomForLabel() && !GameplayInfoHandler::Instance()->IsExplaining();
     holdHere->SetActive(hasRoom && hasToSteer);

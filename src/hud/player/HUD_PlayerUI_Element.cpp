@@ -3,11 +3,9 @@
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "engine/animation/Animator.h"
-#include "engine/app/Display.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PointerEvent.h"
@@ -19,7 +17,7 @@
 #include "hud/buttons/FireTriggerButton.h"
 #include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/devices/CurrentProfile.h"
-#include "hud/devices/HardwareProfile.h"
+#include "hud/devices/DeviceScalers.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "hud/player/HUD_BarHandler.h"
 #include "hud/player/HUD_BuffHandler.h"
@@ -36,9 +34,9 @@ namespace Vask {
 using engine::RectTransform;
 
 FIELDS(HUD_PlayerUI_Element, Component, fullRect, uiRect, labelRect, labelImage, labelSprites, playerSignImage, switchSkillsLeft,
-       switchSkillsRight, buttonMirrorRect, uiObfuscateMirrorRect, unmirroredRects, playerUICanvasGroup, weaponImage, turretImage,
+       switchSkillsRight, buttonMirrorRect, uiObfuscateMirrorRect, unmirroredRects, playerUICanvasGroup, ownButtons, weaponImage, turretImage,
        weaponTimeBar, turretTimeBar, FireTriggerButton, DashButton, ActiveSkillButton, skillButton, buffHandler,
-       skillChoice, skillExpandAnimator, skillButtonPressedDuration, unusedActiveSkillImages, skillHelperHorizontal, skillLabelButtonImage)
+       skills, otherSkills, skillChoice, skillExpandAnimator, skillButtonPressedDuration, unusedActiveSkillImages, skillHelperHorizontal, skillLabelButtonImage)
 
 namespace {
 
@@ -55,18 +53,21 @@ void Hang(RectTransform& rectangle, Vec2 point) { Hang(rectangle, point, point);
 
 void Mirror(SceneObject& object) { object.SetLocalScale(object.LocalScale() * Vec3(-1, 1, 1)); }
 
-// All below grows out of the edges of the screen, but for what stands at this height: upwards there is little room.
-// On the left they keep off the notch.
+// All below grows out of the edges of the screen, but for what stands at this height: upwards there is little room. Mirrored it
+// stands on the left, where it keeps off the notch.
 void ScaleFromEdges(SceneObject& object, float factor) {
     constexpr float height = 324;
     RectTransform& rectangle = RectTransform::Of(object);
-    const engine::Canvas* canvas = rectangle.Canvas();
-    const bool isLeft = object.LocalScale().x < 0;
-    const float notch = isLeft && canvas ? engine::Display::SafeArea().x / canvas->ScaleFactor() : 0;
     rectangle.SetAnchorMin(Vec2(0.5f - 0.5f / factor));
     rectangle.SetAnchorMax(Vec2(0.5f + 0.5f / factor));
-    rectangle.SetAnchoredPosition({notch, height * (1 - factor)});
+    rectangle.SetAnchoredPosition({object.LocalScale().x < 0 ? NotchMover::Inset(object) : 0, height * (1 - factor)});
     object.SetLocalScale({std::copysign(factor, object.LocalScale().x), factor, 1});
+}
+
+// Whatever is mirrored around it. What is closed has a size of 0, and still a sign.
+void SetUpright(SceneObject& object) {
+    const Vec3 size = object.Scale();
+    object.SetLocalScale(object.LocalScale() * Vec3(std::copysign(1.0f, size.x), std::copysign(1.0f, size.y), 1));
 }
 
 void Switch(const Ref<SceneObject>& object, bool isOn) {
@@ -111,6 +112,7 @@ void HUD_PlayerUI_Element::PlaceInCorner(ElementPosition corner) {
     const Vec2 point{int(corner) % 2, int(corner) / 2};
     point.x > 0 ? SetRightSide() : SetLeftSide();
     if (corner != ElementPosition::BOTTOM_LEFT) Hang(*fullRect, point);
+    if (point.x == 0) fullRect->SetAnchoredPosition(fullRect->AnchoredPosition() + Vec2(NotchMover::Inset(*fullRect->object), 0));
     if (point.y > 0) fullRect->SetAnchoredPosition(fullRect->AnchoredPosition() - Vec2(0, DISTANCE_TO_TOP));
     SetBuffBarAnchor(corner);
 }
@@ -162,31 +164,35 @@ void HUD_PlayerUI_Element::SetBuffBarAnchor(ElementPosition corner) {
 
 // They all stand in the same place, and there is one screen to touch. Firing is the same for everybody, so the first player's
 // button for that stays.
-void HUD_PlayerUI_Element::ShowTouchButtons(bool isShown) {
-    if (!buttonMirrorRect) return;
-    auto* group = buttonMirrorRect->GetOrAdd<engine::CanvasGroup>();
-    group->alpha = isShown ? shownButtonAlpha : 0;
-    group->blocksRays = isShown;
-    PlaceSkills(isShown);
+void HUD_PlayerUI_Element::ShowTouchButtons(bool areShown) {
+    if (!ownButtons) return;
+    ownButtons->alpha = areShown ? 1 : 0;
+    ownButtons->blocksRays = areShown;
+    PlaceSkills(areShown);
 }
 
-// Everybody has their own skills, so who has no buttons finds them in the corner.
-void HUD_PlayerUI_Element::PlaceSkills(bool isAtHand) const {
-    if (!ActiveSkillButton) return;
-    constexpr Vec2 atHand{-68, 506};
-    constexpr float besideTurret = 300, aboveTalk = 112, small = 0.5f;
-    SceneObject& skills = *ActiveSkillButton->object->Parent();
-    SceneObject* home = isAtHand ? buttonMirrorRect.Get() : fullRect->object;
-    if (skills.Parent() == home) return;
-    Switch(ActiveSkillButton->object->Find("Reach"), isAtHand);     // the corner has its own
-    const float side = playerIndex % 2;
-    skills.SetParent(home, engine::KeepLocal);
-    skills.SetLocalScale(isAtHand ? 1 : small);
-    Hang(RectTransform::Of(skills), isAtHand ? Vec2(1, 0) : Vec2(side, 0.5f));
-    const bool isUnderTalk = playerIndex < 2 && HardwareProfile::CurrentAspect() != AspectType::LANDSCAPE;       // it reaches there on a narrow screen
-    RectTransform::Of(skills).SetAnchoredPosition(isAtHand ? atHand : Vec2(besideTurret * (1 - 2 * side), isUnderTalk ? aboveTalk : 0));
-    for (const Ref<RectTransform>& rectangle : unmirroredRects)
-        if (rectangle && rectangle->object->Scale().x < 0) Mirror(*rectangle->object);
+bool HUD_PlayerUI_Element::HasTouchButtons() const { return ownButtons && ownButtons->blocksRays; }
+
+// Everybody has skills of their own. Without the buttons they are in the corner, half as large, where the wheel opens towards the middle
+// of the screen.
+void HUD_PlayerUI_Element::PlaceSkills(bool areAtHand) const {
+    constexpr Vec2 atHand{-68, 506}, inCorner{300, 0}, aboveTalk{0, 70};
+    constexpr float small = 0.5f, turned = -22.5f;          // a wheel at the lower edge would open into the radio
+    SceneObject* home = areAtHand ? ownButtons->object : fullRect->object;
+    if (!skills || skills->object->Parent() == home) return;
+    const Vec2 corner{playerIndex % 2, playerIndex / 2}, inwards = 1.0f - 2.0f * corner;
+    skills->object->SetParent(home, engine::KeepLocal);
+    skills->object->SetLocalScale(areAtHand ? 1 : small);
+    Hang(*skills, areAtHand ? Vec2(1, 0) : Vec2(corner.x, 0.5f));
+    skills->SetAnchoredPosition(areAtHand ? atHand : inCorner * inwards + (corner.y == 0 ? aboveTalk : Vec2(0)));
+    Switch(ActiveSkillButton->object->Find("Reach"), areAtHand);            // the corner has one
+    Switch(ActiveSkillButton->object->Find("Finger"), !areAtHand);
+    otherSkills->SetLocalScale(areAtHand ? Vec3(1) : Vec3(-inwards.x, inwards.y, 1));
+    SceneObject& wheel = *skillExpandAnimator->object;
+    wheel.SetLocalScale(areAtHand ? 1 : 1 / small);
+    wheel.SetLocalAngles({0, 0, areAtHand || corner.y > 0 ? 0 : turned});
+    for (const SkillChoice& choice : skillChoice) choice.ChoiceObjectTransform->SetLocalAngles(-wheel.LocalAngles());
+    for (const Ref<RectTransform>& sign : unmirroredRects) SetUpright(*sign->object);
 }
 
 // ---- options
@@ -227,8 +233,7 @@ void HUD_PlayerUI_Element::AdjustButtonOrientation(bool right) {
     currentLayoutIsRight = right;
     for (const Ref<SceneObject>& mirrored : {buttonMirrorRect, uiObfuscateMirrorRect})
         if (mirrored) Mirror(*mirrored);
-    for (const Ref<RectTransform>& rectangle : unmirroredRects)
-        if (rectangle && rectangle->object->Scale().x < 0) Mirror(*rectangle->object);
+    for (const Ref<RectTransform>& sign : unmirroredRects) SetUpright(*sign->object);
     UpdateUIScale();
 }
 
@@ -269,30 +274,30 @@ Routine HUD_PlayerUI_Element::ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restSc
 
 void HUD_PlayerUI_Element::Fade(float fadeValue, float duration) {
     if (fading) Stop(fading);
-    if (playerUICanvasGroup) fading = Start(FadeRoutine(playerUICanvasGroup->alpha, fadeValue, duration));
+    if (playerUICanvasGroup) fading = Start(FadeRoutine(playerUICanvasGroup, fadeValue, duration));
 }
 
-Routine HUD_PlayerUI_Element::FadeRoutine(float startFadeValue, float targetFadeValue, float fadingDuration) {
+void HUD_PlayerUI_Element::Dim(float alpha, float duration) {
+    dimmedAlpha = alpha;
+    if (!wasOut) Fade(alpha, duration);
+    if (buttonFading) Stop(buttonFading);
+    if (auto* buttons = buttonMirrorRect ? buttonMirrorRect->Get<engine::CanvasGroup>() : nullptr) buttonFading = Start(FadeRoutine(buttons, alpha, duration));
+}
+
+Routine HUD_PlayerUI_Element::FadeRoutine(Ref<engine::CanvasGroup> group, float targetFadeValue, float fadingDuration) {
+    const float startFadeValue = group->alpha;
     for (float timer = 0; timer < fadingDuration; timer += VaskTime::gameUITimeInfo.deltaTime) {
-        playerUICanvasGroup->alpha = engine::Lerp(startFadeValue, targetFadeValue, timer / fadingDuration);
+        group->alpha = engine::Lerp(startFadeValue, targetFadeValue, timer / fadingDuration);
         co_await NextFrame();
     }
-    playerUICanvasGroup->alpha = targetFadeValue;
+    group->alpha = targetFadeValue;
 }
 
 void HUD_PlayerUI_Element::FadeWhoIsOut() {
     if (std::exchange(wasOut, IsOut()) == wasOut) return;
     if (wasOut)
         for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) bar->Stop();
-    Fade(wasOut ? outAlpha : 1, 1);
-}
-
-void HUD_PlayerUI_Element::UpdateButtonAlpha() {
-    constexpr float perSecond = 2;
-    const float alpha = engine::MoveTowards(shownButtonAlpha, buttonAlpha, perSecond * VaskTime::gameUITimeInfo.deltaTime);
-    if (std::exchange(shownButtonAlpha, alpha) == alpha || !buttonMirrorRect) return;
-    ShowTouchButtons(buttonMirrorRect->GetOrAdd<engine::CanvasGroup>()->blocksRays);
-    if (FireTriggerButton) FireTriggerButton->SetAlpha(alpha);
+    Fade(wasOut ? outAlpha : dimmedAlpha, 1);
 }
 
 void HUD_PlayerUI_Element::ShowTutorialLabels() {

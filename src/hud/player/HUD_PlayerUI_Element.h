@@ -45,6 +45,7 @@ public:
     Ref<SceneObject> buttonMirrorRect, uiObfuscateMirrorRect;       // mirrored for the left hand
     std::vector<Ref<engine::RectTransform>> unmirroredRects;        // that must never be
     Ref<engine::CanvasGroup> playerUICanvasGroup;
+    Ref<engine::CanvasGroup> ownButtons;                    // all but the one that fires
 
     // ---- weapons
     Ref<engine::Image> weaponImage, turretImage;
@@ -58,6 +59,8 @@ public:
     Ref<HUD_BuffHandler> buffHandler;
 
     // ---- the wheel of skills
+    Ref<engine::RectTransform> skills;                      // with their button
+    Ref<SceneObject> otherSkills;                           // without it
     std::vector<SkillChoice> skillChoice;                   // its places, for all that are not on the button
     Ref<engine::Animator> skillExpandAnimator;              // opens it with "Expand"
     float skillButtonPressedDuration = 1;                   // seconds for which the button is held until then
@@ -69,8 +72,9 @@ public:
     const Player* Owner() const { return player.Get(); }
     /// Dead, with no life left to come back with.
     bool IsOut() const;
-    /// Those of one player at a time.
-    void ShowTouchButtons(bool isShown);
+    /// Those of one player at a time. The skills of the others are in their corners.
+    void ShowTouchButtons(bool areShown);
+    bool HasTouchButtons() const;
     /// As the options say.
     void UpdateUIScale();
     void SetupButtonOrientation(bool right);
@@ -85,14 +89,14 @@ public:
 
     /// To this alpha. A new fade goes on from where the last one is.
     void Fade(float fadeValue, float duration);
-    /// They are everybody's, and do not fade with a panel.
-    void FadeButtons(float alpha) { buttonAlpha = alpha; }
+    /// The same with the touch buttons, which are everybody's and stay when a panel fades. Who is out stays pale.
+    void Dim(float alpha, float duration);
     void ShowTutorialLabels();
 
     // ---- the pilot's active skills
     using ActiveSkills = std::vector<Ref<PilotActiveSkill>>;
 
-    /// The last one is on the button, unless another is of the kind that was chosen last. Again for a new list.
+    /// The last one is on the button, unless another was chosen in an earlier level. Again for a new list.
     void SetupSkillbuttonChoices(const ActiveSkills& activeSkills);
     void ToggleActiveSkillSwitchButtons(int count);
     void ShowSpecialAbilityButton(bool show);
@@ -118,7 +122,7 @@ public:
 
 private:
     void PlaceInCorner(ElementPosition corner);
-    void PlaceSkills(bool isAtHand) const;
+    void PlaceSkills(bool areAtHand) const;
     void SetLeftSide();
     void SetRightSide();
     void SetBuffBarAnchor(ElementPosition corner);
@@ -128,11 +132,11 @@ private:
 
     Routine ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restScale);
     void FadeWhoIsOut();
-    void UpdateButtonAlpha();
-    Routine FadeRoutine(float startFadeValue, float targetFadeValue, float fadingDuration);
+    Routine FadeRoutine(Ref<engine::CanvasGroup> group, float targetFadeValue, float fadingDuration);
 
     void SelectStoredSkill();
     void SwapSelectedSkill(SkillButtonChoice& choice);
+    void StoreKind() const;
     void SkillChoicesBwToggle(bool showInBw);
     void SetExpanded(bool isOpen);
     SkillButtonChoice* ChoiceAt(const SceneObject* hit) const;
@@ -143,9 +147,9 @@ private:
     Ref<Player> player;
     bool currentLayoutIsRight = true;
     Vec3 defaultIconScaleWeapon{1}, defaultIconScaleTurret{1};
-    RoutineHandle fading;
+    RoutineHandle fading, buttonFading;
     bool wasOut = false;
-    float buttonAlpha = 1, shownButtonAlpha = 1;
+    float dimmedAlpha = 1;                                  // of who is not out
 
     Ref<engine::CanvasGroup> switchSkillCanvasGroup;        // of the side that is shown
     std::vector<std::shared_ptr<SkillButtonChoice>> skillButtonChoices;

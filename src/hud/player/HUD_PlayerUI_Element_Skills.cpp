@@ -21,7 +21,8 @@
 
 namespace Vask {
 
-// The kind of skill that was chosen last: it is on the button again in the next level. Beside it, the skill itself, of each pilot.
+// The skill that was chosen last for a pilot: it is on the button again in the next level. Pilots without one get, with the first player,
+// the kind that was chosen last for anybody.
 static constexpr std::string_view storedActiveSkill = GameConstants::PilotSkills::STORED_ACTIVE_SKILL;
 
 static std::string StoredSkillOf(const PilotActiveSkill& skill) { return engine::ToText(storedActiveSkill, " ", skill.pilot->wingman->wingmanName); }
@@ -51,18 +52,23 @@ void HUD_PlayerUI_Element::SelectStoredSkill() {
     const auto isOwn = [own](const auto& choice) { return int(choice->activeSkill->skillLabel) == own; };
     if (isOwn(currentlySelectedSkillChoice)) return;
     auto found = std::ranges::find_if(skillButtonChoices, isOwn);
-    const int kind = playerIndex == 0 ? engine::Preferences::GetInt(storedActiveSkill, -1) : -1;
-    if (found == skillButtonChoices.end() && kind >= 0) found = std::ranges::find(skillButtonChoices, kind, &SkillButtonChoice::SkillTypeID);
+    const int kind = engine::Preferences::GetInt(storedActiveSkill, -1);
+    if (found == skillButtonChoices.end()) {
+        if (playerIndex > 0 || kind < 0) return;
+        found = std::ranges::find(skillButtonChoices, kind, &SkillButtonChoice::SkillTypeID);
+    }
     if (found != skillButtonChoices.end()) SwapSelectedSkill(**found);
-    else if (kind >= 0) engine::Preferences::SetInt(storedActiveSkill, currentlySelectedSkillChoice->SkillTypeID());
+    else StoreKind();
+}
+
+void HUD_PlayerUI_Element::StoreKind() const {
+    if (playerIndex == 0) engine::Preferences::SetInt(storedActiveSkill, currentlySelectedSkillChoice->SkillTypeID());
 }
 
 void HUD_PlayerUI_Element::SwapSelectedSkill(SkillButtonChoice& choice) {
     SkillButtonChoice::SwapActiveSkill(*choice.activeSkill->pilot, *currentlySelectedSkillChoice, choice);
     CancelSkillSelection();
-    const PilotActiveSkill& selected = *currentlySelectedSkillChoice->activeSkill;
-    engine::Preferences::SetInt(StoredSkillOf(selected), int(selected.skillLabel));
-    if (playerIndex == 0) engine::Preferences::SetInt(storedActiveSkill, currentlySelectedSkillChoice->SkillTypeID());
+    StoreKind();
     const Pilot& pilot = *choice.activeSkill->pilot;
     UpdateActiveSkillImages(pilot.GetActiveSkills(), pilot.SelectedActiveSkill());
 }
@@ -84,7 +90,6 @@ void HUD_PlayerUI_Element::SkillButtonPointerDown(const engine::PointerEvent&) {
 
 void HUD_PlayerUI_Element::Tick() {
     FadeWhoIsOut();
-    UpdateButtonAlpha();
     const float timeScale = VaskTime::gameplayAndFX.GetTimeScale();
     if (skillExpandAnimator && timeScale > 0) skillExpandAnimator->speed = 1 / timeScale;
     if (!skillPressed) return;
@@ -99,8 +104,12 @@ void HUD_PlayerUI_Element::OnDragOngoing(const engine::PointerEvent& event) {
 }
 
 void HUD_PlayerUI_Element::SkillButtonPointerUp(const engine::PointerEvent& event) {
-    if (SkillButtonChoice* choice = ChoiceAt(event.hit.Get())) return SwapSelectedSkill(*choice);
-    if (currentlySelectedSkillChoice && event.hit.Get() == ActiveSkillButton->object) player->input->SetSpecialFlag();
+    if (SkillButtonChoice* choice = ChoiceAt(event.hit.Get())) {
+        SwapSelectedSkill(*choice);
+        const PilotActiveSkill& chosen = *currentlySelectedSkillChoice->activeSkill;
+        return engine::Preferences::SetInt(StoredSkillOf(chosen), int(chosen.skillLabel));
+    }
+    if (currentlySelectedSkillChoice && event.hit && event.hit->IsChildOf(*ActiveSkillButton->object)) player->input->SetSpecialFlag();
     CancelSkillSelection();
 }
 

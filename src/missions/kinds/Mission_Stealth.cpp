@@ -45,11 +45,8 @@ LevelBackgroundColorizer* MapLight() {
 }
 
 void FadePlayerPanels(float alpha) {
-    for (const Player* player : WingmanManager::Instance()->GetActivePlayers()) {
-        if (!player->playerUi) continue;
-        player->playerUi->FadeButtons(alpha);
-        if (!player->playerUi->IsOut()) player->playerUi->Fade(alpha, 0.25f);
-    }
+    for (const Player* player : WingmanManager::Instance()->GetActivePlayers())
+        if (player->playerUi) player->playerUi->Dim(alpha, 0.25f);
 }
 
 void RegisterUndetectedTime() {

@@ -2,6 +2,7 @@
 
 #include "core/time/Waits.h"
 #include "engine/base/Log.h"
+#include "engine/base/Static.h"
 #include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/labels/DisplayInfoLabel.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
@@ -36,13 +37,21 @@ float PilotActiveSkill::cooldownTimer() const { return pilot->activeSkillCooldow
 
 void PilotActiveSkill::SetCooldownTimer(float) { pilot->ResetActiveSkillCooldown(); }
 
+// The last one of the squad, which flies too close together for two.
+struct Refusal {
+    Ref<DisplayInfoLabel> label;
+    std::string text;
+};
+static engine::LevelStatic<Refusal> refusal;
+
 void PilotActiveSkill::ShowRefusal(std::string_view textKey, float seconds) {
     constexpr Color lightRed{1, 0.4f, 0.3f, 1};
-    const std::string text = Language::Get(textKey);
     if (isOnlyAsked) return;
-    if (refusal && refusal->IsShowing(text)) refusal->Leave();      // or it would lie below the new one
-    refusal = DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
-    if (refusal) refusal->SetupLabel({.text = text, .color = lightRed, .showTime = seconds}, skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
+    if (refusal->label && refusal->label->IsShowing(refusal->text)) refusal->label->Leave();
+    *refusal = {DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel), Language::Get(textKey)};
+    if (refusal->label)
+        refusal->label->SetupLabel({.text = refusal->text, .color = lightRed, .showTime = seconds},
+                                   skilledWingman->object->Position() - Vec3(0, 0.75f * AltitudeScale(), 0));
 }
 
 // ---- the computer

@@ -4,7 +4,6 @@
 
 namespace Vask {
 
-class DisplayInfoLabel;
 class SpecialAbilityButton;
 enum class ActiveSkillType : std::int32_t;
 
@@ -59,7 +58,6 @@ private:
 
     bool buttonPushAlreadyFailed = false;
     bool isOnlyAsked = false;
-    Ref<DisplayInfoLabel> refusal;
 };
 
 } // namespace Vask

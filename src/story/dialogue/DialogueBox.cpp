@@ -93,6 +93,13 @@ void DialogueBox::Initialize() {
     Park();
 }
 
+void DialogueBox::FitInto(float width) {
+    const float missing = std::max(dialogueRectMinSize.x - width, 0.0f);
+    if (std::exchange(missingWidth, missing) == missing || !dialogueIsActive) return;
+    SetupPortrait();
+    SetupText();
+}
+
 // ---- the queue
 
 void DialogueBox::EnqueueDialogue(const CharacterData& speaker, DialogueElement line) {
@@ -212,7 +219,7 @@ void DialogueBox::SetupPortrait() {
     // Everybody looks at what they say.
     const float side = SideOf(line.portraitPos);
     const Vec3 scale = portraitObjectRect->object->LocalScale();
-    portraitObjectRect->SetAnchoredPosition({side * std::abs(portraitOffset.x), portraitOffset.y});
+    portraitObjectRect->SetAnchoredPosition({side * (std::abs(portraitOffset.x) - missingWidth / 2), portraitOffset.y});
     portraitObjectRect->object->SetLocalScale({-side * std::abs(scale.x), scale.y, scale.z});
 }
 
@@ -223,7 +230,8 @@ void DialogueBox::SetupText() {
         text.dialogueRect->object->SetActive(false);
         if (text.makroID == Line().textMakro) found = &text;
     }
-    dialogueBoxRect->SetSizeDelta(dialogueRectMinSize);
+    const Vec2 least = dialogueRectMinSize - Vec2(missingWidth, 0);
+    dialogueBoxRect->SetSizeDelta(least);
     if (!found) return;
 
     engine::RectTransform& rect = *found->dialogueRect;
@@ -235,11 +243,12 @@ void DialogueBox::SetupText() {
     rect.SetAnchorMax(textSlot->AnchorMax());
     rect.SetPivot(textSlot->Pivot());
     rect.SetAnchoredPosition({-SideOf(Line().portraitPos) * std::abs(textSlot->AnchoredPosition().x), textSlot->AnchoredPosition().y});
+    rect.SetWidth(textSlot->Width() - missingWidth);
     if (found->canvasGroup) found->canvasGroup->alpha = 1;
     textField = found->dialogueTextField;
 
     const float needed = textField->PreferredHeight() * rect.object->LocalScale().y + margin;
-    if (needed > dialogueRectMinSize.y) dialogueBoxRect->SetSizeDelta({dialogueRectMinSize.x, needed + moreMargin});
+    if (needed > least.y) dialogueBoxRect->SetSizeDelta({least.x, needed + moreMargin});
 }
 
 void DialogueBox::ShowInCurrentLanguage() {

@@ -67,6 +67,8 @@ public:
 
     /// Once a level.
     void Initialize();
+    /// So many of its own units are free for it at the lower edge. Where that is narrow its lines break earlier.
+    void FitInto(float width);
     void EnqueueDialogue(const CharacterData& speaker, DialogueElement line);
     /// Drops all lines at once, with their sounds.
     void InterruptDialogue();
@@ -107,6 +109,7 @@ private:
     // As it is made.
     Ref<engine::RectTransform> textSlot;
     Vec2 initialRectPos, dialogueRectMinSize, portraitOffset;
+    float missingWidth = 0;
 
     Ref<SceneObject> speakerFx;
     engine::PlayedSound vocalSound;

@@ -23,6 +23,7 @@
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/CameraSystem.h"
 
 #include <chrono>
@@ -35,6 +36,7 @@ FIELDS(TestPilot, Component, aim)
 
 // Frames; a level that does not end by then has failed. Pauses and deaths take their time.
 static constexpr int longestRun = 60 * 60 * 10, longestWithTrouble = 60 * 60 * 15;
+static constexpr int tapsApart = 12;
 
 static bool AnyPlayer(const std::function<bool(const PlayerInput&)>& does) {
     return std::ranges::any_of(GlobalController::Instance()->players, [&](const auto& player) { return player && does(*player->input); });
@@ -109,31 +111,32 @@ void TestPilot::Fly(PlayerAircraft& aircraft) {
 }
 
 void TestPilot::TapButtons(const PlayerAircraft& aircraft) {
-    constexpr int tapsApart = 12;                   // frames
     Lift(Tapping);
     const SceneObject* button = engine::Time::frameCount % tapsApart == 0 ? WorthwhileButton(aircraft) : nullptr;
     if (const auto pixel = button ? ScreenPlaces::Of(*button) : std::nullopt) Press(Tapping, *pixel, true);
 }
 
-// Everybody has a skill button of their own. That for the dash is the first player's, and works for all.
+// Everybody has a skill button of their own, and they take turns, for a skill that is of no use now stays ready. The one for the dash is
+// everybody's.
 const SceneObject* TestPilot::WorthwhileButton(const PlayerAircraft& aircraft) const {
     constexpr std::size_t crowd = 3;
     constexpr float dashLength = 8, dashRisk = 0.3f, farWay = 2;
-    const Player& first = *GlobalController::Instance()->players.front();
-    for (const auto& player : GlobalController::Instance()->players) {
-        const Ref<Pilot> pilot = player && !player->aircraft->alreadyDeadOrGone ? player->aircraft->pilotClass : nullptr;
-        if (pilot && pilot->ActiveSkillCount() > 0 && pilot->activeSkillCooldownTimer <= 0 && targets.size() >= crowd)
-            return player->playerUi->skillButton->object;
-    }
+    const std::vector<Player*> players = WingmanManager::Instance()->GetActivePlayers();
+    const Player& next = *players[std::size_t(engine::Time::frameCount / tapsApart) % players.size()];
+    const Ref<Pilot> pilot = next.aircraft->pilotClass;
+    if (pilot && !next.aircraft->alreadyDeadOrGone && pilot->ActiveSkillCount() > 0 && pilot->activeSkillCooldownTimer <= 0 && targets.size() >= crowd)
+        return next.playerUi->skillButton->object;
 
     // A dash goes on far beyond where it wants to be: it is for getting away, where that leads through a clear sky.
     const Vec2 here(aircraft.object->Position());
     if (advice->goal && advice->goal->urgency == Advice::Urgency::Hold) return nullptr;
-    if (!PilotSystem::Instance()->IsDashReady(0) || glm::distance(here, wantedPlace) < farWay) return nullptr;
+    const auto dashing = std::ranges::find_if(players, [](const Player* player) { return player->playerUi->HasTouchButtons(); });
+    if (dashing == players.end() || !PilotSystem::Instance()->IsDashReady((*dashing)->multiPlayerID - 1)) return nullptr;
+    if (glm::distance(here, wantedPlace) < farWay) return nullptr;
     const Vec2 way = glm::normalize(wantedPlace - here) * dashLength * float(aircraft.altitude->scaleFactor);
     const bool isSafe = CameraSystem::Instance()->gameCameraBounds.Contains2D(here + way) &&
                         std::ranges::all_of(std::array{0.5f, 0.75f, 1.0f}, [&](float part) { return Risk(here + way * part, here + way * part, 0) == 0; });
-    return isSafe && Risk(here, here, 0) > dashRisk ? first.aircraft->dashButton->object : nullptr;
+    return isSafe && Risk(here, here, 0) > dashRisk ? (*dashing)->aircraft->dashButton->object : nullptr;
 }
 
 // A press that nobody takes comes again, as a person would do it.
@@ -167,7 +170,6 @@ void TestPilot::HoldTrigger() {
 
 // A short press may have left the guns firing by themselves. Another one ends that.
 void TestPilot::LetGoOfTrigger() {
-    constexpr int tapsApart = 12;                   // frames
     const bool isTimeToLook = pressed[Firing] == 0 && engine::Time::frameCount % tapsApart == 0;
     if (isTimeToLook && AnyPlayer(&PlayerInput::GetFireState)) HoldTrigger();
     else Lift(Firing);

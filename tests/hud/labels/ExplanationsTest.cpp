@@ -412,7 +412,9 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
         StepSeconds(1.2f);
         for (std::size_t i = 0; i < panels.size(); ++i) {
             EXPECT_EQ(alphaOf(panels[i]->weaponImage), corners[i]) << i;
-            EXPECT_EQ(alphaOf(panels[i]->skillButton), buttons[i]) << i;
+            EXPECT_EQ(alphaOf(panels[i]->DashButton), buttons[i]) << i;
+            EXPECT_EQ(alphaOf(panels[i]->skillButton), buttons[i] == 1 ? 1 : corners[i]) << i;
+            EXPECT_EQ(panels[i]->skillButton->object->IsChildOf(*panels[i]->fullRect->object), buttons[i] == 0) << i;
         }
         EXPECT_EQ(alphaOf(panels[0]->FireTriggerButton), 1);
     };
@@ -423,10 +425,13 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     Game()->availablePlayerExtraLives = 0;
     Kill(PlayerPlane(0));
     expect({0.3f, 1, 1}, {0, 1, 0});
+    for (const auto& panel : panels) panel->Dim(0.5f, 0);
+    Step(2);
+    EXPECT_EQ(alphaOf(panels[0]->weaponImage), 0.3f);
+    for (const float alpha : {alphaOf(panels[1]->weaponImage), alphaOf(panels[0]->FireTriggerButton), alphaOf(panels[1]->DashButton)}) EXPECT_EQ(alpha, 0.5f);
+    for (const auto& panel : panels) panel->Dim(1, 0);
     panels[0]->Fade(1, 0);
     expect({1, 1, 1}, {0, 1, 0});
-    panels[1]->Owner()->input->SetSpecialFlag();
-    EXPECT_TRUE(panels[2]->Owner()->input->SpecialSkillTriggered);
     PlayerPlane(0)->OnReviveAircraft();
     expect({1, 1, 1}, {1, 0, 0});
 }

@@ -50,4 +50,36 @@ TEST_F(FlyingTogetherTest, OneFingerLeadsAllPlayersInTheOrderOfTheSquad) {
     ExpectSquadAt({2, 0}, 3);
 }
 
+TEST_F(FlyingTogetherTest, NobodyIsPushedAtTheEdgesWhereComputersFlyAlong) {
+    Open({.players = 2, .wingmen = 2, .record = "initialPlayerAltitudeEnum: HIGH"});
+    const auto wayToSecond = [&] { return Vec2(PlayerPlane(1)->object->Position() - PlayerPlane(0)->object->Position()); };
+    ExpectSquadAt({0, 0}, 2);
+    const Vec2 inTheMiddle = wayToSecond();
+    for (const Vec2& corner : {Vec2(-20, -20), Vec2(20, -20), Vec2(20, 20)}) {
+        ExpectSquadAt(corner, 2);
+        EXPECT_LT(glm::distance(wayToSecond(), inTheMiddle), 0.4f) << corner.x << " " << corner.y;
+    }
+}
+
+TEST_F(FlyingTogetherTest, TheSquadDoesNotJumpUnderAStillFinger) {
+    Open({.players = 4, .record = "initialPlayerAltitudeEnum: HIGH"});
+    Steer({0, 0});
+    StepSeconds(3);
+    const auto expectCalm = [&](const char* when) {
+        Vec2 last(PlayerPlane()->object->Position());
+        for (int i = 0; i < 50; ++i) {
+            StepSeconds(0.1f);
+            const Vec2 now(PlayerPlane()->object->Position());
+            EXPECT_LT(glm::distance(now, std::exchange(last, now)), 0.06f) << when << ", after " << i << " tenths of a second";
+        }
+    };
+    Game()->availablePlayerExtraLives = 0;
+    Kill(PlayerPlane(3));
+    expectCalm("somebody falls");
+    StepSeconds(1);
+    EXPECT_NEAR(Game()->inputManager->LeadingAircraft()->object->Position().x, 0, 0.1f);
+    PlayerPlane(3)->OnReviveAircraft();
+    expectCalm("they come back");
+}
+
 } // namespace

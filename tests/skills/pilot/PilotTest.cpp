@@ -31,10 +31,31 @@ using enum WINGMAN_NAME;
 class Pilots : public SkillProof {
 protected:
     Pilot& Own() const { return *PlayerPlane()->pilotClass; }
-    HUD_PlayerUI_Element& Display() const { return *PlayerPlane()->player->playerUi; }
+    HUD_PlayerUI_Element& Display(int player = 0) const { return *PlayerPlane(player)->player->playerUi; }
     void ShowHud() {
         RunEvent("EventData_ShowHUD: {}");
         StepSeconds(2);
+    }
+    /// A finger comes down on the skill button and leaves for the first place on the wheel, if that has opened. Another one, which steers,
+    /// passes over the button meanwhile.
+    void HoldAndChoose(float seconds, int player = 0) {
+        const HUD_PlayerUI_Element& display = Display(player);
+        const SceneObject& button = *display.skillButton->object;
+        const SceneObject& place = *display.skillChoice[0].ChoiceObjectTransform;
+        engine::InputFeed::PutFinger(5, *ScreenPlaces::Of(button));
+        engine::InputFeed::PutFinger(6, Vec2(300, 300));
+        StepSeconds(seconds / 2);
+        engine::InputFeed::MoveFinger(6, *ScreenPlaces::Of(button));
+        Step(2);
+        engine::InputFeed::MoveFinger(6, Vec2(300, 300));
+        StepSeconds(seconds / 2);
+        engine::InputFeed::LiftFinger(6);
+        engine::InputFeed::MoveFinger(5, *ScreenPlaces::Of(button) - Vec2(1, 0));
+        engine::InputFeed::MoveFinger(5, display.IsWheelOpen() ? *ScreenPlaces::Of(place) : Vec2(300, 300));
+        StepSeconds(0.2f);
+        EXPECT_NEAR(place.LocalScale().x, display.IsWheelOpen() ? 1.2f : 1, 0.001f);
+        engine::InputFeed::LiftFinger(5);
+        StepSeconds(0.2f);
     }
     static void Unlock(WINGMAN_NAME pilot, SkillLabel label, int rank) {
         for (SkillSaveData& saved : UserProfile::Instance()->GetSkillSaveData(pilot))
@@ -90,20 +111,9 @@ TEST_F(Pilots, TheButtonFiresAndTheWheelChooses) {
     OpenWith("stealth,energy_ray");
     ShowHud();
     const SceneObject& button = *Display().skillButton->object;
-    const auto holdAndChoose = [&](float seconds) {
-        engine::InputFeed::PutFinger(5, *ScreenPlaces::Of(button));
-        StepSeconds(seconds);
-        engine::InputFeed::MoveFinger(5, *ScreenPlaces::Of(button) - Vec2(1, 0));
-        const SceneObject& place = *Display().skillChoice[0].ChoiceObjectTransform;
-        engine::InputFeed::MoveFinger(5, Display().IsWheelOpen() ? *ScreenPlaces::Of(place) : Vec2(300, 300));
-        StepSeconds(0.2f);
-        EXPECT_NEAR(place.LocalScale().x, Display().IsWheelOpen() ? 1.2f : 1, 0.001f);
-        engine::InputFeed::LiftFinger(5);
-        StepSeconds(0.2f);
-    };
-    holdAndChoose(0.2f);
+    HoldAndChoose(0.2f);
     EXPECT_EQ(Own().SelectedActiveSkill()->skillLabel, ENERGY_RAY);
-    holdAndChoose(1.5f);
+    HoldAndChoose(1.5f);
     EXPECT_EQ(Own().SelectedActiveSkill()->skillLabel, STEALTH);
     EXPECT_EQ(Own().activeSkillCooldownTimer, 0) << "choosing fires nothing";
 
@@ -125,6 +135,21 @@ TEST_F(Pilots, TheButtonFiresAndTheWheelChooses) {
     EXPECT_EQ(Own().SelectedActiveSkill()->skillLabel, STEALTH) << "the choice is remembered";
 }
 
+TEST_F(Pilots, EverybodyChoosesForThemselvesAndFindsItAgain) {
+    OpenWith("stealth,energy_ray,harlan=rage,harlan=energy_ray,harlan=airbomb,ivra=rage,ivra=stealth", {.players = 3});
+    ShowHud();
+    const auto selected = [&](int player) { return PlayerPlane(player)->pilotClass->SelectedActiveSkill()->skillLabel; };
+    const std::array before{selected(0), selected(1), selected(2)};
+    HoldAndChoose(0.8f, 1);
+    HoldAndChoose(0.8f, 2);
+    const std::array chosen{selected(0), selected(1), selected(2)};
+    EXPECT_EQ(chosen[0], before[0]);
+    EXPECT_NE(chosen[1], before[1]);
+    EXPECT_NE(chosen[2], before[2]);
+    BeginAgain();
+    for (int player = 0; player < 3; ++player) EXPECT_EQ(selected(player), chosen[std::size_t(player)]) << player;
+}
+
 TEST_F(Pilots, ASceneOfTheStoryEndsWhatRunsAndHoldsTheRest) {
     OpenWith("stealth");
     PilotSkill& stealth = *Own().GetSpecificSkill(STEALTH);
@@ -140,7 +165,7 @@ TEST_F(Pilots, ASceneOfTheStoryEndsWhatRunsAndHoldsTheRest) {
     EXPECT_TRUE(stealth.Trigger(true));
 }
 
-TEST_F(Pilots, AllPlayersFollowOneFingerAndShareItsButtons) {
+TEST_F(Pilots, AllPlayersFollowOneFingerAndShareItsButtonsButNotTheirSkills) {
     OpenWith("dash,stealth,harlan=rage,ivra=decoy", {.players = 3});
     ShowHud();
     const auto expectToFollow = [&](std::vector<int> players, float x) {
@@ -152,11 +177,12 @@ TEST_F(Pilots, AllPlayersFollowOneFingerAndShareItsButtons) {
     expectToFollow({0, 1, 2}, -1);
 
     HoldFire();
-    Tap(*Display().skillButton->object);
-    Step();
     for (int i = 0; i < 3; ++i) {
-        EXPECT_TRUE(PlayerPlane(i)->player->input->GetFireState()) << i;
+        EXPECT_EQ(PlayerPlane(i)->pilotClass->activeSkillCooldownTimer, 0) << i;
+        Tap(*Display(i).skillButton->object);
+        Step();
         EXPECT_GT(PlayerPlane(i)->pilotClass->activeSkillCooldownTimer, 0) << i;
+        EXPECT_TRUE(PlayerPlane(i)->player->input->GetFireState()) << i;
     }
     Steer({6, -2});
     StepSeconds(0.1f);
