@@ -283,7 +283,9 @@ void Boss_Snake::TriggerSnakeEscape() {
     snake->headRotation = Snake::HeadRotation::PATH;
 }
 
+// Straight through the squad, often for longer than there are bars.
 Routine Boss_Snake::LeaveTheScreen() {
+    const engine::Blocks safety = SafetyOfAll();
     do {
         snake->UpdateSnake(DeltaTime());
         co_await NextFrame();

@@ -6,6 +6,7 @@
 #include "engine/draw/LineRenderer.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBank.h"
+#include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -13,6 +14,7 @@
 #include "units/health/HealthHandler.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/missiles/BossMissiles.h"
+#include "wingmen/FormationTarget.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/BattleArea.h"
 
@@ -99,6 +101,9 @@ TEST_F(SnakeFight, NobodyIsHurtBetweenItsBars) {
         StepUntil([&] { return bars->CurrentlyActive(); }, 5);
         const auto squad = WingmanManager::Instance()->GetLevelWingmen();
         EXPECT_TRUE(std::ranges::all_of(squad, isSafe)) << "whoever comes back meanwhile, too";
+        if (phase == Boss_Snake::HANGING) continue;
+        StepUntil([&] { return boss.snake->IsSnakeOutsideVisibleArea() || !isSafe(PlayerPlane()); }, 20);
+        EXPECT_TRUE(boss.snake->IsSnakeOutsideVisibleArea()) << "it still flees through the squad";
     }
     StepUntil([&] { return boss.currentPhaseIndex == Boss_Snake::TIME_ZONES && !bars->CurrentlyActive(); }, 60);
     const auto squad = WingmanManager::Instance()->GetGoodGuys(false, false);
@@ -219,6 +224,21 @@ TEST_F(SnakeFight, ItsEyesHoldTheLeaderUntilItIsBeaten) {
     boss.EndCurrentPhase();
     StepSeconds(1);
     EXPECT_EQ(lightning->startWidth, 0);
+}
+
+TEST_F(SnakeFight, ItConvertsTheNextLeaderOnceTheFirstIsOut) {
+    Boss_Snake& boss = OpenAt(Boss_Snake::CONVERSION, 2);
+    HoldAllFire();
+    const auto* lightning = boss.leftString->Get<engine::LineRenderer>();
+    const PlayerAircraft* next = PlayerPlane(1);
+    StepUntil([&] { return lightning->startWidth > 0; }, 20);
+    Game()->availablePlayerExtraLives = 0;
+    PlayerPlane()->healthHandler->keepHealthAtOne = false;
+    Kill(PlayerPlane());
+    StepUntil([&] { return WingmanManager::Instance()->leader == next; }, 10);
+    StepSeconds(0.2f);
+    EXPECT_GT(lightning->startWidth, 0);
+    EXPECT_EQ(boss.snake->headPlayerTarget->target->transform(), next->object);
 }
 
 TEST_F(SnakeFight, TheBodyHangsTogetherAndTheFireHurtsOutside) {
