@@ -122,7 +122,6 @@ void Shaft::ActivatePooledAircraft() {
         &next, WingmanManager::Instance()->GetRandomPlayerTarget(nullptr), launches.spawnFollowDuration, dives, turning));
     next.weaponHandler->ResetAllWeaponShootingTimings(true);
     next.JoinFight(NewLife::Part::Fighter);
-    next.enteredBattleArea = true;      // it comes out of a lift that is in the picture, and may leave at once
     next.Start(LayerChangeRoutine(CameraSystem::Instance()->currentAltitude, &next));
 }
 

@@ -154,7 +154,7 @@ void GunnerWingman::Active(float) {
     if (!huntingTarget || !huntingTarget->target) return;
     SceneObject* prey = huntingTarget->target->transform();
     baseMotion->ChangeRotationTarget(prey);
-    motionAnchor->SetPosition(prey->Position() + Vec3(0, ahead, 0));
+    motionAnchor->SetPosition(BattleArea::Instance()->battleAreaBounds.ClosestPoint(prey->Position() + Vec3(0, ahead, 0)));
     const float distance = glm::distance(Vec2(prey->Position()), Vec2(weakSpot->object->Position()));
     const float modifier = engine::Lerp(boss.p1GunnerShootingSpeedModMin, boss.p1GunnerShootingSpeedModMax,
                                         engine::Clamp01((distance - fastestWithin) / boss.p1GunnerDistanceReference));

@@ -68,7 +68,10 @@ void Boss_Helicopter::Preload(const BossData& data, const EventData_Boss& bossEv
     p3Flamethrower = last[0];
     missileLauncherWeapons = {last[1], last[2]};
     helicopterHull = phases[2].weakSpotList[0];
-    for (const Ref<BossWeapon>& weapon : last) weapon->defaultWeapon()->automaticPrewarmControl = false;
+    for (const Ref<BossWeapon>& weapon : last) {
+        weapon->defaultWeapon()->automaticPrewarmControl = false;
+        foldedPods.push_back(weapon->Hold(Freedom::FIRE));
+    }
 
     shootingPatternModule = ShootingPatternModule(gatlings, timeRef);
     spawnModule = SpawnModule(spawnUnitIDs, 4, spawnPatterns, timeRef, faction, false);

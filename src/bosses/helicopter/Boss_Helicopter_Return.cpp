@@ -12,6 +12,7 @@
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/Weapon.h"
+#include "weapons/guns/WeaponHandler.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "world/camera/BattleArea.h"
 
@@ -103,6 +104,7 @@ Routine Boss_Helicopter::UnfoldMissilePods() {
         missileHolderRight->SetLocalAngles({0, 0, engine::Lerp(folded, 0.0f, unfold.Part())});
     }
     foldedPods.clear();
+    for (const Ref<BossWeapon>& weapon : phases[2].bossWeaponUnits) weapon->weaponHandler->ResetAllWeaponShootingTimings(false);     // a first shot is announced, too
     co_await WaitOn(*timeRef, 0.5f);
     for (const HeldSound& sound : sounds)
         if (sound) sound->EndSound(object, false, false);
@@ -124,11 +126,7 @@ void Boss_Helicopter::P3PhaseSetup() {
     }
     enrageModule.Reset(p3EnrageStartTime, p3EnrageMaxTime);
     ResetWiggle();
-    for (const Ref<BossWeapon>& weapon : currentWeapons()) {
-        weapon->defaultWeapon()->automaticPrewarmControl = true;
-        weapon->defaultWeapon()->UseShortenedReloadTime(true);      // their first shots are announced, too
-        foldedPods.push_back(weapon->Hold(Freedom::FIRE));
-    }
+    for (const Ref<BossWeapon>& weapon : currentWeapons()) weapon->defaultWeapon()->automaticPrewarmControl = true;
 }
 
 void Boss_Helicopter::P3Action() {

@@ -132,9 +132,7 @@ void Boss_Snake::Spawn(ALTITUDE* spawnAltitude) {
     motionHandler->StandStill(true);
     motionHandler->useRelativeMotion = false;
     EnterOn(p1Splines.front(), 0);
-    Ref squad = WingmanManager::Instance();
-    leader = squad->leader;
-    for (Wingman* wingman : squad->GetGoodGuys(true, false)) {
+    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         goodGuys.emplace_back(wingman);
         wingman->collisionAbortRules.push_back(+[](const Collider&, const Collider& other) {
             return other.colliderHandler && other.colliderHandler->colliderObject.As<Snake>();
@@ -285,7 +283,9 @@ void Boss_Snake::TriggerSnakeEscape() {
     snake->headRotation = Snake::HeadRotation::PATH;
 }
 
+// Straight through the squad, often for longer than there are bars.
 Routine Boss_Snake::LeaveTheScreen() {
+    const engine::Blocks safety = SafetyOfAll();
     do {
         snake->UpdateSnake(DeltaTime());
         co_await NextFrame();

@@ -7,7 +7,6 @@
 #include "bosses/common/SpawnModule.h"
 #include "database/levels/SpawnUnitData.h"
 #include "database/units/AircraftData.h"
-#include "skills/tools/Changes.h"
 
 #include <deque>
 #include <span>
@@ -25,6 +24,7 @@ class Snake;
 class SnakeEgg;
 class TimeAnomaly;
 class VibrationSourceNode;
+class Wingman;
 
 /// The storm in the wreck. It draws the players in; it swallows them; it hangs from the upper edge and lays eggs; in a ring of
 /// fire it bends time; it coils up and calls meteors, which heal it. If one gets through, time runs back to the ring, else the
@@ -170,6 +170,7 @@ private:
     void TriggerSnakeEscape();
     Routine LeaveTheScreen();
     void ShowBars(bool show);
+    static engine::Blocks SafetyOfAll();
     static void ToggleGuns(const Guns& guns, bool enabled);
     void ShowHeal() const;
     void HurtAtRing();
@@ -205,7 +206,7 @@ private:
     Routine TansitionToFinalPhase();
     Routine ColorizeBack();
     Routine Convert();
-    void DrawLightning(bool reachesLeader);
+    void DrawLightning(const Wingman* victim);
     void SilenceConversion();
     Routine SlayTheSnake();
     Routine FlickerEyes(std::span<const float> seconds);
@@ -225,8 +226,7 @@ private:
     SpawnModule spawnModule, p6SpawnModule;
     Ref<BossWeapon> retaliationGun;
     bool retaliationBlocked = false;
-    Ref<Wingman> leader;                                    // when the fight began
-    std::vector<Ref<Wingman>> goodGuys;                     // likewise
+    std::vector<Ref<Wingman>> goodGuys;                     // when the fight began
     DamageInfo dmgInfoDebuff;
     float targetChangeTimer = 6, hissingTimer = 16;
     bool eggSpawningActive = false;
@@ -249,7 +249,7 @@ private:
     float p4AnomalyIntervalTimer = 0;
     BossLine zonesLine, warpLine;
     engine::Block blindedPlayers;                           // nobody steers while the picture is white
-    Changes squadShield;                                    // between bars, and while it coils up
+    engine::Blocks betweenBars, duringFlash;                // nobody is hurt
     int meteorInitialCount = 10;
     int p5MeteorsReachedCounter = 0;                        // in this rain
     float meteorNextHeal = 0;

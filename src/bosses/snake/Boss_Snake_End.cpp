@@ -10,6 +10,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "input/vibration/VibrationManager.h"
 #include "skills/effects/LightningBranch.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
@@ -54,26 +55,27 @@ void Boss_Snake::ShowEyes(bool shown) {
 
 // ---- the conversion
 
-// The leader is hurt all the time; it is only not seen outside the battle area.
+// The leader is hurt all the time; it is only not seen outside the battle area. Once they have fallen for good it is the next one's turn.
 Routine Boss_Snake::Convert() {
+    const Ref squad = WingmanManager::Instance();
     snake->headRotation = Snake::HeadRotation::TARGETING;
-    snake->NewHeadTarget(WingmanManager::Instance()->GetSpecificWingmanTarget(WINGMAN_NAME::VARRO_KETTEL));
+    Ref<Wingman> leader;
     for (bool isShown = false; conversionActiv; co_await NextFrame()) {
-        leader = WingmanManager::Instance()->leader;        // another one, once the first has fallen for good
+        if (std::exchange(leader, squad->leader) != squad->leader) snake->NewHeadTarget(squad->GetSpecificWingmanTarget(squad->leader->wingmanName));
         snake->UpdateHeadRotation(DeltaTime());
         const bool reaches = leader && !leader->alreadyDeadOrGone && BattleArea::Instance()->IsInsideBattleArea(leader->object->Position());
-        DrawLightning(reaches);
+        DrawLightning(reaches ? leader.Get() : nullptr);
         if (reaches && !conversionSFX.IsPlaying())
             conversionSFX = {Sounds::Play(SoundFxLabel::PilotSkill_Puppeteer, {.source = snake->head, .alwaysHearable = true}), snake->head};
         if (std::exchange(isShown, reaches) == reaches) continue;
         if (reaches) {
-            conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, PadSlots{0}, 0.0f);
+            conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, PadSlots::Of(leader.As<PlayerAircraft>()->player.Get()), 0.0f);
             VibrationManager::PlayVibration(VibrationType::Hindrance, conversionVibration);
         } else {
             SilenceConversion();
         }
     }
-    DrawLightning(false);
+    DrawLightning(nullptr);
     SilenceConversion();
 }
 
@@ -82,12 +84,12 @@ void Boss_Snake::SilenceConversion() {
     if (conversionVibration) conversionVibration->Stop();
 }
 
-void Boss_Snake::DrawLightning(bool reachesLeader) {
+void Boss_Snake::DrawLightning(const Wingman* victim) {
     constexpr float width = 0.333f;
     const Ref<engine::SpriteRenderer> eyes[] = {eyeEffectLeft, eyeEffectRight};
     for (std::size_t i = 0; i < std::size(eyes); ++i) {
         const SceneObject& eye = *eyes[i]->object;
-        conversionLightning[i]->UpdateSimpleLightningLine(eye, reachesLeader ? *leader->object : eye, 1, reachesLeader ? 1 : 0, reachesLeader ? width : 0);
+        conversionLightning[i]->UpdateSimpleLightningLine(eye, victim ? *victim->object : eye, 1, victim ? 1 : 0, victim ? width : 0);
     }
 }
 
@@ -104,7 +106,7 @@ Routine Boss_Snake::Phase6() {
         enrageModule.UpdateEnragedFactor(DeltaTime());
         p6SpawnModule.CheckForSpawningAdds(enrageModule.Between(p6spawnDurationBase, p6spawnDurationEnraged));
         if ((hurtTimer += DeltaTime()) < p6ConversionDamageTick) continue;
-        if (leader) {
+        if (const Ref leader = WingmanManager::Instance()->leader) {
             dmgInfoDebuff.SetInfo(this, leader.Get(), "", false);
             leader->healthHandler->DealDamage(p6ConversionDPS * hurtTimer, &dmgInfoDebuff, false);
         }

@@ -19,9 +19,14 @@ namespace Vask {
 // They promise a scene, so nobody is hurt between them.
 void Boss_Snake::ShowBars(bool show) {
     if (Ref bars = CinematicBarsController::OfLevel()) show ? bars->ShowBars(false) : bars->HideBars(true, false, 0);
-    squadShield.Undo();
-    if (!show) return;
-    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) squadShield.Hold(*wingman, Freedom::BE_HURT);
+    betweenBars = show ? SafetyOfAll() : engine::Blocks();
+}
+
+// Whoever is dead may come back meanwhile.
+engine::Blocks Boss_Snake::SafetyOfAll() {
+    engine::Blocks safety;
+    for (Wingman* wingman : WingmanManager::Instance()->GetLevelWingmen()) safety.push_back(wingman->Hold(Freedom::BE_HURT));
+    return safety;
 }
 
 // ---- the pull

@@ -53,7 +53,7 @@ Routine Boss_Snake::Phase4() {
     }
     for (const Ref<TimeAnomaly>& zone : {p4DamageAnomaly, p4HealingAnomaly}) zone->StopNow();
     snake->AutoUpdate = true;
-    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) squadShield.Hold(*wingman, Freedom::BE_HURT);
+    duringFlash = SafetyOfAll();
     p5MeteorCountTotal += std::exchange(p5MeteorsReachedCounter, 0);
     CloseScene();
 }
@@ -154,7 +154,7 @@ void Boss_Snake::Freeze() {
         bolts->Stop();
         bolts->Clear();
     }
-    squadShield.Undo();
+    duringFlash.clear();
 }
 
 Routine Boss_Snake::DelayedBattleAreaFocus() {

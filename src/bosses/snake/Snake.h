@@ -9,6 +9,7 @@
 
 #include <array>
 #include <list>
+#include <unordered_map>
 
 namespace engine {
 class Animator;
@@ -22,6 +23,7 @@ class Boss_Snake;
 class FollowSplineMotion;
 class FormationTarget;
 class NeckMovement;
+class Projectile;
 class Wingman;
 struct FXOffsetData;
 struct ImmunityData;
@@ -158,7 +160,8 @@ private:
     Routine TriggerEggSpawn();
     void PlayMouth(const char* trigger) const;
 
-    void NoticeShot(Collider& ownCollider, const VaskModularUnit& shot);
+    void NoticeShot(Collider& ownCollider, const Projectile& shot);
+    bool CountsAsHit(const Projectile& shot);
     void Swallow(Wingman& victim);
     bool UpdateSwallowed(Swallowed& meal, float deltaTime);
     void FinishSwallowing(Swallowed& meal);
@@ -181,6 +184,7 @@ private:
     bool playIdleSFX = false;                           // again whenever it has stopped
 
     int retaliationCounter = 0;
+    std::unordered_map<const Projectile*, std::int64_t> nextHits;       // frames from which beams count again
     bool swallowsWhole = false;
     bool blockEating = false;
     std::list<Swallowed> swallowedWingman;

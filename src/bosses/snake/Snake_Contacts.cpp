@@ -12,7 +12,6 @@
 #include "units/contacts/Attractor.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
-#include "weapons/beams/AttachedShot.h"
 #include "weapons/shots/Projectile.h"
 #include "wingmen/WingmanChanges.h"
 #include "wingmen/WingmanManager.h"
@@ -26,8 +25,8 @@ void Snake::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     const Ref<IHasColliderHandler> other = otherCollider.colliderHandler->colliderObject;
     if (!other || other->altitude != altitude || !other->rootUnit) return;
     VaskModularUnit& unit = *other->rootUnit;
-    const bool isShot = dynamic_cast<const Projectile*>(&unit);
-    if (isShot && unit.faction == FACTION::PLAYER) NoticeShot(ownCollider, unit);
+    const auto* shot = dynamic_cast<const Projectile*>(&unit);
+    if (shot && shot->faction == FACTION::PLAYER) NoticeShot(ownCollider, *shot);
 
     // The sensor meets players only; computer pilots fly on until they touch the head.
     const Collider &sensor = *colliderHandler->Colliders.back(), &skull = *colliderHandler->Colliders.front();
@@ -42,8 +41,7 @@ void Snake::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
 }
 
 // Only the part that was hit flashes, and now and then it answers from there, to the side that the shot came from.
-void Snake::NoticeShot(Collider& ownCollider, const VaskModularUnit& shot) {
-    FinalBlowCounter += readyForTheFinalBlow;
+void Snake::NoticeShot(Collider& ownCollider, const Projectile& shot) {
     const auto hit = std::ranges::find(segments, ownCollider.anchor, &SnakeSegment::transform);
     if (hit != segments.end() && !healthHandler->isImmortal()) {
         std::vector<engine::SpriteRenderer*> flashing = HeartRenderers();
@@ -55,13 +53,23 @@ void Snake::NoticeShot(Collider& ownCollider, const VaskModularUnit& shot) {
         healthHandler->ResetToMaxAlpha();
         healthHandler->ForceBlink(flashing);
     }
-    // A beam touches it in every frame; ten of them a second count, as with a quick gun.
-    if (dynamic_cast<const AttachedShot*>(&shot) && engine::Time::frameCount % 6 != 0) return;
+    if (!CountsAsHit(shot)) return;
+    FinalBlowCounter += readyForTheFinalBlow;
     if (++retaliationCounter < retaliationLimit) return;
     retaliationCounter = 0;
     const SceneObject& place = *ownCollider.anchor;
     const float side = engine::SignedAngle(Vec2(place.Up()), Vec2(shot.object->Up())) >= 0 ? 1.0f : -1.0f;
     boss->Retaliate(ownCollider.currentMainCollider, Vec2(place.Right()) * side);
+}
+
+// A beam touches it in every frame, several segments at once; it counts ten times a second, as a quick gun does.
+bool Snake::CountsAsHit(const Projectile& shot) {
+    constexpr std::int64_t pause = 6;
+    if (!shot.continousShot) return true;
+    std::int64_t& next = nextHits[&shot];
+    if (engine::Time::frameCount < next) return false;
+    next = engine::Time::frameCount + pause;
+    return true;
 }
 
 void Snake::SignalSnakeMeteroitCollision() { boss->SignalMeteorHeal(); }

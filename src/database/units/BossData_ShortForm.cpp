@@ -77,7 +77,7 @@ Data SpellOutWeakSpot(const Data& written, const Data& immunities, const Data::L
 }
 
 Data SpellOutPhase(const Data& written, const Data& source, std::string_view difficulty, float toughness, engine::FieldReader& reader) {
-    Data phase = Renamed(written, {{"guns", ""}, {"weakSpots", ""}, {"body", ""}, {"ways", "flightVariantIDs"},
+    Data phase = Renamed(written, {{"guns", ""}, {"weakSpots", ""}, {"body", ""}, {"healthOnHard", ""}, {"ways", "flightVariantIDs"},
                                    {"speed", "flightVariantBaseSpeed"}, {"hide", "inactivePhaseObjects"}});
     const Data::List guns = ThoseOf(written["guns"], difficulty, reader);
     Data::List slots, spots, body, crowds;
@@ -110,11 +110,12 @@ void BossData::PrepareSource(Data& source, engine::FieldReader& reader) {
     if (!source.Find("phases")) return;
     Data::List difficulties, hurdles;
     for (const auto& [difficulty, shared] : bossHealthByDifficulty) {
-        const float toughness = shared * (std::string_view(difficulty) == "HARD" ? source["healthOnHard"].Float(1) : 1);
+        const bool isHard = std::string_view(difficulty) == "HARD";
+        const auto toughness = [&](const Data& of) { return shared * (isHard ? of["healthOnHard"].Float(source["healthOnHard"].Float(1)) : 1); };
         Data::List phases, powerUps;
-        float health = source["health"].Float(0) * toughness;
+        float health = source["health"].Float(0) * toughness(source);
         for (const Data& written : source["phases"])
-            for (const Data& spot : phases.emplace_back(SpellOutPhase(written, source, difficulty, toughness, reader))["weakSpotData"])
+            for (const Data& spot : phases.emplace_back(SpellOutPhase(written, source, difficulty, toughness(written), reader))["weakSpotData"])
                 health += spot["isOptional"].Bool() ? 0 : spot["health"].Float();
         for (const Data& part : source["powerUps"]) powerUps.emplace_back(int(part.Float() * health));
         difficulties.push_back(Data::Map{{"gameDifficulty", difficulty}, {"phases", std::move(phases)}});

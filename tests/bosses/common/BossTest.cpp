@@ -63,8 +63,10 @@ protected:
         ReadAuthored(R"(
 prefabPath: Bare
 idleSpeed: 0
+healthOnHard: 2
 phases:
   - guns: [{gun: UfoLaserGun, on: A}, {gun: UfoLaserGun, on: B}, {gun: UfoLaserGun}]
+    healthOnHard: 1
     body: [{radius: 1}]
     weakSpots: [{part: A, health: 100}, {part: B, health: 200}, {part: C, health: 400, optional: true}]
   - {})", record);

@@ -144,6 +144,7 @@ TEST_F(EagleFight, OnlyWhoFallsBesideTheEggBreaksIt) {
         return std::ranges::any_of(engine::Sound::Playing(), [](const auto& sound) { return sound.Group() && sound.Group()->Name() == "EagleEggScreenCorruption"; });
     };
     EXPECT_TRUE(hums()) << "it fades away";
+    StepUntil([&] { return !hums(); }, 3);
     StepUntil([&] { return std::ranges::any_of(Eagle().CurrentWeakSpots(), canBeHurt); });
 }
 

@@ -2,6 +2,8 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/helicopter/Boss_Helicopter.h"
 #include "engine/particles/ParticleSystem.h"
+#include "flow/game/GameController.h"
+#include "level/timeline/LevelExecutionManager.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -18,6 +20,15 @@ protected:
         OpenFight({.level = "LEVEL_AXIS_01_05"}, phase);
         return TheBoss<Boss_Helicopter>();
     }
+    /// Of its last phase.
+    static void CountShots(const Boss_Helicopter& boss) {
+        breaths = missiles = 0;
+        const std::vector<Ref<BossWeapon>>& guns = boss.phases[2].bossWeaponUnits;
+        guns.at(0)->shootingHandler->projectileModifications.Add(+[](Projectile*) { ++breaths; });
+        for (const std::size_t pod : {1, 2}) guns.at(pod)->shootingHandler->projectileModifications.Add(+[](Projectile*) { ++missiles; });
+    }
+
+    static inline int breaths, missiles;
 };
 
 TEST_F(BossProof, Helicopter) { Prove({.level = "LEVEL_AXIS_01_05"}); }
@@ -60,9 +71,7 @@ TEST_F(HelicopterFight, ItWarnsBeforeItDivesWithFire) {
 
 TEST_F(HelicopterFight, ItsLastPhaseBeginsWithItsFakeCrashWhichLeavesItWhole) {
     Boss_Helicopter& boss = OpenAt(2);
-    static int missiles;
-    missiles = 0;
-    for (const int pod : {1, 2}) boss.phases[2].bossWeaponUnits.at(std::size_t(pod))->shootingHandler->projectileModifications.Add(+[](Projectile*) { ++missiles; });
+    CountShots(boss);
     EXPECT_GT(boss.object->LocalScale().x, 0.95f);
     float smallest = 1;
     StepUntil([&] {
@@ -71,12 +80,28 @@ TEST_F(HelicopterFight, ItsLastPhaseBeginsWithItsFakeCrashWhichLeavesItWhole) {
     }, 12);
     EXPECT_NEAR(smallest, 0.6f, 0.01f);
     StepSeconds(1.9f);
-    EXPECT_EQ(missiles, 0) << "its pods have not unfolded yet";
-    StepSeconds(7);
+    EXPECT_EQ(breaths + missiles, 0) << "its pods have not unfolded yet";
+    StepSeconds(0.5f);
+    EXPECT_EQ(breaths + missiles, 0) << "they glow first";
+    StepSeconds(6.5f);
+    EXPECT_GT(breaths, 0);
     EXPECT_GT(missiles, 0);
     EXPECT_NEAR(boss.object->LocalScale().x, 1, 0.001f);
     EXPECT_LT(std::abs(engine::DeltaAngle(boss.object->Angles().z, 180)), boss.p3WiggleAngleMax + 1);
     EXPECT_TRUE(boss.missileHolderLeft->IsActive());
+}
+
+TEST_F(HelicopterFight, ItsGunsFireHoweverLateTheLastPhaseBegins) {
+    Boss_Helicopter& boss = OpenAt(1);
+    CountShots(boss);
+    StepSeconds(1);
+    Game()->levelExecutionManager->BlockExecution(true);        // as a player's return does
+    boss.EndCurrentPhase();
+    StepUntil([&] { return boss.rotorState == Boss_Helicopter::RotorState::ONE_ACTIVE; }, 12);
+    StepSeconds(3);
+    EXPECT_EQ(boss.currentPhaseIndex, 1);
+    Game()->levelExecutionManager->BlockExecution(false);
+    StepUntil([] { return breaths > 0 && missiles > 0; }, 15);
 }
 
 TEST_F(HelicopterFight, WhoShootsItDownInItsFakeCrashHasWon) {

@@ -6,12 +6,17 @@
 #include "engine/draw/LineRenderer.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBank.h"
+#include "flow/game/GameController.h"
+#include "flow/loading/LevelLoadingHelper.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/missiles/BossMissiles.h"
+#include "wingmen/FormationTarget.h"
 #include "wingmen/WingmanManager.h"
+#include "world/camera/BattleArea.h"
 
 namespace Vask {
 
@@ -80,6 +85,47 @@ TEST_F(SnakeFight, AMeteorThatGetsThroughTurnsTimeBack) {
     StepUntil([&] { ShootMeteorsDown(); return boss.currentPhaseIndex == Boss_Snake::CONVERSION; }, 60);
     EXPECT_EQ(boss.timeWarpCounter, 0);
     EXPECT_LE(health.hp, 2);
+}
+
+TEST_F(SnakeFight, NobodyIsHurtBetweenItsBars) {
+    Boss_Snake& boss = OpenAt(Boss_Snake::FORCE_FIELD, 2);
+    const auto bars = CinematicBarsController::OfLevel();
+    const auto isSafe = [](const Wingman* pilot) { return pilot->healthHandler->isImmortal(); };
+    Kill(PlayerPlane(1));
+    for (const int phase : {Boss_Snake::FORCE_FIELD, Boss_Snake::FEEDING, Boss_Snake::HANGING}) {
+        SCOPED_TRACE(phase);
+        StepUntil([&] { return boss.currentPhaseIndex == phase && !bars->CurrentlyActive(); }, 60);
+        StepSeconds(1);
+        EXPECT_FALSE(isSafe(PlayerPlane()));
+        boss.EndCurrentPhase();
+        StepUntil([&] { return bars->CurrentlyActive(); }, 5);
+        const auto squad = WingmanManager::Instance()->GetLevelWingmen();
+        EXPECT_TRUE(std::ranges::all_of(squad, isSafe)) << "whoever comes back meanwhile, too";
+        if (phase == Boss_Snake::HANGING) continue;
+        StepUntil([&] { return boss.snake->IsSnakeOutsideVisibleArea() || !isSafe(PlayerPlane()); }, 20);
+        EXPECT_TRUE(boss.snake->IsSnakeOutsideVisibleArea()) << "it still flees through the squad";
+    }
+    StepUntil([&] { return boss.currentPhaseIndex == Boss_Snake::TIME_ZONES && !bars->CurrentlyActive(); }, 60);
+    const auto squad = WingmanManager::Instance()->GetGoodGuys(false, false);
+    StepUntil([&] { return std::ranges::none_of(squad, isSafe); }, 15);
+}
+
+TEST_F(SnakeFight, ItAnswersABeamAsOftenAsAQuickGun) {
+    OpenFight({.level = level, .prepare = [] { LevelLoadingHelper::wishes->aircraft = "Comet"; }});
+    Boss_Snake& boss = TheBoss<Boss_Snake>();
+    static int answers;
+    answers = 0;
+    boss.phases[0].WeaponsInSlot(0).front()->shootingHandler->projectileModifications.Add(+[](Projectile*) { ++answers; });
+    boss.snake->retaliationLimit = 1;
+    for (Wingman* pilot : WingmanManager::Instance()->GetAllActiveWingmen(false)) pilot->shootingHandler->SetBlockedFromExternal(true);
+    const SceneObject& body = *boss.snake->segmentTransform[8];
+    StepUntil([&] { return BattleArea::Instance()->IsInsideBattleArea(body.Position()); }, 20);
+    HoldFire();
+    for (int frame = 0; frame < 180; ++frame) {
+        PlayerPlane()->object->SetPosition(body.Position() - Vec3(0, 3, 0));
+        Step();
+    }
+    EXPECT_NEAR(answers, 2 * 10 * 3, 3) << "two beams for three seconds";
 }
 
 TEST_F(SnakeFight, ItSwallowsPilotsWholeAndHealsLessEachTime) {
@@ -178,6 +224,21 @@ TEST_F(SnakeFight, ItsEyesHoldTheLeaderUntilItIsBeaten) {
     boss.EndCurrentPhase();
     StepSeconds(1);
     EXPECT_EQ(lightning->startWidth, 0);
+}
+
+TEST_F(SnakeFight, ItConvertsTheNextLeaderOnceTheFirstIsOut) {
+    Boss_Snake& boss = OpenAt(Boss_Snake::CONVERSION, 2);
+    HoldAllFire();
+    const auto* lightning = boss.leftString->Get<engine::LineRenderer>();
+    const PlayerAircraft* next = PlayerPlane(1);
+    StepUntil([&] { return lightning->startWidth > 0; }, 20);
+    Game()->availablePlayerExtraLives = 0;
+    PlayerPlane()->healthHandler->keepHealthAtOne = false;
+    Kill(PlayerPlane());
+    StepUntil([&] { return WingmanManager::Instance()->leader == next; }, 10);
+    StepSeconds(0.2f);
+    EXPECT_GT(lightning->startWidth, 0);
+    EXPECT_EQ(boss.snake->headPlayerTarget->target->transform(), next->object);
 }
 
 TEST_F(SnakeFight, TheBodyHangsTogetherAndTheFireHurtsOutside) {
