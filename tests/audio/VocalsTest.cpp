@@ -75,6 +75,9 @@ TEST_F(VocalsTest, WingmenShoutUnlessTheyAreBlockedOrHaveJustSpoken) {
     Handler().PlayVocal("T_LOADINGSCREEN_CONTINUE", false, CharacterIdentity::ALLIES_IVRA_TELFORD);
     StepSeconds(0.3f);
     EXPECT_EQ(Speaking(), 1) << "who spoke before falls silent for a line of the story";
+    EXPECT_TRUE(Handler().PlayVocal("Dash", harlan->object));
+    StepSeconds(0.3f);
+    EXPECT_EQ(Speaking(), 1) << "but not for a sound from a cockpit, such as a cough";
 }
 
 TEST_F(VocalsTest, AFightBringsShoutsAlsoAfterTheLoadingScreen) {
