@@ -242,12 +242,20 @@ void Boss::OnPhaseStarted() {
     enteredBattleArea = true;
 }
 
+// Nobody is lost after the victory: its shots burst, its fires go out, and whoever still fights for it cannot kill.
+static void SpareSquad() {
+    for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(true, false)) {
+        pilot->healthHandler->keepHealthAtOne = true;
+        pilot->debuffHandler->CleanUpDebuffs(false);
+    }
+    ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();
+}
+
 void Boss::OnPhaseEnd(int phase) {
     if (currentPhaseIndex + 1 == phaseCount) {
         isKilled = true;
         colliderHandler->DisableAllColliders(false);            // a wreck that falls on the squad does not hurt it
-        ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();           // nor does what it fired last
-        for (Wingman* one : WingmanManager::Instance()->GetGoodGuys(false, true)) one->debuffHandler->CleanUpDebuffs(false);     // nor do its fires
+        SpareSquad();
         onBossKilled();
         HideBossBar();
         if (Ref preloader = BossPreloader::Instance()) preloader->bossKilled = true;

@@ -149,7 +149,7 @@ Routine Boss_Demo_Eagle::Phase3() {
     }
 }
 
-// Nobody is lost after the victory.
+// Who has fallen comes back.
 void Boss_Demo_Eagle::P3DemoEnd() {
     constexpr int atItsPlace = -1;
     Ref squad = WingmanManager::Instance();
@@ -157,7 +157,6 @@ void Boss_Demo_Eagle::P3DemoEnd() {
         Wingman* returning = dead ? squad->SpawnWingman(dead->wingmanName, atItsPlace, true, false) : nullptr;
         if (returning && !returning->isPlayer) returning->ReviveThisWingman(false);         // the spawn has revived a player
     }
-    for (Wingman* plane : squad->GetGoodGuys(true, false)) plane->healthHandler->keepHealthAtOne = true;
     Start(EndSequence());
 }
 

@@ -113,12 +113,17 @@ void Boss_Hydra::EndCurrentPhase() {
 
 Routine Boss_Hydra::Phase2() {
     P2PhaseSetup();
-    {
-        std::vector<engine::Block> aside;
-        for (const Ref<WeakSpot>& spot : {ribbonLeft, ribbonRight}) aside.push_back(spot->Hold(Freedom::BE_TOUCHED));
-        for (Tween rising(*timeRef, 2); rising; co_await rising.Next()) P2Action();
+    co_await FightWithWings(&Boss_Hydra::P2Action);
+}
+
+// Whoever flies right above them as they come alive has time to get away.
+Routine Boss_Hydra::FightWithWings(void (Boss_Hydra::*action)()) {
+    engine::Blocks aside;
+    for (const Ref<WeakSpot>& spot : CurrentWeakSpots()) aside.push_back(spot->Hold(Freedom::BE_TOUCHED));
+    for (float warning = 2;; co_await NextFrame()) {
+        if ((warning -= DeltaTime()) <= 0) aside.clear();
+        (this->*action)();
     }
-    for (;; co_await NextFrame()) P2Action();
 }
 
 void Boss_Hydra::P2PhaseSetup() {
@@ -175,15 +180,8 @@ void Boss_Hydra::ReActivateWeakspot(WeakSpot& spot) {
 // ---- everything at once
 
 Routine Boss_Hydra::Phase5() {
-    constexpr float warning = 2;            // whoever flies above the wrecks of its wings has to get away
     P5PhaseSetup();
-    {
-        std::vector<engine::Block> aside;
-        for (const Ref<WeakSpot>& spot : {ribbonLeft, ribbonRight}) aside.push_back(spot->Hold(Freedom::BE_TOUCHED));
-        for (const Ref<WeakSpot>& spot : rocketLauncherWeakspots) aside.push_back(spot->Hold(Freedom::BE_TOUCHED));
-        for (Tween rising(*timeRef, warning); rising; co_await rising.Next()) P5Action();
-    }
-    for (;; co_await NextFrame()) P5Action();
+    co_await FightWithWings(&Boss_Hydra::P5Action);
 }
 
 void Boss_Hydra::P5PhaseSetup() {

@@ -134,6 +134,7 @@ private:
     void HideLifeBars();
 
     // ---- the wings
+    Routine FightWithWings(void (Boss_Hydra::*action)());
     bool RibbonsDestroyed() const;
     void ToggleWingWeapons(bool enabled);
     void PutOutWingFlames() const;

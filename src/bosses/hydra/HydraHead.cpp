@@ -322,7 +322,6 @@ void HydraHead::ToggleRegeneration(bool regenerationIsActive, float regeneration
     currentRegenerationFactor = regenerationFactor;
 }
 
-// It goes on at full health: a head comes back with all that it may have, and is hurt later.
 void HydraHead::Regenerate(float step) { weakSpot->healthHandler->Heal(currentRegenerationFactor * step, nullptr); }
 
 void HydraHead::UpdateReviveClock() { reviveDisplay->UpdateFillAmount(1 - reviveTimer / reviveDelayCurrent); }

@@ -71,7 +71,7 @@ public:
     void SetNextReviveTime(float nextReviveTime, bool resetTimer);
     void SetAutoRegeneration(float delayMin, float delayMax);
     void SetAutoRegeneration(float delayMin, float delayMax, float newReviveStartingHpPercentage);
-    /// So many points a second, until it is whole.
+    /// So many points a second, whenever it is hurt.
     void ToggleRegeneration(bool regenerationIsActive, float regenerationFactor);
     void ToggleReviveClock(bool show);
     void InstantPermanentReviveClockRemoval();

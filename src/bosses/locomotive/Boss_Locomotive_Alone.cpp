@@ -78,8 +78,7 @@ Routine Boss_Locomotive::Ram() {
     constexpr float shake = 0.1f;
     SceneObject& head = *Head().object;
     positionBeforeRamming = head.Position();
-    currentPhaseTarget = WingmanManager::Instance()->GetRandomPlayerTarget(nullptr);
-    SetFormationTargetForAllBossWeapons(currentPhaseTarget.Get());
+    AutoChangeWeaponTargetForCurrentPhaseNow();
     ToggleFireTurretsAiming(false);
     for (const Effect& warning : ramSteamWarning) warning->Restart();
     for (Tween windUp(*timeRef, phase3DelayTillRamming); windUp; co_await windUp.Next()) {

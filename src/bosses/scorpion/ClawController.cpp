@@ -77,12 +77,18 @@ void ClawController::ClawVictim(bool release) {
     if (!captive) return;
     if (captive->motionHandler) captive->motionHandler->useRelativeMotion = release;
     grip.clear();
-    if (release) captive = nullptr;
-    else for (Freedom freedom : {Freedom::MOVE, Freedom::DODGE, Freedom::BE_TOUCHED}) grip.push_back(captive->rootUnit->Hold(freedom));
+    if (release) {
+        captive = nullptr;
+        shelterTimer = 1;           // it was hauled in beside the cabin, whose touch is deadly
+        return;
+    }
+    for (Freedom freedom : {Freedom::MOVE, Freedom::DODGE}) grip.push_back(captive->rootUnit->Hold(freedom));
+    shelter = captive->rootUnit->Hold(Freedom::BE_TOUCHED);
 }
 
 void ClawController::OnDeactivated() {
     ClawVictim(true);
+    shelter.Release();
     extensionSFX.StopNow();
     VaskModularUnit::OnDeactivated();
 }
@@ -105,6 +111,7 @@ void ClawController::CollisionDetected(Collider&, Collider& otherCollider) {
 void ClawController::Tick() {
     if (VaskTime::isPaused) return;
     if (captive && captive->healthHandler->IsDead()) ClawVictim(true);
+    if (!captive && (shelterTimer -= timeRef->deltaTime) <= 0) shelter.Release();
     timer += timeRef->deltaTime;
     switch (state) {
         case ClawState::INACTIVE: return ResetClawRotation();

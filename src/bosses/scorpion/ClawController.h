@@ -93,6 +93,8 @@ private:
     Vec3 targetPosition;
     engine::Block protection;
     engine::Blocks grip;            // of its captive
+    engine::Block shelter;          // it is hurt by the squeeze alone, and gets away unhurt
+    float shelterTimer = 0;         // seconds, once it is free
     int bulletCounter = 0, squeezeCounter = 0;
     bool squeezeTight = true;
     HeldSound extensionSFX;

@@ -52,8 +52,10 @@ void OpenLevelDirectly(engine::Options& options) {
     if (options.scene.empty()) options.scene = isTablet ? "GameScene_Tablet" : "GameScene_Phone";
 }
 
+// The demo's level is flown by the demo's rules: its lives, and no skills.
 bool SetLevel(engine::Options& options, std::string_view name) {
     wanted->level = name;
+    DemoMainMenuController::isWanted = DemoMainMenuController::isWanted || name == "LEVEL_DEMO";
     OpenLevelDirectly(options);
     return !name.empty();
 }
@@ -171,7 +173,7 @@ std::span<const engine::Option> TestFlight::Options() { return options; }
 
 void TestFlight::Prepare() {
     if (!wanted->level.empty() && !ChooseLevel()) return engine::Application::Quit(2);
-    if (!wanted->level.empty() && !wanted->hasChosenSkills) SkillTrial::current->squad = SkillTrial::Squad::ByLevel;
+    if (!wanted->level.empty() && !wanted->hasChosenSkills && !DemoMainMenuController::isWanted) SkillTrial::current->squad = SkillTrial::Squad::ByLevel;
     if (DemoMainMenuController::isWanted) engine::SetDataFolder(engine::JoinPath(engine::DataFolder(), "demo"));
     for (const std::string& tool : wanted->tools) ToolHost::Open(tool);
     SceneObject* object = SceneObject::Make("Test flight");
@@ -184,7 +186,7 @@ void TestFlight::Prepare() {
     if (wanted->pilot || wanted->campaign) {
         auto* pilot = object->Add<TestPilot>();
         pilot->aim = wanted->pilot.value_or(PilotAim::WIN);
-        pilot->endsRun = !wanted->campaign && !DemoMainMenuController::isWanted;    // their ends are more than that of a level
+        pilot->endsRun = !wanted->campaign && wanted->opensLevel;       // a campaign's and the demo's ends are more than that of a level
         if (wanted->reactionFrames) pilot->reactionFrames = wanted->reactionFrames;
         if (wanted->trouble) {
             pilot->takesAnyEnd = true;

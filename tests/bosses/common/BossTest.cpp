@@ -17,6 +17,8 @@
 #include "units/pools/ActiveBattleParticipants.h"
 #include "units/pools/BossPreloader.h"
 #include "weapons/guns/ShootBehaviours.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "weapons/shots/Projectile.h"
 
 namespace Vask {
 
@@ -135,6 +137,30 @@ TEST_F(BossTest, ItIsSparedOnlyForAPlayerWhoComesBack) {
         EXPECT_EQ(Spot(0).isImmortal(), row.isSpared);
         StepUntil([&] { return !Spot(0).isImmortal(); });
     }
+}
+
+TEST_F(BossTest, NothingThatItLeavesCostsTheVictory) {
+    OpenBare("Boss");
+    StepSeconds(4);
+    PlayerAircraft& player = *PlayerPlane();
+    DebuffData fire;
+    fire.debuffType = DebuffEffectType::FIRE;
+    fire.duration = 10;
+    player.debuffHandler->ApplyDebuff(fire, Vec2(0), nullptr, Vec3(0), true);
+    Game()->availablePlayerExtraLives = 0;
+    HitWeakSpots(1);
+    FinishTimeline();
+    ASSERT_TRUE(player.debuffHandler->CheckForDebuff(DebuffEffectType::FIRE)) << "the fight goes on";
+
+    ProjectilePool::Projectiles shots = ProjectilePool::Instance()->projectilesInUse();
+    std::erase_if(shots, [](const auto& shot) { return shot->faction == FACTION::PLAYER || shot->state > ProjectileState::FLYING; });
+    ASSERT_FALSE(shots.empty());
+    RunEvent(engine::ToText(next, "}"));
+    StepUntil([] { return BossPreloader::Instance()->bossKilled; });
+    for (const auto& shot : shots) EXPECT_GT(shot->state, ProjectileState::FLYING);
+    EXPECT_FALSE(player.debuffHandler->CheckForDebuff(DebuffEffectType::FIRE));
+    player.healthHandler->DealDamage(1000, nullptr, true);
+    EXPECT_EQ(player.healthHandler->hp, 1) << "a straggler rams it";
 }
 
 TEST_F(BossTest, ASkippedStretchLeavesEverybodyMortal) {

@@ -5,6 +5,7 @@
 #include "bosses/hydra/Boss_Hydra.h"
 #include "bosses/hydra/HydraHead.h"
 #include "units/aircraft/Aircraft.h"
+#include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -113,6 +114,13 @@ TEST_F(HydraFight, HeadsGrowAgainUntilAllAreDownAtOnce) {
     NextShotOf(*hydra.phases[1].bossWeaponUnits[0]->shootingHandler);       // a gatling is back with its wing
     StepUntil([&] { return hydra.headFire->IsAlive(); }, 20);
     EXPECT_FALSE(hydra.headIce->IsAlive()) << "they come one by one";
+    StepUntil([&] { return hydra.headFire->IsReadyForAction; });
+    HealthHandler& comingBack = HealthOf(hydra.headFire);
+    const float hurt = comingBack.hp = comingBack.currentMaxHp / 2;
+    comingBack.SetImmortal(true);                   // the squad goes on firing
+    StepSeconds(1);
+    comingBack.SetImmortal(false);
+    EXPECT_NEAR(comingBack.hp, hurt + hydra.p5HeadRegenerationFactor, 1);
     for (const Ref<WeakSpot>& spot : hydra.CurrentWeakSpots())
         if (spot != hydra.headFire->weakSpot) Boss::DestroyWeakSpot(spot.Get());
     StepSeconds(2);
@@ -120,6 +128,19 @@ TEST_F(HydraFight, HeadsGrowAgainUntilAllAreDownAtOnce) {
     Strike(HealthOf(hydra.headFire));
     Step(3);
     EXPECT_TRUE(hydra.IsKilled());
+}
+
+TEST_F(HydraFight, ItsWingsAreHarmlessAsTheyComeAlive) {
+    for (int phase : {1, 4}) {
+        Boss_Hydra& hydra = OpenAt(phase);
+        const auto& wings = hydra.phases[1].weakSpotList;
+        const auto isDeadly = [](const Ref<WeakSpot>& spot) { return spot->colliderHandler->MayBeTouched(); };
+        EXPECT_TRUE(std::ranges::none_of(wings, isDeadly));
+        StepSeconds(1.9f);
+        EXPECT_TRUE(std::ranges::none_of(wings, isDeadly));
+        StepSeconds(0.2f);
+        EXPECT_TRUE(std::ranges::all_of(wings, isDeadly));
+    }
 }
 
 TEST_F(HydraFight, WhatItCalledFallsWithItsWings) {

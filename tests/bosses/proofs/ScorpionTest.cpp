@@ -94,6 +94,17 @@ TEST_F(ScorpionFight, TheClawSqueezesAWingmanAndAlwaysLetsGo) {
     }
 }
 
+TEST_F(ScorpionFight, WhoIsFreedBesideTheCabinGetsAway) {
+    OpenQuietFight(GameDifficulty::HARD);
+    const Ref<IHasHealthHandler> victim = WaitForSqueeze();
+    ASSERT_TRUE(victim);
+    victim->transform()->SetPosition(Scorpion().object->Find("Body/Cabin")->Position());
+    Claw().ClawVictim(true);
+    StepSeconds(1.5f);
+    EXPECT_FALSE(victim->healthHandler->IsDead());
+    EXPECT_TRUE(victim->rootUnit->IsFreeTo(Freedom::BE_TOUCHED));
+}
+
 TEST_F(ScorpionFight, OnHardTheClawFightsToTheEnd) {
     OpenQuietFight(GameDifficulty::HARD, 2);
     const Ref<IHasHealthHandler> victim = WaitForSqueeze();
