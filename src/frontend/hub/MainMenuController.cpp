@@ -352,10 +352,6 @@ void MainMenuController::Tick() {
     }
     // Before all that may stop it: a pad is pulled out on any screen.
     KeepFirstPlayer();
-    // What lies over a screen shades the tags and Back as well.
-    const MenuTag* open = GetOpenMenuTag();
-    const int place = open && !open->m_AssociatedCanvasManager->IsOnTop() ? 0 : 1;
-    if (SceneObject& column = *m_ConsistentCanvas->object; column.SiblingIndex() != place) column.SetSiblingIndex(place);
     if (IsMenuCovered() || MenuStack::IsInputHeld()) return;
     if (IsInDifficultyScreen()) {
         if (MenuInput::ButtonDown(GamePadButton::kButtonB)) LeaveDifficultyMenu();

@@ -173,9 +173,6 @@ bool PauseManager::IsScreenInTransition() const { return m_SkillManager->IsInTra
 
 void PauseManager::Tick() {
     CanvasManager::Tick();
-    // What lies over the skills shades the tags as well.
-    const bool isInFront = m_SkillManager->IsUp() && !m_SkillManager->IsOnTop();
-    if (SceneObject& skills = *m_SkillManager->object; isInFront == (skills.SiblingIndex() == 0)) isInFront ? skills.SetAsLastSibling() : skills.SetAsFirstSibling();
     if (!IsInSelection()) return;
     if (m_PauseHandler->m_ShowEndScreen)
         for (const Ref<MenuTag>& tag : m_PauseStates)
