@@ -39,10 +39,6 @@ bool GameController::SwitchGameState(GameState newState) {
     return GlobalController::Instance()->SwitchGameState(newState);
 }
 
-const std::shared_ptr<VaskStopwatch>& GameController::PlayTimeStopwatch() const {
-    return GlobalController::Instance()->PlaytimeStopwatch;
-}
-
 std::string GameController::GetAircraftIDByWingman(WINGMAN_NAME wingmanName) const {
     return UserProfile::Instance()->GetAircraftOf(wingmanName);
 }

@@ -102,8 +102,6 @@ public:
     bool isInitializing = false;
     bool isInitialized = false;                         // nothing of the frame runs before
     std::shared_ptr<VaskStopwatch> MissionTimerStopwatch;
-    /// Of the whole run; the global controller keeps it.
-    const std::shared_ptr<VaskStopwatch>& PlayTimeStopwatch() const;
     int collectedLevelMedals = 0;
     int hiddenUpgradeCoinsFound = 0;
     float respawnTimeDecrease = 0;                      // seconds that skills take off the wingmen's respawn

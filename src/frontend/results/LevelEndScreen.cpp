@@ -1,7 +1,6 @@
 #include "frontend/results/LevelEndScreen.h"
 
 #include "audio/Sounds.h"
-#include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
 #include "database/levels/LevelData.h"
@@ -30,7 +29,6 @@ void LevelEndScreen::ShowScreen(ScreenTransitionType transitionType) {
     Stop(counting);
     StopCounter();
     VaskTime::SetPause(false);
-    if (const auto& stopwatch = GameController::Instance()->PlayTimeStopwatch()) stopwatch->Stop();      // the pause's end has set it going
     engine::Time::timeScale = 1;
     ClearTheView();
     ScreenEffects::Instance()->vignetteOverlay->StopVignettes();

@@ -37,7 +37,10 @@ void ScreenGameOver::InitializeScreen() {
 static void RegisterDefeat(GameController& game) {
     constexpr double thousandthsInDefeat = 1500;        // a mile there counts for less
     const double miles = game.runStatisticsManager ? game.runStatisticsManager->m_FlownMiles / thousandthsInDefeat : 0;
-    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterFlownMiles(std::uint64_t(miles));
+    if (Ref statistics = GlobalStatisticsManager::Instance()) {
+        statistics->CountPlaytime();
+        statistics->RegisterFlownMiles(std::uint64_t(miles));
+    }
     if (Ref achievements = AchievementManager::Instance()) achievements->UnlockAchievement("com.norvi.vask2.unforgotten");
 }
 

@@ -75,7 +75,7 @@ void GlobalStatisticsManager::RegisterPlaytime(double seconds) {
 
 void GlobalStatisticsManager::CountPlaytime() {
     const Ref global = GlobalController::Instance();
-    if (global && global->PlaytimeStopwatch) RegisterPlaytime(global->PlaytimeStopwatch->Reset());
+    if (const auto played = global ? std::exchange(global->PlaytimeStopwatch, nullptr) : nullptr) RegisterPlaytime(played->Reset());
 }
 
 void GlobalStatisticsManager::RegisterMedalCount(int count) {

@@ -43,7 +43,7 @@ public:
     void RegisterLevelEnd();
     void RegisterFlownMiles(std::uint64_t miles);
     void RegisterPlaytime(double seconds);
-    /// What the level's clock shows; it begins anew.
+    /// What the level's clock shows, once: whatever comes after its end is no play.
     void CountPlaytime();
     void RegisterMedalCount(int count);
 

@@ -95,14 +95,20 @@ class HardSkinSkill final : public PilotProcSkill {
 };
 SKILL(HARD_SKIN, HardSkinSkill)
 
+/// A hit that comes as this heals leaves somebody alive. What kills at once does so whatever it takes off.
+static bool Survives(const HealthHandler& health, float healing, bool isGoingToDie, float damage) {
+    return !isGoingToDie || (damage >= health.hp && damage < std::min(health.hp + healing, health.currentMaxHp));
+}
+
 /// Modifiers: the part of its health from which on the owner may toughen, and the part of each hit that still counts then.
 class SurvivalInstinctSkill final : public PilotProcSkill {
     void PostInitialization() override { ListenToDamage(); }
-    void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
+    void OnDamaged(UnitType, UnitType, bool isGoingToDie, DamageInfo* hit) override {
         if (!IsOwner(hit->m_Victim)) return;
         HealthHandler& health = *skilledWingman->healthHandler;
-        if (!isActive && health.GetCurrentHealthPercentage() <= Value(0)) TriggerByChance();
-        if (isActive) health.Heal((1 - Value(1)) * hit->m_Damage, nullptr);       // of this very hit, too
+        const float healing = (1 - Value(1)) * hit->m_Damage;       // of the hit that sets it off, too
+        if (!isActive && health.GetCurrentHealthPercentage() <= Value(0) && Survives(health, healing, isGoingToDie, hit->m_Damage)) TriggerByChance();
+        if (isActive) health.Heal(healing, nullptr);
     }
     void ApplyEffect(const Wingmen&) override {
         effectAtPilot.Hold(changes, 0, *skilledWingman);
@@ -114,11 +120,13 @@ SKILL(SURVIVAL_INSTINCT, SurvivalInstinctSkill)
 /// Hit, its owner may catch fire and feed on shots: they heal twice what they hurt, so he does not dodge them.
 class InfernoSkill final : public PilotProcSkill {
     void PostInitialization() override { ListenToDamage(); }
-    void OnDamaged(UnitType, UnitType, bool, DamageInfo* hit) override {
+    void OnDamaged(UnitType, UnitType, bool isGoingToDie, DamageInfo* hit) override {
         if (!IsOwner(hit->m_Victim)) return;
-        if (!isActive && !TriggerByChance()) return;        // it feeds on this very hit, too
-        if (hit->m_InfoType != DamageInfoType::PROJECTILE) return;
-        skilledWingman->healthHandler->Heal(2 * hit->m_Damage, nullptr);
+        HealthHandler& health = *skilledWingman->healthHandler;
+        const float healing = hit->m_InfoType == DamageInfoType::PROJECTILE ? 2 * hit->m_Damage : 0;        // of the hit that sets it off, too
+        if (!isActive && !(Survives(health, healing, isGoingToDie, hit->m_Damage) && TriggerByChance())) return;
+        if (healing <= 0) return;
+        health.Heal(healing, nullptr);
         effecSpecial.Flash(0, *skilledWingman);
     }
     void ApplyEffect(const Wingmen&) override {

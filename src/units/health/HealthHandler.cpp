@@ -82,6 +82,7 @@ void HealthHandler::UpdateMe() {
     damageShieldWasActive = damageShieldIsActive;
     PlayOnHitEffect();
     HealMeOverTime();
+    if (std::exchange(hasNewMaximum, false)) CheckForHealthStates();
 }
 
 // ---- damage
@@ -267,7 +268,7 @@ void HealthHandler::ResetDeBuff(const Modifier& modifier) {
 void HealthHandler::ChangeMaximum(float difference) {
     currentMaxHp += difference;
     if (hp > 0) hp = std::max(hp + difference, 1.0f);
-    CheckForHealthStates();
+    hasNewMaximum = true;
 }
 
 } // namespace Vask

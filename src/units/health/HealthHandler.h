@@ -142,6 +142,7 @@ private:
 
     bool isDead = false;
     float realStartHp = 0;
+    bool hasNewMaximum = false;                 // which may be given back for another one in the same frame
     bool damageShieldWasActive = false;         // since the last update
 
     bool healingOverTime = false;

@@ -66,6 +66,7 @@ protected:
     float StepUntilOpen(const IngameScreen& screen) { return StepUntil([&] { return screen.screenFullyVisible; }); }
     float StepUntilMenu() { return StepUntil([&] { return Menu().popupIsActive; }); }
 
+    static double Playtime() { return UserProfile::Instance()->selectedProfile->statistics.TotalPlaytime; }
     static CampaignSaveData& Career() { return *UserProfile::Instance()->selectedProfile->currentCampaign; }
     /// Puts what is on the disk in the profile's place.
     CampaignSaveData& SavedCareer() {
@@ -87,10 +88,12 @@ protected:
 
 TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     OpenRun(12000, 160);
-    const auto clock = GlobalController::Instance()->PlaytimeStopwatch = VaskStopwatchManager::Instance()->GetNewStopwatch(true);
+    GlobalController::Instance()->PlaytimeStopwatch = VaskStopwatchManager::Instance()->GetNewStopwatch(true);
+    StepSeconds(1);
     Win(true);
     StepUntilOpen(Results());
-    const double played = clock->TotalSeconds();
+    const double played = Playtime();
+    EXPECT_GT(played, 1);
     EXPECT_EQ(State(), GameState::RESULTS_SCREEN);
     Step(30);
     EXPECT_NEAR(std::stoi(Results().scoreResultLabel->label), 5000, 400);
@@ -103,7 +106,6 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(Results().medalsResultLabel->label, "170");
     EXPECT_EQ(Results().missionReward->label, "100");
     EXPECT_EQ(Display().lvlNumberLabel->label, "3");
-    EXPECT_EQ(clock->TotalSeconds(), played);
     EXPECT_TRUE(Results().missionTypeIcon->sprite);
     EXPECT_TRUE(Menu().m_ShowEndScreen);
     EXPECT_EQ(Menu().m_NextLevelData->DBItemName, "LEVEL_ALLIES_01_02");
@@ -113,6 +115,8 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(std::tuple(saved.collectedMedals, saved.playerLevel, saved.upgradeCoins), std::tuple(320, 3, 2));
     EXPECT_EQ(SavedLevel().highScore, 12000);
     EXPECT_EQ(CoinsShown(), "2");
+    Leave();
+    EXPECT_EQ(Playtime(), played) << "reading the results is no play";
 }
 
 TEST_F(EndScreensTest, WhoLeavesBeforeTheResultsHasEarnedTheSameLevels) {

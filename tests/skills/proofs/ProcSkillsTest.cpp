@@ -79,6 +79,19 @@ TEST_F(ProcSkills, ThatProtect) {
     for (const SkillRow& row : rows) Prove(row);
 }
 
+TEST_F(ProcSkills, NobodyLightsUpWhoDiesAllTheSame) {
+    OpenWith(engine::ToText("harlan=", SURVIVAL_INSTINCT, ",ivra=", INFENRO));
+    bigFoe = SpawnTarget("Bomber", {0, 4});
+    for (const auto& [pilot, label] : {std::pair(WINGMAN_NAME::HARLAN_ASHVALE, SURVIVAL_INSTINCT), {WINGMAN_NAME::IVRA_TELFORD, INFENRO}}) {
+        owner = PlaneOf(pilot);
+        skill = owner->pilotClass->GetSpecificSkill(label);
+        skill->SetCooldownTimer(0);
+        HitOwner(1000, 10)();
+        EXPECT_TRUE(owner->alreadyDeadOrGone);
+        EXPECT_EQ(skill->cooldownTimer(), 0) << engine::ToText(label);
+    }
+}
+
 TEST_F(ProcSkills, ShieldsTakeOneHitEachAndComeAgainWhenAllAreGone) {
     OpenWith("shield");
     const PilotSkill& shields = *PlayerPlane()->pilotClass->GetSpecificSkill(SHIELD);

@@ -171,7 +171,11 @@ TEST_F(HealthHandlerTest, TheMaximumChangesForAWhile) {
     EXPECT_EQ(health.myHealthState, HealthStates::FULL);
     health.ResetDeBuff(more);
     EXPECT_EQ(health.hp, 50);
+    Update();
     EXPECT_EQ(health.myHealthState, HealthStates::SMOKING) << "half of what it can have now";
+    health.ApplyMod(more);
+    EXPECT_EQ(health.myHealthState, HealthStates::SMOKING) << "the smoke stays when that is taken back at once";
+    health.ResetDeBuff(more);
     health.SetHP(20, 100);
     Modifier less{0.5f};
     health.ApplyMod(less);

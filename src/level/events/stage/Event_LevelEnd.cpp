@@ -1,6 +1,5 @@
 #include "level/events/stage/Event_LevelEnd.h"
 
-#include "core/time/VaskStopwatchManager.h"
 #include "core/time/Waits.h"
 #include "database/DatabaseLoadingHelper.h"
 #include "database/GlobalData.h"
@@ -52,7 +51,10 @@ void Event_LevelEnd::Begin() {
 
 // From here on it is won, whenever the game is closed.
 static void RegisterLevelEnd() {
-    if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterLevelEnd();
+    if (Ref statistics = GlobalStatisticsManager::Instance()) {
+        statistics->CountPlaytime();
+        statistics->RegisterLevelEnd();
+    }
     if (Ref user = UserProfile::Instance()) user->SaveProfileData(0);
 }
 
@@ -118,7 +120,6 @@ void Event_LevelEnd::ShowVerdict() {
         effects->labelOverlay->ShowLabel(2, {.text = Language::Get("T_RESULTS_HEADER"), .place = {0.5f, 0.6f}, .labelStyleIndex = 0,
                                              .showType = LabelShowType::SCALE, .transitionIn = 0.25f, .transitionOut = 0.25f});
     Ref game = GameController::Instance();
-    if (const auto& stopwatch = game->PlayTimeStopwatch()) stopwatch->Stop();
     Ref achievements = AchievementManager::Instance();
     if (game->AvmDreamTeamProgress && achievements) achievements->AddProgress("com.norvi.vask2.dreamteam", 1);
     const Ref screens = IngameScreenManager::Instance();
