@@ -15,6 +15,7 @@ Battle::Battle() {
 
     const std::pair<const char*, const char*> shots[] = {
         {"Bullet", "components: [Projectile]"},
+        {"Spark", "{components: [Projectile: {impactFx: [Hit]}], children: [{name: Hit, components: [ParticleSystem: {startLifetime: 1}]}]}"},
         {"Mine", "components: [Projectile: {scaleUpDuringEmission: false}]"},
         {"Cluster", R"(
             components: [Projectile: {impactSpawn: [Left, Middle, Right], impactSpawnEmissionAngle: 90, timeToLiveMinMax: [0.5, 0.5]}]

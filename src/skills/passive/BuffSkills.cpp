@@ -46,7 +46,7 @@ SKILL(CRIT_CHANCE, CritChanceSkill)
 class AircraftSkillCriticalBlow final : public PilotBuffSkill {
     void Apply() override {
         changes.CritMultiplier(*skilledWingman, Value(0));
-        changes.CritChance(*skilledWingman, Value(1));          // no hit does more than twice its damage, whatever the multiplier
+        changes.CritChance(*skilledWingman, Value(1));
     }
 };
 SKILL(AIRCRAFT_CRIT, AircraftSkillCriticalBlow)

@@ -282,7 +282,11 @@ bool Projectile::NoLongerVisibleCheck() {
         const bool startsInView = shooter && shooter->shootingHandler && shooter->shootingHandler->allowShootingInCamera;
         hasLeft = startsInView ? TooFarAwayFromGameCamera() : TooFarAwayFromBattleArea();
     }
-    if (hasLeft && soundEffect) soundEffect->FadeToVolume(0, 0.2f);
+    if (hasLeft && soundEffect) {
+        constexpr float fade = 0.2f;
+        soundEffect->FadeToVolume(0, fade);
+        effectsTimer = std::max(effectsTimer, fade);
+    }
     return hasLeft;
 }
 
@@ -336,8 +340,8 @@ void Projectile::EffectsActivate(const Effects& effects, bool updateEffectsTime)
 void Projectile::EffectsDeactivate(const Effects& effects, bool updateEffectsTime) {
     for (const Ref<engine::ParticleSystem>& effect : effects) {
         if (!effect) continue;
+        if (updateEffectsTime && effect->IsPlaying()) WaitFor(*effect);        // a hit that never was leaves nothing to wait for
         effect->Stop();
-        if (updateEffectsTime) WaitFor(*effect);
     }
 }
 

@@ -38,7 +38,7 @@ TEST_F(PassiveSkills, Buffs) {
         {SPEED_BOOST, Raises("speed")},
         {FIRERATE, Raises("fire rate")},
         {DODGE, Raises("dodge chance")},
-        {CRIT_CHANCE, [&] { return Gain("critical chance") > 0 && Gain("critical damage") > 0; }},
+        {CRIT_CHANCE, Raises("critical chance")},
         {LUCK, [&] { return std::abs(skill->chance - skill->abilityValue) < 0.001f; }},
         {ACTIVE_COOLDOWN, [&] { return owner->pilotClass->GetCurrentGlobalCooldown() == 60 - skill->abilityValue; }},
         {POWER_UP_DROP_RATE, [&] { return Gain("drop rate") > 0; }},

@@ -43,7 +43,7 @@ TEST_F(Shots, KnowsWhomItHitsEvenWithoutItsShooter) {
 
 TEST_F(Shots, GrowsOnItsWayAndLeavesThePlayfieldQuietly) {
     Gunship* shooter = MakeUnit(FACTION::AXIS, {0, 0});
-    Projectile* shot = Launch("Bullet", *shooter, {0, 8}, 10, 6);
+    Projectile* shot = Launch("Spark", *shooter, {0, 8}, 10, 6);
     EXPECT_EQ(pool->ActiveEnemyBullets, 1);
     Step();
     EXPECT_NEAR(shot->object->Position().y, 8.1f, 1e-3f) << "it moves in its first frame";
@@ -52,7 +52,7 @@ TEST_F(Shots, GrowsOnItsWayAndLeavesThePlayfieldQuietly) {
     Step(13);
     EXPECT_FLOAT_EQ(shot->object->LocalScale().x, 1);
     Step(20);
-    EXPECT_TRUE(InFlight().empty());
+    EXPECT_TRUE(InFlight().empty()) << "it has hit nobody, so there are no sparks to wait for";
     EXPECT_EQ(pool->ActiveEnemyBullets, 0);
 }
 
