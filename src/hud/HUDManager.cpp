@@ -13,6 +13,7 @@
 #include "frontend/widgets/ControlTextsHandler.h"
 #include "hud/AntiObfuscator.h"
 #include "hud/buttons/ActiveSkillButton.h"
+#include "hud/buttons/DashButton.h"
 #include "hud/buttons/HUDButtonHandler.h"
 #include "hud/devices/CurrentProfile.h"
 #include "hud/devices/HardwareProfile.h"
@@ -150,6 +151,7 @@ void HUDManager::SetupPlayerDisplays() {
             const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
             fading->Add(*panel.fullRect->object);
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
+            fading->Add(*panel.DashButton->object);
         }
     }
     for (std::size_t i = 0; i < present.size(); ++i) {
