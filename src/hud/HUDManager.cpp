@@ -150,6 +150,8 @@ void HUDManager::SetupPlayerDisplays() {
         if (auto* fading = object->Get<AntiObfuscator>()) {
             const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
             fading->Add(*panel.fullRect->object);
+            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // they stand out of the corner
+            fading->obfuscatingElements.back().obfuscatingImages.push_back(skills->Get<engine::Image>());
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
             fading->Add(*panel.DashButton->object);
         }

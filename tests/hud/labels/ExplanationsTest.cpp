@@ -443,6 +443,9 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     warning->SetActive(false);
     PlayerPlane(0)->OnReviveAircraft();
     expect({1, 1, 1}, {1, 0, 0});
+    warning->SetActive(true);
+    warning->SetPosition(CameraSystem::Instance()->gameCamera->ScreenToWorld({*ScreenPlaces::Of(*panels[1]->skillButton->object) + Vec2(0, 20), 0}));
+    StepUntil([&] { return alphaOf(panels[1]->skillButton) < 0.21f; }, 4);
 }
 
 TEST_F(ExplanationsTest, NoPlayersPanelShowsBeforeTheHud) {
