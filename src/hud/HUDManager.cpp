@@ -13,6 +13,7 @@
 #include "frontend/widgets/ControlTextsHandler.h"
 #include "hud/AntiObfuscator.h"
 #include "hud/buttons/ActiveSkillButton.h"
+#include "hud/buttons/DashButton.h"
 #include "hud/buttons/HUDButtonHandler.h"
 #include "hud/devices/CurrentProfile.h"
 #include "hud/devices/HardwareProfile.h"
@@ -149,7 +150,10 @@ void HUDManager::SetupPlayerDisplays() {
         if (auto* fading = object->Get<AntiObfuscator>()) {
             const HUD_PlayerUI_Element& panel = *hudPlayerElements.back();
             fading->Add(*panel.fullRect->object);
+            const SceneObject* skills = panel.ActiveSkillButton->object->Find("Finger");        // they stand out of the corner
+            fading->obfuscatingElements.back().obfuscatingImages.push_back(skills->Get<engine::Image>());
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
+            fading->Add(*panel.DashButton->object);
         }
     }
     for (std::size_t i = 0; i < present.size(); ++i) {

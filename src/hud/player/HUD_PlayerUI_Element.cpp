@@ -176,7 +176,7 @@ bool HUD_PlayerUI_Element::HasTouchButtons() const { return ownButtons && ownBut
 // Everybody has skills of their own. Without the buttons they are in the corner, half as large, where the wheel opens towards the middle
 // of the screen.
 void HUD_PlayerUI_Element::PlaceSkills(bool areAtHand) const {
-    constexpr Vec2 atHand{-68, 506}, inCorner{300, 0}, aboveTalk{0, 70};
+    constexpr Vec2 atHand{-68, 506}, inCorner{300, 0};
     constexpr float small = 0.5f, turned = -22.5f;          // a wheel at the lower edge would open into the radio
     SceneObject* home = areAtHand ? ownButtons->object : fullRect->object;
     if (!skills || skills->object->Parent() == home) return;
@@ -184,7 +184,8 @@ void HUD_PlayerUI_Element::PlaceSkills(bool areAtHand) const {
     skills->object->SetParent(home, engine::KeepLocal);
     skills->object->SetLocalScale(areAtHand ? 1 : small);
     Hang(*skills, areAtHand ? Vec2(1, 0) : Vec2(corner.x, 0.5f));
-    skills->SetAnchoredPosition(areAtHand ? atHand : inCorner * inwards + (corner.y == 0 ? aboveTalk : Vec2(0)));
+    skills->SetAnchoredPosition(areAtHand ? atHand : inCorner * inwards);
+    LiftSkills();
     Switch(ActiveSkillButton->object->Find("Reach"), areAtHand);            // the corner has one
     Switch(ActiveSkillButton->object->Find("Finger"), !areAtHand);
     otherSkills->SetLocalScale(areAtHand ? Vec3(1) : Vec3(-inwards.x, inwards.y, 1));
@@ -193,6 +194,15 @@ void HUD_PlayerUI_Element::PlaceSkills(bool areAtHand) const {
     wheel.SetLocalAngles({0, 0, areAtHand || corner.y > 0 ? 0 : turned});
     for (const SkillChoice& choice : skillChoice) choice.ChoiceObjectTransform->SetLocalAngles(-wheel.LocalAngles());
     for (const Ref<RectTransform>& sign : unmirroredRects) SetUpright(*sign->object);
+}
+
+// At the lower edge they stand between the radio and the dash button, whatever the size of the corner.
+void HUD_PlayerUI_Element::LiftSkills() const {
+    constexpr float height = 180;
+    const bool isBelow = playerIndex < int(ElementPosition::TOP_LEFT);
+    if (!isBelow || !skills || skills->object->Parent() != fullRect->object) return;
+    const float aboveEdge = (height - fullRect->AnchoredPosition().y) / fullRect->object->LocalScale().y;
+    skills->SetAnchoredPosition({skills->AnchoredPosition().x, aboveEdge - fullRect->Height() / 2});
 }
 
 // ---- options
@@ -212,6 +222,7 @@ void HUD_PlayerUI_Element::UpdateUIScale() {
     const GUI_SCALE scale = options ? options->m_GuiScale : GUI_SCALE::DEFAULT;
     const float factor = scale == GUI_SCALE::SMALL ? 0.75f : scale == GUI_SCALE::LARGE ? 1.35f : 1;
     fullRect->object->SetLocalScale(factor);
+    LiftSkills();
     // Large buttons would reach the corner above them, which is the third player's on the left and the fourth's on the right.
     const bool isShared = GlobalController::Instance()->RegisteredPlayerCount > (currentLayoutIsRight ? 3 : 2);
     for (const Ref<SceneObject>& buttons : {buttonMirrorRect, uiObfuscateMirrorRect})

@@ -123,6 +123,7 @@ public:
 private:
     void PlaceInCorner(ElementPosition corner);
     void PlaceSkills(bool areAtHand) const;
+    void LiftSkills() const;
     void SetLeftSide();
     void SetRightSide();
     void SetBuffBarAnchor(ElementPosition corner);

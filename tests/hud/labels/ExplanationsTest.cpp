@@ -37,8 +37,10 @@
 #include "save/profile/UserProfile.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "skills/pilot/PilotSystem.h"
+#include "skills/pilot/SkillTrial.h"
 #include "story/text/Language.h"
 #include "support/game/BattleTest.h"
+#include "tools/flight/ScreenPlaces.h"
 #include "tools/flight/TestPilot.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/DamageInfo.h"
@@ -405,7 +407,7 @@ TEST_F(ExplanationsTest, NumbersNeverCoverEachOther) {
 }
 
 TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
-    Open({.players = 3});
+    Open({.players = 3, .prepare = [] { SkillTrial::current->Read("all"); }});
     const auto& panels = Game()->hudManager->hudPlayerElements;
     const auto alphaOf = [](const auto& part) { return engine::CanvasGroup::StateOf(*part->object).alpha; };
     const auto expect = [&](std::vector<float> corners, std::vector<float> buttons) {
@@ -432,8 +434,18 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     for (const auto& panel : panels) panel->Dim(1, 0);
     panels[0]->Fade(1, 0);
     expect({1, 1, 1}, {0, 1, 0});
+    SceneObject* warning = SceneObject::Make("Warning");
+    AntiObfuscator::KeepInSight(*warning);
+    for (const SceneObject* button : {panels[1]->DashButton->object, panels[1]->skillButton->object}) {
+        warning->SetPosition(CameraSystem::Instance()->gameCamera->ScreenToWorld({*ScreenPlaces::Of(*button), 0}));
+        StepUntil([&] { return engine::CanvasGroup::StateOf(*button).alpha < 0.21f; }, 4);
+    }
+    warning->SetActive(false);
     PlayerPlane(0)->OnReviveAircraft();
     expect({1, 1, 1}, {1, 0, 0});
+    warning->SetActive(true);
+    warning->SetPosition(CameraSystem::Instance()->gameCamera->ScreenToWorld({*ScreenPlaces::Of(*panels[1]->skillButton->object) + Vec2(0, 20), 0}));
+    StepUntil([&] { return alphaOf(panels[1]->skillButton) < 0.21f; }, 4);
 }
 
 TEST_F(ExplanationsTest, NoPlayersPanelShowsBeforeTheHud) {
