@@ -61,7 +61,12 @@ Routine Boss_Snake::Convert() {
     snake->headRotation = Snake::HeadRotation::TARGETING;
     Ref<Wingman> leader;
     for (bool isShown = false; conversionActiv; co_await NextFrame()) {
-        if (std::exchange(leader, squad->leader) != squad->leader) snake->NewHeadTarget(squad->GetSpecificWingmanTarget(squad->leader->wingmanName));
+        if (leader != squad->leader) {
+            leader = squad->leader;
+            snake->NewHeadTarget(squad->GetSpecificWingmanTarget(leader->wingmanName));
+            isShown = false;
+            SilenceConversion();
+        }
         snake->UpdateHeadRotation(DeltaTime());
         const bool reaches = leader && !leader->alreadyDeadOrGone && BattleArea::Instance()->IsInsideBattleArea(leader->object->Position());
         DrawLightning(reaches ? leader.Get() : nullptr);
@@ -69,7 +74,7 @@ Routine Boss_Snake::Convert() {
             conversionSFX = {Sounds::Play(SoundFxLabel::PilotSkill_Puppeteer, {.source = snake->head, .alwaysHearable = true}), snake->head};
         if (std::exchange(isShown, reaches) == reaches) continue;
         if (reaches) {
-            conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, PadSlots::Of(leader.As<PlayerAircraft>()->player.Get()), 0.0f);
+            conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, PadSlots::OnlyOf(leader.As<PlayerAircraft>()->player.Get()), 0.0f);
             VibrationManager::PlayVibration(VibrationType::Hindrance, conversionVibration);
         } else {
             SilenceConversion();

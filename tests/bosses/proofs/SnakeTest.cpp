@@ -8,6 +8,9 @@
 #include "engine/sound/SoundBank.h"
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
+#include "input/vibration/VibrationManager.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
@@ -231,7 +234,11 @@ TEST_F(SnakeFight, ItConvertsTheNextLeaderOnceTheFirstIsOut) {
     HoldAllFire();
     const auto* lightning = boss.leftString->Get<engine::LineRenderer>();
     const PlayerAircraft* next = PlayerPlane(1);
+    for (const int pad : {0, 1}) PlayerPlane(pad)->player->input->gamePadIndex = pad;
+    const auto isFelt = [](int pad) { return VibrationManager::GetValue(pad).LeftValue.HighAmplitude > 0; };
     StepUntil([&] { return lightning->startWidth > 0; }, 20);
+    StepUntil([&] { return isFelt(0); }, 1);
+    EXPECT_FALSE(isFelt(1));
     Game()->availablePlayerExtraLives = 0;
     PlayerPlane()->healthHandler->keepHealthAtOne = false;
     Kill(PlayerPlane());
@@ -239,6 +246,7 @@ TEST_F(SnakeFight, ItConvertsTheNextLeaderOnceTheFirstIsOut) {
     StepSeconds(0.2f);
     EXPECT_GT(lightning->startWidth, 0);
     EXPECT_EQ(boss.snake->headPlayerTarget->target->transform(), next->object);
+    EXPECT_TRUE(isFelt(1));
 }
 
 TEST_F(SnakeFight, TheBodyHangsTogetherAndTheFireHurtsOutside) {
