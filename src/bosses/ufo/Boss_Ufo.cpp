@@ -262,7 +262,6 @@ void Boss_Ufo::PhaseThreeEnd() {
     Animate("Phase_2_End");
     idleSound.StopNow();
     if (currentGameDifficulty == GameDifficulty::HARD) Start(RemoveAdditionalLasers());
-    ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();
     ProjectilePool::Instance()->ClearScreenOfProjectiles(FACTION::PLAYER);
 }
 

@@ -8,10 +8,7 @@
 #include "missions/MissionManager.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "save/statistics/RunStatisticsManager.h"
-#include "units/health/HealthHandler.h"
 #include "units/pools/BossPreloader.h"
-#include "wingmen/Wingman.h"
-#include "wingmen/WingmanManager.h"
 
 namespace Vask {
 
@@ -72,7 +69,6 @@ void Mission_AceFight::OnAceBeaten() {
     const double seconds = killTimer ? killTimer->Stop() : 0;
     GameController::Instance()->runStatisticsManager->bossFightDuration = seconds;
     if (Ref statistics = GlobalStatisticsManager::Instance()) statistics->RegisterBossKill(Ace()->bossData->bossIdentity, seconds);
-    for (Wingman* winner : WingmanManager::Instance()->GetGoodGuys(false, false)) winner->healthHandler->keepHealthAtOne = true;
     Succeed(slowMoAtEnd, blockExecutionAtEnd);
 }
 
