@@ -104,7 +104,7 @@ TEST_F(HydraFight, HeadsGrowAgainUntilAllAreDownAtOnce) {
     for (const Ref<HydraHead>& head : three) EXPECT_FALSE(head->IsAlive());
     StepSeconds(0.6f * hydra.p4HeadReviveDelayBase);
     for (const Ref<HydraHead>& head : three) {
-        EXPECT_EQ(HealthOf(head).hp, HealthOf(head).GetRealStartHp() / 4);
+        EXPECT_NEAR(HealthOf(head).hp, HealthOf(head).GetRealStartHp() * hydra.hydraReviveStartingHpPercentage, 1);
         NextShotOf(*head->weapons.at(0)->shootingHandler);
     }
     ASSERT_EQ(hydra.currentPhaseIndex, 3);
