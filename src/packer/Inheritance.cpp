@@ -17,15 +17,6 @@ bool IsRecord(const Item& item) { return item.path.ends_with(".asset"); }
 
 bool NamesClass(const Data::Member& member) { return engine::ClassInfo::Find(member.key.Text()); }
 
-void FillFrom(Data& own, const Data& base) {
-    const bool hasOwnClass = std::ranges::any_of(own.Members(), NamesClass);      // {Explosion: …} in place of {Fire: …}
-    for (const Data::Member& member : base.Members()) {
-        Data* given = own.Find(member.key.Text());
-        if (given && given->IsMap() && member.value.IsMap()) FillFrom(*given, member.value);
-        else if (!given && !(hasOwnClass && NamesClass(member))) own.Members().push_back(member);
-    }
-}
-
 class Heirs {
 public:
     Heirs(Items& items, engine::Problems& problems) : problems(problems) {
@@ -100,6 +91,15 @@ void JoinByName(Items& items) {
 }
 
 } // namespace
+
+void FillFrom(Data& own, const Data& base) {
+    const bool hasOwnClass = std::ranges::any_of(own.Members(), NamesClass);      // {Explosion: …} in place of {Fire: …}
+    for (const Data::Member& member : base.Members()) {
+        Data* given = own.Find(member.key.Text());
+        if (given && given->IsMap() && member.value.IsMap()) FillFrom(*given, member.value);
+        else if (!given && !(hasOwnClass && NamesClass(member))) own.Members().push_back(member);
+    }
+}
 
 void InheritRecords(Items& items, engine::Problems& problems) {
     JoinByName(items);

@@ -2,6 +2,7 @@
 
 #include "packer/Cache.h"
 #include "packer/Checker.h"
+#include "packer/Inheritance.h"
 #include "packer/Makers.h"
 #include "packer/Plan.h"
 #include "packer/Workers.h"
@@ -53,6 +54,26 @@ std::string Pack(const Maps::Map& map, const Painted& painted) {
     return writer.Finish();
 }
 
+/// Of a map or a kit. What it leaves out it has from the one that it says to `use`, which uses no other.
+std::optional<Data> ReadText(const fs::path& file, Digest& digest, engine::Problems& problems) {
+    const std::string text = engine::ReadFile(file.string()).value_or("");
+    digest.Add(text);
+    std::optional<Data> data = engine::ParseYaml(text, file.string(), problems);
+    const Data used = data ? (*data)["use"] : Data();
+    if (!used.IsText()) return data;
+    const std::string name = file.filename().string();
+    const fs::path base = file.parent_path() / (used.Text() + name.substr(name.find('.')));
+    const std::string baseText = engine::ReadFile(base.string()).value_or("");
+    if (baseText.empty()) {
+        problems.Add(used, ToText("there is no \"", used.Text(), "\" to use"));
+        return std::nullopt;
+    }
+    digest.Add(baseText);
+    data->Remove("use");
+    FillFrom(*data, engine::ParseYaml(baseText, base.string(), problems).value_or(Data()));
+    return data;
+}
+
 void AddWithNeeds(const Item& item, std::set<const Item*>& all) {
     if (all.insert(&item).second)
         for (const Item* used : item.uses) AddWithNeeds(*used, all);
@@ -80,12 +101,11 @@ void Maps::PaintGrounds(Cache& cache) {
 }
 
 void Maps::ReadKit(const fs::path& file, const std::string& name) {
-    const std::string text = engine::ReadFile(file.string()).value_or("");
     engine::Problems own;
-    Kit& kit = kits[name];
-    kit.text = engine::ParseYaml(text, file.string(), own).value_or(Data());
-    kit.land.Read(kit.text, own);
     Digest digest;
+    Kit& kit = kits[name];
+    kit.text = ReadText(file, digest, own).value_or(Data());
+    kit.land.Read(kit.text, own);
     for (auto& [pieceName, piece] : kit.land.pieces) {
         piece.sprite = ToText(package.path, "/Art/world/land/", name, "/", pieceName, ".sprite");
         engine::Sprite sprite;
@@ -99,18 +119,18 @@ void Maps::ReadKit(const fs::path& file, const std::string& name) {
         piece.size = sprite.GetBounds().Size();
         digest.Add(ToText(piece.size.x, " ", piece.size.y));
     }
-    if (own.IsEmpty()) kit.digest = digest.Add(text).Text();
+    if (own.IsEmpty()) kit.digest = digest.Text();
     for (const std::string& line : own.Lines()) problems.AddAt("", line);
 }
 
 void Maps::ReadMap(const fs::path& file, const std::string& name) {
-    const std::string text = engine::ReadFile(file.string()).value_or("");
     Map map;
     map.name = name;
     map.source = file.string();
     map.path = ToText(package.path, "/Maps/", name);
     Add(map, map.path + ".prefab", "Template", Data::EmptyMap());      // also with mistakes, or its levels would seem to have some
-    const std::optional<Data> data = engine::ParseYaml(text, file.string(), problems);
+    Digest digest;
+    const std::optional<Data> data = ReadText(file, digest, problems);
     if (!data) return;
     map.kitName = (*data)["kit"].Text();
     map.kit = kits.Find(map.kitName);
@@ -123,7 +143,7 @@ void Maps::ReadMap(const fs::path& file, const std::string& name) {
     if (map.kit->digest.empty()) return;        // its mistakes have been told
     engine::Problems own;
     map.text.Read(*data, map.kit->land, own);
-    map.digest = Digest().Add(map.kit->digest).Add(map.path).Add(text).Text();
+    map.digest = digest.Add(map.kit->digest).Add(map.path).Text();
     for (const std::string& line : own.Lines()) problems.AddAt("", line);
     if (own.IsEmpty()) maps.push_back(std::move(map));
 }
