@@ -308,8 +308,10 @@ void HUD_PlayerUI_Element::FadeWhoIsOut() {
     if (std::exchange(wasOut, IsOut()) == wasOut) return;
     if (wasOut)
         for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) bar->Stop();
-    Fade(wasOut ? outAlpha : dimmedAlpha, 1);
+    FadeBack(1);
 }
+
+void HUD_PlayerUI_Element::FadeBack(float duration) { Fade(wasOut ? outAlpha : dimmedAlpha, duration); }
 
 void HUD_PlayerUI_Element::ShowTutorialLabels() {
     const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance();

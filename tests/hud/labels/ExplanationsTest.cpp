@@ -45,6 +45,7 @@
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/DamageInfo.h"
 #include "units/health/HealthHandler.h"
+#include "wingmen/WingmanChanges.h"
 #include "world/camera/CameraSystem.h"
 #include "world/screen/ScreenEffects.h"
 
@@ -426,6 +427,11 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
 
     Game()->availablePlayerExtraLives = 0;
     Kill(PlayerPlane(0));
+    expect({0.3f, 1, 1}, {0, 1, 0});
+    WingmanChanges hindrance;
+    for (int player : {0, 1}) hindrance.DimPlayerDisplay(*PlayerPlane(player));
+    expect({0.3f, 0.3f, 1}, {0, 1, 0});
+    hindrance.Undo();
     expect({0.3f, 1, 1}, {0, 1, 0});
     for (const auto& panel : panels) panel->Dim(0.5f, 0);
     Step(2);
