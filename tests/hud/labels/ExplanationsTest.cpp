@@ -432,7 +432,9 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     for (int player : {0, 1}) hindrance.DimPlayerDisplay(*PlayerPlane(player));
     expect({0.3f, 0.3f, 1}, {0, 1, 0});
     hindrance.Undo();
+    Game()->availablePlayerExtraLives = 1;
     expect({0.3f, 1, 1}, {0, 1, 0});
+    Game()->availablePlayerExtraLives = 0;
     for (const auto& panel : panels) panel->Dim(0.5f, 0);
     Step(2);
     EXPECT_EQ(alphaOf(panels[0]->weaponImage), 0.3f);
