@@ -457,9 +457,15 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
 }
 
 TEST_F(ExplanationsTest, NoPlayersPanelShowsBeforeTheHud) {
-    Open({.players = 4, .timeline = "- EventData_LevelStart:", .takeOff = false});
-    StepSeconds(1);
-    for (const auto& panel : Game()->hudManager->hudPlayerElements) EXPECT_FALSE(IsOnScreen(*panel->fullRect));
+    for (int players : {1, 4}) {
+        Open({.players = players, .timeline = "- EventData_LevelStart:", .takeOff = false, .prepare = [] {
+            SkillTrial::current->Read("all");
+            Profile().optionsValues.m_GuiScale = GUI_SCALE::LARGE;
+        }});
+        StepSeconds(1);
+        for (const auto& panel : Game()->hudManager->hudPlayerElements)
+            for (const auto* image : panel->object->GetAllInChildren<engine::Image>(engine::ActiveOnly)) EXPECT_FALSE(IsOnScreen(image->Rectangle())) << image->object->name.Text();
+    }
     Open({.players = 4});
     for (const auto& panel : Game()->hudManager->hudPlayerElements) EXPECT_TRUE(IsOnScreen(*panel->fullRect));
 }
