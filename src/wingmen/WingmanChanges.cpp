@@ -88,7 +88,7 @@ void WingmanChanges::DimPlayerDisplay(Wingman& wingman) {
     if (!flown || !flown->player || !flown->player->playerUi) return;
     flown->player->playerUi->Fade(0.3f, 1);
     OnUndo(flown->player->playerUi, [](HUD_PlayerUI_Element& display) {
-        if (display.object->IsActive()) display.Fade(1, 1);         // else the level is over
+        if (display.object->IsActive()) display.FadeBack(1);         // else the level is over
     });
 }
 

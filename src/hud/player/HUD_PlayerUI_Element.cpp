@@ -101,9 +101,11 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     FollowOptions();
 }
 
+// Lives that a skill brings later are for who falls next.
 bool HUD_PlayerUI_Element::IsOut() const {
     Ref game = GameController::Instance();
-    return game && game->availablePlayerExtraLives < 1 && player && player->aircraft && player->aircraft->alreadyDeadOrGone;
+    const bool isDead = player && player->aircraft && player->aircraft->alreadyDeadOrGone;
+    return game && isDead && (wasOut || game->availablePlayerExtraLives < 1);
 }
 
 // ---- the corner
@@ -308,8 +310,10 @@ void HUD_PlayerUI_Element::FadeWhoIsOut() {
     if (std::exchange(wasOut, IsOut()) == wasOut) return;
     if (wasOut)
         for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) bar->Stop();
-    Fade(wasOut ? outAlpha : dimmedAlpha, 1);
+    FadeBack(1);
 }
+
+void HUD_PlayerUI_Element::FadeBack(float duration) { Fade(wasOut ? outAlpha : dimmedAlpha, duration); }
 
 void HUD_PlayerUI_Element::ShowTutorialLabels() {
     const Ref<GameplayInfoHandler> hints = GameplayInfoHandler::Instance();

@@ -89,6 +89,8 @@ public:
 
     /// To this alpha. A new fade goes on from where the last one is.
     void Fade(float fadeValue, float duration);
+    /// To what this player has without it: who is out stays pale.
+    void FadeBack(float duration);
     /// The same with the touch buttons, which are everybody's and stay when a panel fades. Who is out stays pale.
     void Dim(float alpha, float duration);
     void ShowTutorialLabels();

@@ -45,6 +45,7 @@
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/DamageInfo.h"
 #include "units/health/HealthHandler.h"
+#include "wingmen/WingmanChanges.h"
 #include "world/camera/CameraSystem.h"
 #include "world/screen/ScreenEffects.h"
 
@@ -427,6 +428,13 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     Game()->availablePlayerExtraLives = 0;
     Kill(PlayerPlane(0));
     expect({0.3f, 1, 1}, {0, 1, 0});
+    WingmanChanges hindrance;
+    for (int player : {0, 1}) hindrance.DimPlayerDisplay(*PlayerPlane(player));
+    expect({0.3f, 0.3f, 1}, {0, 1, 0});
+    hindrance.Undo();
+    Game()->availablePlayerExtraLives = 1;
+    expect({0.3f, 1, 1}, {0, 1, 0});
+    Game()->availablePlayerExtraLives = 0;
     for (const auto& panel : panels) panel->Dim(0.5f, 0);
     Step(2);
     EXPECT_EQ(alphaOf(panels[0]->weaponImage), 0.3f);
@@ -449,9 +457,15 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
 }
 
 TEST_F(ExplanationsTest, NoPlayersPanelShowsBeforeTheHud) {
-    Open({.players = 4, .timeline = "- EventData_LevelStart:", .takeOff = false});
-    StepSeconds(1);
-    for (const auto& panel : Game()->hudManager->hudPlayerElements) EXPECT_FALSE(IsOnScreen(*panel->fullRect));
+    for (int players : {1, 4}) {
+        Open({.players = players, .timeline = "- EventData_LevelStart:", .takeOff = false, .prepare = [] {
+            SkillTrial::current->Read("all");
+            Profile().optionsValues.m_GuiScale = GUI_SCALE::LARGE;
+        }});
+        StepSeconds(1);
+        for (const auto& panel : Game()->hudManager->hudPlayerElements)
+            for (const auto* image : panel->object->GetAllInChildren<engine::Image>(engine::ActiveOnly)) EXPECT_FALSE(IsOnScreen(image->Rectangle())) << image->object->name.Text();
+    }
     Open({.players = 4});
     for (const auto& panel : Game()->hudManager->hudPlayerElements) EXPECT_TRUE(IsOnScreen(*panel->fullRect));
 }

@@ -224,6 +224,20 @@ TEST_F(UnitEventsTest, OnceTheFirstPlayerIsOutTheLevelTurnsToWhoeverIsLeft) {
     EXPECT_GT(PlayerPlane(1)->object->Position().x, 3);
 }
 
+TEST_F(UnitEventsTest, ALeaderWhoHasJustFallenIsBackForTheScene) {
+    for (int players : {1, 2}) {
+        SCOPED_TRACE(players);
+        Open({.players = players, .wingmen = 2});
+        Game()->availablePlayerExtraLives = 2;
+        Kill(PlayerPlane());
+        TimeOf("EventData_Move: {movedObjType: LEADER, targetPosition: [0.2, 0], useAbsoluteCoordinatesX: true, useAbsoluteCoordinatesY: true, eventDuration: 1}");
+        EXPECT_FALSE(PlayerPlane()->alreadyDeadOrGone);
+        EXPECT_GT(PlayerPlane()->object->Position().x, 3);
+        EXPECT_GT(PlayerPlane()->object->Position().y, -1);
+        EXPECT_FALSE(PlayerPlane()->GetAircraftState(AircraftStateType::MOTION_EVENT));
+    }
+}
+
 TEST_F(UnitEventsTest, ARankBringsTheLowerOnesAndIsLearntOnce) {
     Open({.wingmen = 1});
     const auto& ranks = UserProfile::Instance()->selectedProfile->wingmanSaveData.at(std::size_t(WINGMAN_NAME::HARLAN_ASHVALE)).wingmanSkillsSaveData;

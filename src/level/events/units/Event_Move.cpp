@@ -16,9 +16,9 @@
 #include "missions/kinds/Mission_Defense.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/AutopilotMotion.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/drones/ArmyMemberController.h"
 #include "units/pools/BossPreloader.h"
-#include "wingmen/Wingman.h"
 #include "wingmen/WingmanBaseMotion.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
@@ -47,6 +47,25 @@ static IHasMotion* FindMissionUnit() {
 
 void Event_Move::Begin() {
     movedObj = FindUnit();
+    if (IsAwaited()) Start(SetOffWithNextLife());
+    else SetOff();
+}
+
+// One who leads, is dead, and will have the next life.
+bool Event_Move::IsAwaited() const {
+    const Ref player = movedObj.As<PlayerAircraft>();
+    return player && player->alreadyDeadOrGone && GameController::Instance()->availablePlayerExtraLives > 0;
+}
+
+// The squad must not miss its scene: a leader who has just fallen hurries back, and comes from below the picture.
+Routine Event_Move::SetOffWithNextLife() {
+    HoldState({movedObj.As<Aircraft>()});
+    for (; IsAwaited(); movedObj = FindUnit()) co_await NextFrame();
+    HoldState({});
+    SetOff();
+}
+
+void Event_Move::SetOff() {
     if (!movedObj) return End();
     SceneObject& body = *movedObj->transform();
     MotionHandler& motion = *movedObj->motionHandler;
@@ -115,9 +134,16 @@ bool Event_Move::MovesFirstPlayer() const {
 void Event_Move::TakeOver() {
     enslavementHappend = MovesFirstPlayer() && !record->ignoreSlaves;
     if (enslavementHappend) GameController::Instance()->EnslaveMultiPlayer();
-    if (record->movedObjType == MovedObjectType::WINGMAN) inMotionEvent = {movedObj.As<Aircraft>()};
-    if (record->movedObjType == MovedObjectType::LEADER)
-        for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, false)) inMotionEvent.push_back(wingman);
+    if (record->movedObjType == MovedObjectType::WINGMAN) HoldState({movedObj.As<Aircraft>()});
+    if (record->movedObjType != MovedObjectType::LEADER) return;
+    const std::vector<Wingman*> squad = WingmanManager::Instance()->GetGoodGuys(false, false);
+    HoldState({squad.begin(), squad.end()});
+}
+
+// Of these, and no longer of others.
+void Event_Move::HoldState(std::vector<Ref<Aircraft>> held) {
+    for (const Ref<Aircraft>& aircraft : std::exchange(inMotionEvent, std::move(held)))
+        if (aircraft) aircraft->EndAircraftState(AircraftStateType::MOTION_EVENT);
     for (const Ref<Aircraft>& aircraft : inMotionEvent) aircraft->SetAircraftState(AircraftStateType::MOTION_EVENT, false);
 }
 
@@ -206,8 +232,7 @@ void Event_Move::Stay() const {
 
 void Event_Move::Release() {
     if (std::exchange(enslavementHappend, false)) GameController::Instance()->FreeEnslavedPlayers(0);
-    for (const Ref<Aircraft>& aircraft : std::exchange(inMotionEvent, {}))
-        if (aircraft) aircraft->EndAircraftState(AircraftStateType::MOTION_EVENT);
+    HoldState({});
     autopilot = nullptr;
     LetTimelineGoOn();
 }

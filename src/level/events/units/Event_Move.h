@@ -22,7 +22,11 @@ private:
     IHasMotion* FindUnit() const;
     Vec2 FindTarget() const;
     bool MovesFirstPlayer() const;
+    bool IsAwaited() const;
+    Routine SetOffWithNextLife();
+    void SetOff();
     void TakeOver();
+    void HoldState(std::vector<Ref<Aircraft>> held);
     void PlayAircraftSound() const;
 
     Routine FlyInTime();
