@@ -52,10 +52,12 @@ void OpenLevelDirectly(engine::Options& options) {
     if (options.scene.empty()) options.scene = isTablet ? "GameScene_Tablet" : "GameScene_Phone";
 }
 
-// The demo's level is flown by the demo's rules: its lives, and no skills.
+bool SetDemo(engine::Options& options, std::string_view) { return options.isKeyboardPad = DemoMainMenuController::isWanted = true; }
+
+// The demo's level is flown by the demo's rules: its lives, and no skills. The demo's menu follows it, and asks for a pad.
 bool SetLevel(engine::Options& options, std::string_view name) {
     wanted->level = name;
-    DemoMainMenuController::isWanted = DemoMainMenuController::isWanted || name == "LEVEL_DEMO";
+    if (name == "LEVEL_DEMO") SetDemo(options, "");
     OpenLevelDirectly(options);
     return !name.empty();
 }
@@ -119,8 +121,6 @@ bool SetLanguage(engine::Options&, std::string_view name) {
     WantedMenu().language = language;
     return isKnown;
 }
-
-bool SetDemo(engine::Options& options, std::string_view) { return options.isKeyboardPad = DemoMainMenuController::isWanted = true; }
 
 bool SetPhase(engine::Options&, std::string_view index) {
     if (index.size() != 1 || index < "0" || index > "9") return false;
