@@ -242,8 +242,8 @@ void Boss::OnPhaseStarted() {
     enteredBattleArea = true;
 }
 
-// Nobody is lost after the victory: its shots burst, its fires go out, and whoever still fights for it cannot kill.
-static void SpareSquad() {
+// Its shots burst, its fires go out, and whoever still fights for it cannot kill.
+void Boss::SpareSquad() {
     for (Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(true, false)) {
         pilot->healthHandler->keepHealthAtOne = true;
         pilot->debuffHandler->CleanUpDebuffs(false);

@@ -196,6 +196,8 @@ protected:
     virtual void OnGameOver() {}
 
     // ---- what it can use
+    /// Nobody is lost after the victory. Its end calls this; a boss that is beaten before its last phase ends does so then, too.
+    static void SpareSquad();
     BossSubPhase* GoToLastSubPhaseTransition(BossSubPhase&, std::vector<BossSubPhase>& subPhases) { return &subPhases.back(); }
     /// Switches the animator on, too.
     void Animate(const char* trigger) const;

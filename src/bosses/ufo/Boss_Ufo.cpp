@@ -242,6 +242,7 @@ Routine Boss_Ufo::ExtendAdditionalLasers() {
 // It comes to rest, and drifts to the middle.
 Routine Boss_Ufo::PhaseThreeActionEnding() {
     constexpr float driftSpeed = 2, turnSpeed = 90;
+    SpareSquad();
     motionHandler->StandStill(true);
     colliderHandler->DisableAllColliders(false);
     for (const Ref<BossWeapon>& weapon : currentWeapons()) weapon->shootingHandler->ToggleShooting(false, false);

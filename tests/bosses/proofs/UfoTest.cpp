@@ -5,6 +5,8 @@
 #include "flow/game/GameController.h"
 #include "missions/drops/DropKinds.h"
 #include "save/statistics/RunStatisticsManager.h"
+#include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -68,6 +70,18 @@ TEST_F(BossProof, UfoFightsHarderAsItLosesParts) {
     StepSeconds(7);
     EXPECT_EQ(ProjectilePool::Instance()->ActiveEnemyBullets, 0);
     EXPECT_FALSE(ufo.additionalLasers[0]->IsActiveSelf());
+}
+
+TEST_F(BossProof, UfoKillsNobodyOnceItIsShotDown) {
+    OpenFight({.level = "LEVEL_ALLIES_01_05"}, 2);
+    HealthHandler& player = *PlayerPlane()->healthHandler;
+    player.keepHealthAtOne = false;
+    TheBoss().object->SetPosition({5, 3, 0});
+    HitWeakSpots(1);
+    Step(2);
+    ASSERT_FALSE(TheBoss().IsKilled()) << "it drifts to its place first";
+    player.DealDamage(player.hp, nullptr, false);
+    EXPECT_FALSE(player.IsDead());
 }
 
 } // namespace Vask
