@@ -69,7 +69,10 @@ Routine Boss_Locomotive::Arrive() {
 // Back to its place, and there it stays until its pattern asks for a ram.
 Routine Boss_Locomotive::Hover() {
     ToggleFireTurretsAiming(true);
-    while (Head().Approach(positionBeforeRamming, 0.5f * phase3RamSpeed * DeltaTime()) >= 0.05f) co_await NextFrame();
+    {
+        const engine::Block aside = locomotive->Hold(Freedom::BE_TOUCHED);      // it comes from behind, and nothing warns of it
+        while (Head().Approach(positionBeforeRamming, 0.5f * phase3RamSpeed * DeltaTime()) >= 0.05f) co_await NextFrame();
+    }
     for (; !std::exchange(triggerRamAttack, false); co_await NextFrame())
         Head().SetHeading(engine::MoveTowards(Head().Heading(), engineNoseDown, p3TrackingSpeed * DeltaTime()));
 }

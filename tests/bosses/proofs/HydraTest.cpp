@@ -123,7 +123,7 @@ TEST_F(HydraFight, HeadsGrowAgainUntilAllAreDownAtOnce) {
     EXPECT_NEAR(comingBack.hp, hurt + hydra.p5HeadRegenerationFactor, 1);
     for (const Ref<WeakSpot>& spot : hydra.CurrentWeakSpots())
         if (spot != hydra.headFire->weakSpot) Boss::DestroyWeakSpot(spot.Get());
-    StepSeconds(2);
+    Step(10);
     EXPECT_FALSE(hydra.IsKilled());
     Strike(HealthOf(hydra.headFire));
     Step(3);
@@ -169,14 +169,14 @@ TEST_F(HydraFight, AcesLeaveTheirGiftsWhileItWaitsBelow) {
     EXPECT_THAT(NextShotOf(*aerobat.aircraft->shootingHandler), testing::Not(testing::HasSubstr("ROCKET")));
     EXPECT_EQ(hydra.altitude, &ALTITUDE::LOW);
     EXPECT_NEAR(hydra.object->LocalScale().x, 0.5f / 0.7f, 0.05f) << "it bobs a little";
-    EXPECT_NEAR(healed(engineer), 0.1f, 0.001f);
+    EXPECT_NEAR(healed(engineer), hydra.squadRepairAmount, 0.001f);
     EXPECT_EQ(healed(aerobat), 0);
     EXPECT_EQ(engineer.dodgeAbility->dodgingChance, 0);
 
     Strike(*gunner.aircraft->healthHandler);
     EXPECT_THAT(NextShotOf(*aerobat.aircraft->shootingHandler), testing::HasSubstr("ROCKET_Nuclear"));
     Strike(*engineer.aircraft->healthHandler);
-    EXPECT_NEAR(healed(aerobat), 0.1f, 0.001f);
+    EXPECT_NEAR(healed(aerobat), hydra.squadRepairAmount, 0.001f);
     StepSeconds(3);
     EXPECT_LT(glm::length(Vec2(aerobat.aircraft->object->Position())), 1.5f) << "the last one keeps the middle";
 

@@ -136,7 +136,12 @@ TEST_F(LocomotiveProof, AloneItBurnsRamsAndComesBackAndTakesItsTurretsAlong) {
     EXPECT_GT(flames, 0);
     const Vec2 home = Place();
     StepUntil([&] { return glm::distance(Place(), Vec2(PlayerPlane()->object->Position())) < 1; }, 5);
+    StepUntil([&] { return !boss.phase3IsRamming; }, 5);
+    Step(2);
+    EXPECT_FALSE(boss.locomotive->IsFreeTo(Freedom::BE_TOUCHED)) << "it comes back from behind the squad";
     StepUntil([&] { return glm::distance(Place(), home) < 0.2f; }, 5);
+    Step(5);
+    EXPECT_TRUE(boss.locomotive->IsFreeTo(Freedom::BE_TOUCHED));
     EXPECT_GT(shots, 0);
     EXPECT_LT(glm::distance(Vec2(boss.wagons.back()->object->Position()), Boss::InBattleArea(boss.p3TurretPositions[2])), 0.3f);
 
