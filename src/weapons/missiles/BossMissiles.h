@@ -117,8 +117,8 @@ private:
 
     Vec3 target;
 
-    static inline engine::Static<float> emissionRadius = EMISSION_RADIUS_START_SIZE;
-    static inline engine::Static<int> relativeTargetCounter = 0;
+    static inline engine::LevelStatic<float> emissionRadius = EMISSION_RADIUS_START_SIZE;
+    static inline engine::LevelStatic<int> relativeTargetCounter = 0;
 };
 
 } // namespace Vask

@@ -43,10 +43,11 @@ Place PlaceOf(const RendererTable& table) {
 
 // ---- what each kind gets
 
-engine::Static<int> currentEnemyOrder = 0;
-engine::Static<int> currentWingmanOrder = 0;
-engine::Static<int> currentPlayerOrder = 60;
-engine::Static<int> currentCloudOrder = -100;
+// Anew in each level: some effects have a fixed order, above or below them.
+engine::LevelStatic<int> currentEnemyOrder = 0;
+engine::LevelStatic<int> currentWingmanOrder = 0;
+engine::LevelStatic<int> currentPlayerOrder = 60;
+engine::LevelStatic<int> currentCloudOrder = -100;
 
 int Next(int& counter, int step) { return std::exchange(counter, counter + step); }
 

@@ -10,6 +10,7 @@
 #include "frontend/hub/MainMenuController.h"
 #include "motion/MotionHandler.h"
 #include "support/game/BattleTest.h"
+#include "wingmen/Wingman.h"
 
 using namespace Vask;
 
@@ -49,6 +50,14 @@ TEST_F(LeavingTest, TheNextLevelIsNeitherSilentNorFrozen) {
     GlobalController::Instance()->realAudioMixer->Get("EventSfxVolume_0", decibels);
     EXPECT_EQ(decibels, 0);
     EXPECT_TRUE(MotionHandler::IsMotionForRestAllowed());
+}
+
+TEST_F(LeavingTest, ATornadoStaysBelowFriendsInTheNextLevel) {
+    constexpr WINGMAN_NAME friendly = WINGMAN_NAME::TAMSIN_LARKIN;
+    Open({.wingmen = 3});
+    const int order = PlaneOf(friendly)->TopOrder;
+    BeginAgain();
+    EXPECT_EQ(PlaneOf(friendly)->TopOrder, order);
 }
 
 // It hides the one text and shows the other.
