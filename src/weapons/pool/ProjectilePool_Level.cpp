@@ -90,13 +90,15 @@ Routine ProjectilePool::GeneratePlayerProjectilesAsync() {
         const std::vector<const ProjectileData*> ofOthers = done;
         for (const Ref<Weapon>& weapon : WeaponsOf(*player->aircraft)) {
             ProjectileData* shot = ShotOf(weapon->weaponData.Get());
+            int users = global->RegisteredPlayerCount;
             // One kind would be too few for two friends who fire the same at full speed.
             if (std::ranges::count(ofOthers, shot)) {
                 shot = KindFor(whose, *shot);
                 weapon->m_ProjectileName = shot->prefabName;
+                users = 1;
             }
             if (VaskUtil::AddUnique<const ProjectileData*>(done, shot))
-                co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon->weaponData) * (global->RegisteredPlayerCount + 1), true);
+                co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon->weaponData) * (users + 1), true);
         }
     }
 }
