@@ -87,7 +87,9 @@ class AircraftSkillGhostCall final : public PilotProcSkill {
             weapon->ignoreEnemiesOnAltitudeForShooting = true;
             const auto& shot = weapon->weaponData->projectileWeaponData;
             if (slot.IsTurret() || level >= levels || !shot || !shot->projectileData) continue;
-            int& most = stock[shot->projectileData.Get()];
+            ProjectileData* kind = ProjectilePool::Instance()->KindFor("ghosts", *shot->projectileData);
+            weapon->m_ProjectileName = kind->prefabName;
+            int& most = stock[kind];
             most = std::max(most, shot->preloadAmount);
         }
         for (const auto& [projectile, count] : stock) ProjectilePool::Instance()->GenerateNewPoolObject(*projectile, count, true);

@@ -41,6 +41,8 @@ public:
     static std::string_view TemplateNameOf(const ProjectileData& projectileData);
     /// Null for a name that nobody knows.
     ProjectileData* GetProjectileData(std::string_view prefabName) const;
+    /// A kind that looks and flies like this one, for somebody who fires the same as others: no kind is stocked for many.
+    ProjectileData* KindFor(std::string_view whose, const ProjectileData& shot);
     /// Handed out and not back yet.
     Projectiles projectilesInUse() const { return inUse; }
     /// Of all kinds.
@@ -129,6 +131,7 @@ private:
     Projectiles stranded;                       // switched off in this frame with what they hang on
     std::vector<std::shared_ptr<WeaponData>> weaponDataList;    // copies, for this level to change
     std::shared_ptr<ProjectileData> explosionData;
+    std::vector<std::shared_ptr<ProjectileData>> furtherKinds;
     TimeLimiter limiter{0};
 };
 

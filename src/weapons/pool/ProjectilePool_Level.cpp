@@ -61,28 +61,45 @@ Routine ProjectilePool::InitialPoolGenerationAsync(std::vector<AircraftStock> ai
     GenerateNewPoolObject(*explosionData, EXPLOSION_POOL_AMOUNT * PlayerCount(), true);
 }
 
-static std::vector<Ref<WeaponData>> WeaponsOf(const Aircraft& aircraft) {
-    std::vector<Ref<WeaponData>> weapons;
+// The hungriest first: of those that fire the same shot it counts, since power-ups bring it.
+static std::vector<Ref<Weapon>> WeaponsOf(const Aircraft& aircraft) {
+    std::vector<Ref<Weapon>> weapons;
     for (const Ref<WeaponSlot>& slot : aircraft.weaponHandler->weaponSlots)
         for (const Ref<Weapon>& weapon : slot->weapons)
-            if (weapon && ShotOf(weapon->weaponData.Get())) weapons.push_back(weapon->weaponData);
+            if (weapon && ShotOf(weapon->weaponData.Get())) weapons.push_back(weapon);
+    std::ranges::stable_sort(weapons, std::greater(), [](const Ref<Weapon>& weapon) { return PreloadOf(*weapon->weaponData); });
     return weapons;
+}
+
+ProjectileData* ProjectilePool::KindFor(std::string_view whose, const ProjectileData& shot) {
+    std::string name = engine::ToText(TemplateNameOf(shot), " of ", whose);
+    if (ProjectileData* known = GetProjectileData(name)) return known;
+    ProjectileData& copy = *furtherKinds.emplace_back(std::make_shared<ProjectileData>(shot));
+    copy.prefabName = std::move(name);
+    return KindOf(copy).data.Get();
 }
 
 Routine ProjectilePool::GeneratePlayerProjectilesAsync() {
     engine::Block atWork(generating);
     Ref global = GlobalController::Instance();
     if (!global) co_return;
-    std::vector<Ref<WeaponData>> weapons;
-    for (const auto& player : global->players)
-        if (player && player->aircraft) std::ranges::copy(WeaponsOf(*player->aircraft), std::back_inserter(weapons));
-    // Of those that fire the same shot the hungriest counts: power-ups bring it.
-    std::ranges::stable_sort(weapons, std::greater(), [](const Ref<WeaponData>& weapon) { return PreloadOf(*weapon); });
     std::vector<const ProjectileData*> done;
-    for (const Ref<WeaponData>& weapon : weapons) {
-        ProjectileData* shot = ShotOf(weapon.Get());
-        if (VaskUtil::AddUnique<const ProjectileData*>(done, shot))
-            co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon) * (global->RegisteredPlayerCount + 1), true);
+    for (const auto& player : global->players) {
+        if (!player || !player->aircraft) continue;
+        const std::string whose = engine::ToText("player ", player->multiPlayerID);
+        const std::vector<const ProjectileData*> ofOthers = done;
+        for (const Ref<Weapon>& weapon : WeaponsOf(*player->aircraft)) {
+            ProjectileData* shot = ShotOf(weapon->weaponData.Get());
+            int users = global->RegisteredPlayerCount;
+            // One kind would be too few for two friends who fire the same at full speed.
+            if (std::ranges::count(ofOthers, shot)) {
+                shot = KindFor(whose, *shot);
+                weapon->m_ProjectileName = shot->prefabName;
+                users = 1;
+            }
+            if (VaskUtil::AddUnique<const ProjectileData*>(done, shot))
+                co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon->weaponData) * (users + 1), true);
+        }
     }
 }
 
@@ -93,9 +110,8 @@ Routine ProjectilePool::GenerateWingmanProjectilesAsync() {
     if (wingmen) wingmen->PoolGhostProjectiles();
     if (!global || !wingmen || wingmen->allNPCWingmen.empty() || !wingmen->allNPCWingmen.front()) co_return;
     const int freePlaces = GlobalController::maxPlayers - global->RegisteredPlayerCount;
-    const std::vector<Ref<WeaponData>> weapons = WeaponsOf(*wingmen->allNPCWingmen.front());
-    for (const Ref<WeaponData>& weapon : weapons)
-        co_await GenerateNewPoolObjectAsync(ShotOf(weapon.Get()), PreloadOf(*weapon) * freePlaces * 2, true);
+    for (const Ref<Weapon>& weapon : WeaponsOf(*wingmen->allNPCWingmen.front()))
+        co_await GenerateNewPoolObjectAsync(ShotOf(weapon->weaponData.Get()), PreloadOf(*weapon->weaponData) * freePlaces * 2, true);
 }
 
 } // namespace Vask

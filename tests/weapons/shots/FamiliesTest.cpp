@@ -1,7 +1,9 @@
 #include "../ShootingRange.h"
 
+#include "database/units/AircraftData.h"
 #include "database/units/BossData.h"
 #include "engine/draw/LineRenderer.h"
+#include "flow/game/GlobalController.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/vibration/VibrationManager.h"
@@ -69,6 +71,20 @@ TEST_F(FamiliesTest, EveryWeaponHurtsAndGivesItsShotsBack) {
             engine::Destroy(gun->shootingEntity->transform());
         }
     }
+}
+
+TEST_F(FamiliesTest, TwoInTheSameAircraftHaveShotsEnoughForTheFastestFire) {
+    Open({.players = 2, .prepare = [] { GlobalController::Instance()->players[1]->aircraftGUID = Record<AircraftData>("Swift").DBItemID; }});
+    for (int player : {0, 1}) {
+        for (int powerUp = 0; powerUp < 3; ++powerUp) PlayerPlane(player)->weaponHandler->UpgradeWeapons();
+        PlayerPlane(player)->shootingHandler->shootingRateModifier = 3.6f;      // two skills at once
+    }
+    const auto shots = [] { return Pool().RestingCount() + int(Pool().projectilesInUse().size()); };
+    const int made = shots();
+    HoldFire();
+    StepSeconds(3);
+    EXPECT_GT(Pool().projectilesInUse().size(), 300u);
+    EXPECT_EQ(shots(), made);
 }
 
 TEST_F(FamiliesTest, EveryBossIsMilderOnEasyWithAllItsGuns) {
