@@ -73,6 +73,7 @@ void Boss_Locomotive::Preload(const BossData& data, const EventData_Boss& bossEv
     phases[1].OverwriteWeakspots(parts);
     phases[2].OverwriteWeakspots({locomotive});         // else the squad would see nothing to aim at
     coldBoiler = locomotive->Hold(Freedom::BE_HURT);
+    locomotive->collisionAbortRules.emplace_back(this, &Boss_Locomotive::SparesWhomItPasses);
     locomotive->healthHandler->ReinitializeHighlighting({firebox.Get()});
     locomotiveRadius = 0.9f * locomotive->colliderHandler->Colliders.front()->currentMainColliderRadius;
     wagonRadius = wagons.front()->colliderHandler->Colliders.front()->currentMainColliderRadius;

@@ -179,6 +179,7 @@ private:
     Routine TransformLeftOverWagonsToTurrets(Ref<MovingAnchor> newTurret, Vec2 turretPosition);
     Routine Arrive();
     Routine Hover();
+    bool SparesWhomItPasses(const Collider&, const Collider& other) const;
     Routine Ram();
     BossSubPhase* Phase3SubPhaseTransition(BossSubPhase& current, SubPhases& subPhases);
     void HeatItUp() { Animate("Phase_3_Intro"); }
@@ -224,6 +225,7 @@ private:
     PatternWeapons p3Weapons;
     ShootingPatternModule shootingPatternModule;
     bool p3ReadyToFire = false, turretsAim = true, triggerRamAttack = false, phase3Enrage = false, readyToDie = false;
+    bool comesBack = false;                     // from a ram
     float enrageTimer = 0;
     Vec2 positionBeforeRamming{0};
 

@@ -69,10 +69,9 @@ Routine Boss_Locomotive::Arrive() {
 // Back to its place, and there it stays until its pattern asks for a ram.
 Routine Boss_Locomotive::Hover() {
     ToggleFireTurretsAiming(true);
-    {
-        const engine::Block aside = locomotive->Hold(Freedom::BE_TOUCHED);      // it comes from behind, and nothing warns of it
-        while (Head().Approach(positionBeforeRamming, 0.5f * phase3RamSpeed * DeltaTime()) >= 0.05f) co_await NextFrame();
-    }
+    comesBack = true;
+    while (Head().Approach(positionBeforeRamming, 0.5f * phase3RamSpeed * DeltaTime()) >= 0.05f) co_await NextFrame();
+    comesBack = false;
     for (; !std::exchange(triggerRamAttack, false); co_await NextFrame())
         Head().SetHeading(engine::MoveTowards(Head().Heading(), engineNoseDown, p3TrackingSpeed * DeltaTime()));
 }
@@ -98,6 +97,11 @@ Routine Boss_Locomotive::Ram() {
     Voice(SoundFxLabel::BossLokRam);
     for (const Vec3 ahead(Vec2(head.Up()), 0); BattleArea::Instance()->IsInsideBattleArea(locomotive->object->Position()); co_await NextFrame())
         head.SetPosition(head.Position() + ahead * (phase3RamSpeed * DeltaTime()));
+}
+
+// It comes from behind, and nothing warns of it.
+bool Boss_Locomotive::SparesWhomItPasses(const Collider&, const Collider& other) const {
+    return comesBack && other.colliderType != ColliderType::PROJECTILE;
 }
 
 // Hovering and ramming take turns.

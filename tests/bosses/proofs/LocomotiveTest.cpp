@@ -136,12 +136,23 @@ TEST_F(LocomotiveProof, AloneItBurnsRamsAndComesBackAndTakesItsTurretsAlong) {
     EXPECT_GT(flames, 0);
     const Vec2 home = Place();
     StepUntil([&] { return glm::distance(Place(), Vec2(PlayerPlane()->object->Position())) < 1; }, 5);
+
+    const auto hurtsWhoTouchesIt = [&] {
+        HealthHandler& pilot = *PlayerPlane()->healthHandler;
+        pilot.godMode = false;
+        pilot.keepHealthAtOne = true;
+        pilot.Heal(pilot.currentMaxHp, nullptr);
+        PlayerPlane()->object->SetPosition(Vec3(Place(), 0));
+        Step(2);
+        return pilot.hp < pilot.currentMaxHp;
+    };
     StepUntil([&] { return !boss.phase3IsRamming; }, 5);
-    Step(2);
-    EXPECT_FALSE(boss.locomotive->IsFreeTo(Freedom::BE_TOUCHED)) << "it comes back from behind the squad";
+    StepUntil([&] { return Place().y > -3; }, 5);
+    EXPECT_FALSE(hurtsWhoTouchesIt()) << "it comes back from behind the squad";
+    EXPECT_TRUE(boss.locomotive->IsFreeTo(Freedom::BE_TOUCHED)) << "shots hit it on its way";
     StepUntil([&] { return glm::distance(Place(), home) < 0.2f; }, 5);
     Step(5);
-    EXPECT_TRUE(boss.locomotive->IsFreeTo(Freedom::BE_TOUCHED));
+    EXPECT_TRUE(hurtsWhoTouchesIt());
     EXPECT_GT(shots, 0);
     EXPECT_LT(glm::distance(Vec2(boss.wagons.back()->object->Position()), Boss::InBattleArea(boss.p3TurretPositions[2])), 0.3f);
 
