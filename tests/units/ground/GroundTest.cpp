@@ -248,6 +248,21 @@ TEST_F(GroundTest, ASiloFiresUntilItIsSwitchedOff) {
     EXPECT_LT(bomber->healthHandler->GetCurrentHealthPercentage(), 1) << "the friendly one goes on";
 }
 
+TEST_F(GroundTest, ASiloOpensEachTimeThatTheMapBringsIt) {
+    OpenMap();
+    const auto opening = [] { return std::abs(engine::FindObject("Silo")->Find("Pit/Left")->LocalPosition().x); };
+    const float shut = opening();
+    for (int round = 0; round < 2; ++round) {
+        ScrollTo(86);
+        EXPECT_NEAR(opening(), shut, 0.001f) << round;
+        StepUntil([&] { return opening() > 2 * shut; }, 3);
+        StepSeconds(12);
+        EXPECT_GT(opening(), 2 * shut) << round;
+        ScrollTo(40);
+        StepSeconds(20);
+    }
+}
+
 TEST_F(GroundTest, AVolcanoBurnsWhatIsAboveItAndGivesItsRecordBack) {
     OpenMap();
     const auto damage = [] { return Record<WeaponData>("Eruption").projectileWeaponData->damageMin; };
