@@ -11,6 +11,7 @@
 #include "skills/debuffs/DebuffHandler.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "skills/tools/Spectacle.h"
+#include "units/aircraft/Aircraft.h"
 #include "units/ground/GroundUnit.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
@@ -68,7 +69,12 @@ protected:
         }
     }
 
-    static Targets Enemies() { return GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(true, true); }
+    /// Not those that are still on their way into the picture: what they carry would be lost.
+    static Targets Enemies() {
+        Targets enemies = GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(true, true);
+        std::erase_if(enemies, [](const auto& enemy) { return enemy.template As<Aircraft>() && !BattleArea::Instance()->IsInsideBattleArea(enemy->transform()->Position()); });
+        return enemies;
+    }
 
     void Hurt(IHasHealthHandler& enemy, float damage, const char* cause) {
         dmgInfo.SetInfo(skilledWingman.Get(), enemy.rootUnit.Get(), cause, false);

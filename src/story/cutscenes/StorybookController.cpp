@@ -21,6 +21,7 @@
 #include "flow/loading/GlobalFadeOverlay.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "save/profile/UserProfile.h"
 #include "story/cutscenes/StorybookObject.h"
 #include "story/text/Language.h"
 #include "story/text/TextAdjustmentManager.h"
@@ -44,6 +45,7 @@ void StorybookController::OnFirstTick() {
 Routine StorybookController::LoadEverything() {
     engine::Instantiate(GlobalControllerPrefab->Root());
     GameController::StartWithoutMenu(*this);
+    UserProfile::Instance()->InitializeUserProfileStub();       // the menu that follows needs one
     co_await NextFrame();
     GlobalController::Instance()->SwitchGameState(GameState::STORYBOOK);
     initialDelayTime = 2;
