@@ -124,15 +124,17 @@ void DisplayInfoLabel::StandAboveTalk() {
 }
 
 // Over somebody at the edge of the picture, words would be cut off.
-static float PlaceInside(const engine::Rect& room, const engine::Text& words, float x) {
+static Vec3 PlaceInside(const engine::Rect& room, const engine::Text& words, Vec3 place) {
     const float half = std::min({words.PreferredWidth() + 24, words.Rectangle().Width(), room.width}) / 2;
-    return std::clamp(x, room.x + half, room.x + room.width - half);
+    place.x = std::clamp(place.x, room.x + half, room.x + room.width - half);
+    place.y = std::max(place.y, room.y + 0.8f * words.fontSize);
+    return place;
 }
 
 void DisplayInfoLabel::UpdateMe() {
     if (isPoolItem && textLabel) {
         StandAboveTalk();
-        labelPos.x = PlaceInside(engine::RectTransform::Of(*object->Parent()).Area(), *textLabel, labelPos.x);
+        labelPos = PlaceInside(engine::RectTransform::Of(*object->Parent()).Area(), *textLabel, labelPos);
     }
     if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));       // then others may scale it
     isGrowing = showTimer < transition;

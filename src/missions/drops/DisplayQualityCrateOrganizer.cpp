@@ -324,9 +324,15 @@ void DisplayQualityCrateOrganizer::EndConfirm() {
 // ---- its clip
 
 void DisplayQualityCrateOrganizer::SetAnimationFinished() {
-    if (qualityAircraftDropItemState == Confirm::None) return;
+    if (qualityAircraftDropItemState == Confirm::None && !currentQualityElement->IsCard()) return;
     animationFinished = true;
     myAnimator->speed = 0;
+    if (qualityAircraftDropItemState == Confirm::None) Start(GoOnWhenRead());
+}
+
+Routine DisplayQualityCrateOrganizer::GoOnWhenRead() {
+    co_await WaitForSecondsUnslowed(2);
+    animationFinished = false;
 }
 
 void DisplayQualityCrateOrganizer::ShowSkillTutorialHint() {

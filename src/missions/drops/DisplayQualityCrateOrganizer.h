@@ -80,6 +80,7 @@ private:
     void ShowWords(const QualityDisplayElement& element) const;
     void ShowAttributes(const QualityDisplayElement& element);
     Routine ShowItemValueIncrease(float value1, float value2);
+    Routine GoOnWhenRead();
     Routine AwaitEndFromNextFrame();
 
     void HoldGame(const QualityDisplayElement& card);
@@ -93,7 +94,7 @@ private:
     TimeScaleChangeTask gameplayTimeChange, playerTimeChange;       // while a card is shown
     RoutineHandle gains;
     bool waitingForBackToPool = false;
-    bool animationFinished = false;             // it rests until the player confirms
+    bool animationFinished = false;             // it rests until the player has read it, or confirms
     Confirm qualityAircraftDropItemState = Confirm::None;
     float inputWaitingTimer = 0;                // seconds
 };

@@ -134,7 +134,7 @@ TEST_F(CratesTest, CardsWaitTheirTurnAndABlueprintForThePlayer) {
             EXPECT_TRUE(InTheSky().empty()) << "the timeline has gone on";
         }
         return VaskTime::isPaused;
-    }, 12);
+    }, 15);
     EXPECT_EQ(order, (std::vector{DropType::UPGRADE_COIN, DropType::BIG_MEDAL, DropType::MEDAL, DropType::AIRCRAFT_BLUEPRINT}));
     StepSeconds(10);
     ASSERT_TRUE(Card());
