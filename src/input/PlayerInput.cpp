@@ -52,7 +52,17 @@ static void SetForAll(PlayerInput& input, T PlayerInput::* flag, std::type_ident
 }
 
 void PlayerInput::SetFire(bool isFiring) { SetForAll(*this, &PlayerInput::TouchFireTrigger, isFiring); }
-void PlayerInput::SetDashFlag() { SetForAll(*this, &PlayerInput::dashFlag, true); }
+void PlayerInput::SetDashFlag() {
+    SetForAll(*this, &PlayerInput::dashFlag, true);
+    SetForAll(*this, &PlayerInput::dashPressedAt, engine::Time::frameCount);
+}
+
+// Who was away when the button was pressed does not make up for it later.
+bool PlayerInput::DashCheck() {
+    constexpr int longestWait = 6;          // frames
+    return std::exchange(dashFlag, false) && engine::Time::frameCount - dashPressedAt <= longestWait;
+}
+
 void PlayerInput::SetSpecialFlag() {
     SpecialSkillTriggered = true;
     specialPressedAt = engine::Time::frameCount;

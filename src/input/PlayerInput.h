@@ -20,6 +20,7 @@ public:
     bool TouchFireTrigger = false;                                  // held, or firing by itself
     bool SpecialSkillTriggered = false;                             // since somebody asked for it last
     bool dashFlag = false;                                          // likewise
+    std::int64_t dashPressedAt = -1;                                // the frame of that
     std::int64_t specialPressedAt = -1;                             // the last frame in which somebody did
     std::vector<Ref<PlayerInput>> sharingButtons;                   // all other players: these buttons are for everybody
 
@@ -28,7 +29,7 @@ public:
     void SetFire(bool isFiring);
     void SetDashFlag();
     void SetSpecialFlag();
-    bool DashCheck() { return std::exchange(dashFlag, false); }
+    bool DashCheck();
     /// A request is gone once it was asked for. It counts only while the player may fly and no scene of the story is
     /// shown, unless `forceResult` says so.
     bool GetSpecial(bool forceResult);

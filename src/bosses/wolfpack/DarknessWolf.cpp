@@ -152,12 +152,14 @@ void DarknessWolf::WatchPlayers() {
             wingmanChecks[player] = Vec2(player->motionHandler->realPosition);
 }
 
+// Friends follow the one finger, and may still be catching up when it has come to rest: it is the leader's way that counts.
 void DarknessWolf::LookForOffenders(bool looksForMovement) {
     constexpr float tolerance = 0.316f;         // units between two looks
+    const auto leader = std::ranges::find(wingmanChecks, WingmanManager::Instance()->leader.Get(), [](const auto& check) -> const Wingman* { return check.first; });
+    const bool hasMoved = looksForMovement && leader != wingmanChecks.end() &&
+                          glm::distance(leader->second, Vec2(leader->first->motionHandler->realPosition)) > tolerance;
     for (PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers()) {
-        const auto before = wingmanChecks.find(player);
-        if (before == wingmanChecks.end() || std::ranges::count(targetsForPunishment, Ref(player))) continue;
-        const bool hasMoved = looksForMovement && glm::distance(before->second, Vec2(player->motionHandler->realPosition)) > tolerance;
+        if (!wingmanChecks.contains(player) || std::ranges::count(targetsForPunishment, Ref(player))) continue;
         const PlayerInput& input = *player->player->input;
         if (!hasMoved && !input.GetFireState() && !input.IsSpecialPressed()) continue;
         targetsForPunishment.emplace_back(player);

@@ -28,6 +28,12 @@ std::vector<PlayerInfo::Pad> MainMenuController::ConnectedPads() {
 
 WINGMAN_NAME MainMenuController::Leader() const { return GameConstants::GetFirstPlayerWingmanName(m_chosenCampaign); }
 
+// Friends need no pad to fly, and it falls asleep. Whoever joins next takes over such a seat.
+static void KeepSeat(PlayerInfo& slot, const Player& player) {
+    slot.ChangeDevice(player.gamepadDevice);
+    slot.SetCharacter(player.wingmanName);
+}
+
 void MainMenuController::CreatePlayerSlots() {
     for (int number = 1; number <= maxPlayers; ++number) m_PlayerInfo.push_back(std::make_unique<PlayerInfo>(nullptr, number));
     m_KeyboardInput = std::make_shared<PlayerInput>(PlayerInput::AnyUnusedPad);
@@ -41,7 +47,10 @@ void MainMenuController::CreatePlayerSlots() {
             const Pad pad = player && player->IsConnected() ? MenuPadAt(player->input->gamePadIndex) : nullptr;
             if (PlayerInfo* slot = pad ? RegisterNewDevice(pad) : nullptr) slot->SetCharacter(player->wingmanName);
             else if (player && player->multiPlayerID == 1) GetPlayerInfo(0)->ChangeDevice(nullptr);
+            else if (player && player->gamepadDevice) KeepSeat(*GetPlayerInfo(player->multiPlayerID - 1), *player);
         }
+        for (const auto& slot : m_PlayerInfo)
+            if (slot->Device() && slot->Device() != MenuPadAt(slot->Device()->Index())) slot->m_IsConnected = false;
         global->ResetRegisteredPlayers();
         if (Ref input = MenuInputHandler::Instance()) input->GetNewP1Device();
     }

@@ -34,7 +34,7 @@ public:
               float rebounceFactor, bool manuallyEnableCollecability);
     bool IsReadyToBeCollected() const { return state == DropState::COLLECTABLE; }
     /// It flies to this one, unless it is on its way to somebody who lives.
-    void CollectPreparation(Wingman* newCollector);
+    virtual void CollectPreparation(Wingman* newCollector);
     /// What it is good for; then it goes back.
     virtual void Collect(Wingman* /*collectedBy*/) { ReturnToPool(); }
     virtual void ReturnToPool();

@@ -15,8 +15,11 @@
 #include "level/events/units/ControlEvents.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "missions/drops/DropManager.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
-#include "wingmen/Wingman.h"
+#include "weapons/guns/WeaponHandler.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/BattleArea.h"
 
 namespace Vask {
 
@@ -58,6 +61,21 @@ void DropMedal::Collect(Wingman*) {
 }
 
 // ---- power-ups
+
+// All fly behind one finger, and only the first aircraft ever meets a crate: who has plenty leaves it to one of those who are farthest behind.
+static Wingman* WhoNeedsIt(Wingman& finder) {
+    constexpr int plenty = 2;       // levels more than they have
+    const auto levels = [](const Wingman* one) { return one->weaponHandler->GetCurrentWeaponLevel() + one->weaponHandler->GetCurrentTurretLevel(); };
+    std::vector<PlayerAircraft*> players = WingmanManager::Instance()->GetLivingPlayers();
+    std::erase_if(players, [](const PlayerAircraft* player) { return !BattleArea::Instance()->IsInsideBattleArea(player->object->Position()); });
+    if (players.empty()) return &finder;
+    const int fewest = levels(*std::ranges::min_element(players, {}, levels));
+    if (fewest + plenty > levels(&finder)) return &finder;
+    std::erase_if(players, [&](const PlayerAircraft* player) { return levels(player) > fewest; });
+    return VaskUtil::ChooseRandomly(players);
+}
+
+void DropCrate::CollectPreparation(Wingman* finder) { Drop::CollectPreparation(finder ? WhoNeedsIt(*finder) : nullptr); }
 
 void DropCrate::Collect(Wingman* collectedBy) {
     if (collectedBy) {

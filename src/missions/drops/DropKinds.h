@@ -35,6 +35,7 @@ class DropCrate : public Drop {
 public:
     bool onlyWeaponAllowed = false;                 // it revives nobody
 
+    void CollectPreparation(Wingman* finder) override;
     void Collect(Wingman* collectedBy) override;
     void ReturnToPool() override;
 

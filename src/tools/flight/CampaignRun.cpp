@@ -18,11 +18,14 @@
 #include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
+#include "frontend/results/IngameScreen.h"
+#include "frontend/results/IngameScreenManager.h"
 #include "frontend/screens/PilotTabs.h"
 #include "frontend/screens/aircraft/AircraftScreenManager.h"
 #include "frontend/screens/aircraft/MenuAircraftButton.h"
 #include "frontend/screens/campaign/CampaignSelectionManager.h"
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
+#include "frontend/screens/coop/MultiplayerScreenManager.h"
 #include "frontend/screens/levels/LevelScreenManager.h"
 #include "frontend/screens/levels/MenuLevelButton.h"
 #include "frontend/screens/levels/MenuSelectableChapter.h"
@@ -43,9 +46,10 @@ namespace Vask {
 
 using engine::InputFeed;
 
-FIELDS(CampaignRun, Component, side, difficulty, aircraft)
+FIELDS(CampaignRun, Component, side, difficulty, aircraft, players)
 
 static constexpr int finger = 3;                        // the test pilot has the others
+static constexpr int firstPad = 100;                    // its number as a device; real ones count from 0
 static constexpr int lookPause = 20, tapLength = 3;     // frames
 static constexpr int levelsOfChapter = 5;
 static constexpr int mostTries = 8;                     // of one level
@@ -74,6 +78,10 @@ void CampaignRun::OnCreate() {
     engine::Report::Add("aircraft", &OwnedAircraft);
     engine::Report::Add("levelsWon", [self = Ref(this)] { return std::int64_t(self ? self->levelsWon : 0); });
     engine::Report::Add("defeats", [self = Ref(this)] { return std::int64_t(self ? self->defeats : 0); });
+}
+
+void CampaignRun::OnFirstTick() {
+    for (int pad = 0; players > 1 && pad < players; ++pad) InputFeed::AttachPad(firstPad + pad, "Friend's pad");
 }
 
 void CampaignRun::End(bool hasSeenCredits) {
@@ -141,6 +149,8 @@ void CampaignRun::LookAround() {
     }
     Ref game = GameController::Instance();
     if (!game) return TapMiddle();              // hints, logos and the title
+    Ref screens = IngameScreenManager::Instance();
+    if (screens && screens->screenMpResults && screens->screenMpResults->ScreenIsFullyVisible()) return TapMiddle();
     Ref menu = game->popupManager ? game->popupManager->popup_PauseMenu : nullptr;
     if (menu && menu->m_ShowEndScreen && menu->TakesPresses()) ServeEndOfLevel(*menu);
 }
@@ -184,6 +194,13 @@ static MenuAircraftButton* ButtonOfAircraft(const AircraftScreenManager& hangar,
     return nullptr;
 }
 
+/// With those that friends have picked.
+static int CountPilots(const MainMenuController& hub) {
+    int count = 0;
+    for (const WINGMAN_NAME pilot : MainMenuController::ChosenCampaignWingman()) count += hub.GetPlayerInfoForWingman(pilot) != nullptr;
+    return count;
+}
+
 void CampaignRun::ServeGameMenu(MainMenuController& hub) {
     const auto screenOf = [&](const char* name) {
         const SceneObject* tag = TagFor(hub, name);
@@ -195,6 +212,7 @@ void CampaignRun::ServeGameMenu(MainMenuController& hub) {
     const CanvasManager* skills = screenOf("Skills");
     // The tag of the skills has a sign while something can be bought.
     const char* errand = MainMenuController::Profile()->mSelectedGameDifficulty() != difficulty ? "Difficulty"
+                         : CountPilots(hub) < players                                           ? "CoOp"
                          : wantsAircraft                                                        ? "Hangar"
                          : skills && skills->ShowMarkOnTag()                                    ? "Skills"
                                                                                                 : "LevelMap";
@@ -204,7 +222,9 @@ void CampaignRun::ServeGameMenu(MainMenuController& hub) {
         const MenuTag* open = hub.GetOpenMenuTag();
         return Tap(open ? *hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object : *TagFor(hub, errand));
     }
-    if (auto* tree = dynamic_cast<SkillScreenManager*>(screen)) {
+    if (dynamic_cast<const MultiplayerScreenManager*>(screen)) {
+        Tap(*hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object);      // pads join by themselves, and get pilots as it closes
+    } else if (auto* tree = dynamic_cast<SkillScreenManager*>(screen)) {
         if (!Learn(*tree)) Tap(*hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object);
     } else if (auto* map = dynamic_cast<LevelScreenManager*>(screen)) {
         if (map->TakesInput()) TakeOff(*map);

@@ -14,15 +14,17 @@ class Popup_PauseMenu;
 class SkillScreenManager;
 
 /// Plays a whole campaign as a new player does: with one finger through the menus, from the first start to the credits,
-/// while the TestPilot flies. Coins are spent as soon as they buy something, and a lost level is flown again. It ends a run
-/// without a window; the exit code is 0 when it has seen the credits.
+/// while the TestPilot flies. Friends join with pads as soon as the menu lets them. Coins are spent as soon as they buy
+/// something, and a lost level is flown again. It ends a run without a window; the exit code is 0 when it has seen the credits.
 class CampaignRun : public Component {
 public:
     CampaignFaction side = CampaignFaction::ALLIES;
     GameDifficulty difficulty = GameDifficulty::NORMAL;
     std::string aircraft;                   // for the leader, once it is won; empty for the first one
+    int players = 1;
 
     void OnCreate() override;
+    void OnFirstTick() override;
     void Tick() override;
 
 private:

@@ -297,6 +297,10 @@ TEST_F(SquadScreens, APulledPadOrAChangeOfSidesDropsThePicks) {
     Hub().ChangeCampaign(CampaignFaction::AXIS);
     EXPECT_EQ(PilotOf(2), _MAX);
     EXPECT_TRUE(Screen<MultiplayerScreenManager>("CoOp").ShowMarkOnTag());
+    GlobalController::Instance()->LoadLevel(&Record<LevelData>("LEVEL_AXIS_00_00"));
+    EnterLevel();
+    Leave();
+    EXPECT_TRUE(Screen<MultiplayerScreenManager>("CoOp").ShowMarkOnTag()) << "the prologue does not bring them back";
 }
 
 } // namespace

@@ -48,7 +48,7 @@ private:
     void ResetCoopSettingsOnCampaignChange(CampaignFaction oldFaction, CampaignFaction newFaction);
 
     bool m_Initialized = false;
-    bool m_CoopSettingsResetet = false;     // a change of sides has sent the players away
+    static inline engine::Static<bool> m_CoopSettingsResetet = false;       // a change of sides has sent the players away; outlasts the prologue
     RoutineHandle m_DelayRoutine;
 };
 
