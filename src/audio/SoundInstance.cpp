@@ -95,6 +95,7 @@ void SoundInstance::EndSound(SceneObject* endFxPosition, bool forcedStop, bool h
         source = soundAnchor;
     }
     endTime = 0;
+    playsItsEnd = true;
     Play(Ending);
 }
 

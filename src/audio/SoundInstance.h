@@ -20,6 +20,7 @@ public:
     Ref<SceneObject> source;            // where it is heard
     bool alwaysHearable = false;        // else it fades when its source leaves the battle
     bool inUse = false;
+    bool playsItsEnd = false;           // that is heard out, whoever held it
     SoundInstanceState state = SoundInstanceState::START;
     engine::PlayedSound currentSoundVariation;      // what plays; its pitch may be bent
 

@@ -3,6 +3,7 @@
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/sound/AudioMixer.h"
+#include "weapons/guns/HeldSound.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
 
@@ -89,6 +90,7 @@ TEST_F(SoundFxHandlerTest, AnEndIsHeardOutThoughItsSourceIsPutAway) {
     const SoundInstanceRef flames = sounds->PlaySound(SoundFxLabel::FlameThrower, gun, true, false);
     Step(40);
     flames->EndSound(gun, false, false);
+    HeldSound(flames).StopNow();            // as a shot does on its way to the pool
     gun->SetPosition({30, 0, 0});
     Step(12);
     EXPECT_TRUE(IsHeard("FlameEnd"));

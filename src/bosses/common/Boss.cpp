@@ -138,7 +138,7 @@ void Boss::PlayIdleSound(SoundFxLabel label, SceneObject* source) {
     if (idleSound.IsPlaying()) return;
     idleSoundLabel = label;
     idleSoundSource = source ? source : object;
-    idleSound = {Sounds::Play(label, {.source = idleSoundSource.Get(), .alwaysHearable = true}), idleSoundSource};
+    idleSound = Sounds::Play(label, {.source = idleSoundSource.Get(), .alwaysHearable = true});
 }
 
 // ---- its bar

@@ -103,7 +103,7 @@ namespace {
 class PartSound {
 public:
     PartSound(Boss::Sound label, SceneObject* part) {
-        if (label) sound = {Sounds::Play(*label, {.source = part, .alwaysHearable = true}), part};
+        if (label) sound = Sounds::Play(*label, {.source = part, .alwaysHearable = true});
     }
     PartSound(const PartSound&) = delete;
     ~PartSound() { sound.StopNow(); }

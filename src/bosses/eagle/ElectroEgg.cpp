@@ -47,7 +47,7 @@ void ElectroEgg::ToggleActivity(bool activate) {
     damageTimer = -INITIAL_DAMAGE_PAUSE;
     if (corruptionSfx) return;
     SceneObject* everywhere = BattleArea::Instance()->object;
-    corruptionSfx = {Sounds::Play(SoundFxLabel::EagleEggScreenCorruption, {.source = everywhere}), everywhere};
+    corruptionSfx = Sounds::Play(SoundFxLabel::EagleEggScreenCorruption, {.source = everywhere});
 }
 
 void ElectroEgg::UpdateMe(float deltaTime) {

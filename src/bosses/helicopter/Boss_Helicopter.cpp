@@ -225,7 +225,7 @@ void Boss_Helicopter::UpdateRage(Vec2 speed, Vec2 targetingSpeed, float reloadMo
 }
 
 HeldSound Boss_Helicopter::PlayAt(SoundFxLabel label, SceneObject* source) const {
-    return {Sounds::Play(label, {.source = source, .alwaysHearable = true}), source};
+    return Sounds::Play(label, {.source = source, .alwaysHearable = true});
 }
 
 } // namespace Vask

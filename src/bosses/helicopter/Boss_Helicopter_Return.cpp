@@ -24,7 +24,7 @@ namespace Vask {
 // it too.
 Routine Boss_Helicopter::FakeCrash() {
     constexpr float fall = 4, hang = 2, recovery = 4.5f, smallest = 0.6f, raiseAfter = 1.5f;
-    HeldSound crashing{Sounds::Play(SoundFxLabel::BossSpecial, {.source = object}), object};
+    HeldSound crashing = Sounds::Play(SoundFxLabel::BossSpecial, {.source = object});
     rocketLauncherPadsExplosion->Activate();
     for (const Ref<SceneObject>& rotor : {rotorLeft, rotorRight}) rotor->SetParent(BattleArea::Instance()->MissionRelated.Get(), engine::KeepWorld);
     co_await WaitOn(*timeRef, 0.25f);

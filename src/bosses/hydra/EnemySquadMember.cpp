@@ -178,7 +178,7 @@ void EnemySquadMember::ShowAuras() {
     const auto show = [this](engine::ParticleSystem& aura, HeldSound& sound, SoundFxLabel label) {
         if (aura.IsEmitting()) return;
         aura.Play();
-        sound = {Sounds::Play(label, {.source = aircraft->object, .alwaysHearable = true}), aircraft->object};
+        sound = Sounds::Play(label, {.source = aircraft->object, .alwaysHearable = true});
     };
     if (rocketsUnlocked) show(*squadDamageAura, damageSound, SoundFxLabel::BossHydraAuraDamage);
     if (repairUnlocked) show(*squadHealAura, healSound, SoundFxLabel::BossHydraAuraRepair);

@@ -145,7 +145,7 @@ void Boss_Locomotive::SpareWagons(bool spare) {
 // ---- sounds
 
 HeldSound Boss_Locomotive::Voice(SoundFxLabel label, bool alwaysHearable) const {
-    return {Sounds::Play(label, {.source = locomotive->object, .alwaysHearable = alwaysHearable}), locomotive->object};
+    return Sounds::Play(label, {.source = locomotive->object, .alwaysHearable = alwaysHearable});
 }
 
 void Boss_Locomotive::PlaySpreadWingsSound() {
@@ -156,7 +156,7 @@ void Boss_Locomotive::PlaySpreadWingsSound() {
 
 void Boss_Locomotive::PlayFlamethrowerSound() {
     if (flamethrowerSound || locomotive->isDead) return;        // after its death nobody would end it
-    flamethrowerSound = {Sounds::PlayWeapon(WeaponSounds::BossFlamethrower, {.source = object, .alwaysHearable = true}), object};
+    flamethrowerSound = Sounds::PlayWeapon(WeaponSounds::BossFlamethrower, {.source = object, .alwaysHearable = true});
 }
 
 void Boss_Locomotive::OnDeactivated() {

@@ -39,7 +39,7 @@ void SignController::Tick() {
         state = SignState::ONGOING;
         timer = 0;
         SceneObject* const source = BattleArea::Instance()->object;         // its own place is one of the screen
-        if (soundLabel) sound = {Sounds::Play(*soundLabel, {.source = source}), source};
+        if (soundLabel) sound = Sounds::Play(*soundLabel, {.source = source});
     } else if (state == SignState::ONGOING) {
         timer = std::min(timer + step, blinkDuration);
         highlightObject->SetLocalScale(std::abs(std::cos(timer * engine::Pi * blinkingFrequency)) * 0.6f + 0.6f);

@@ -55,7 +55,7 @@ void Boss_Satellite::P2LightLasers() {
         laser->weaponHandler->ResetAllWeaponShootingTimings(false);
         laser->Fire();
     }
-    p2LaserSound = {Sounds::Play(SoundFxLabel::BossElectricLoop, {.source = body, .alwaysHearable = true}), body};
+    p2LaserSound = Sounds::Play(SoundFxLabel::BossElectricLoop, {.source = body, .alwaysHearable = true});
 }
 
 void Boss_Satellite::P2Action() {

@@ -279,6 +279,6 @@ Routine ClawController::ResetClaw() {
     }
 }
 
-HeldSound ClawController::Play(SoundFxLabel label) const { return {Sounds::Play(label, {.source = claw}), claw}; }
+HeldSound ClawController::Play(SoundFxLabel label) const { return Sounds::Play(label, {.source = claw}); }
 
 } // namespace Vask

@@ -43,7 +43,7 @@ void ScorpionBodyAnimtionEventHandler::PlaySound(SoundFxLabel ofAircraft, void (
 
 void ScorpionBodyAnimtionEventHandler::Tick() {
     if (!scorpionAircraft || scorpionAircraft->healthHandler->IsDead() || idleSound.IsPlaying()) return;
-    idleSound = {Sounds::Play(SoundFxLabel::BossScorpionIdle, {.source = object, .alwaysHearable = true}), object};
+    idleSound = Sounds::Play(SoundFxLabel::BossScorpionIdle, {.source = object, .alwaysHearable = true});
 }
 
 void ScorpionTailAnimtionEventHandler::EnableTailGun() { TellScorpions(scorpion, &Boss_Scorpion::EnableTailGun); }

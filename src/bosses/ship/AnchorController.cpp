@@ -69,7 +69,7 @@ bool AnchorController::DropDatAnchor(ALTITUDE* targetAltitude, bool swingIt) {
 Routine AnchorController::Attack(bool swingIt, float extension, float warning) {
     if (!skipPrewarm) co_await Prewarn(warning);
     const SoundFxLabel rattle = swingIt ? SoundFxLabel::BossShipAnchorSwing : SoundFxLabel::BossShipAnchor;
-    anchorSound = {Sounds::Play(rattle, {.source = anchorEnd, .alwaysHearable = true}), anchorEnd};
+    anchorSound = Sounds::Play(rattle, {.source = anchorEnd, .alwaysHearable = true});
     co_await ShootOut(extension);
     if (swingIt) co_await Swing();
     else if (anchorSound) anchorSound->EndSound(anchorEnd.Get(), true, false);

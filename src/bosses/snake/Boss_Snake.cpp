@@ -316,7 +316,7 @@ Routine Boss_Snake::LetTheStormBegin() {
     meteorStorm->object->SetActive(true);
     meteorStorm->Play();
     meteorStormIsDeadly = true;
-    meteorSFX = {Sounds::Play(SoundFxLabel::SnakeMeteorRing, {.source = object, .follow = false, .alwaysHearable = true}), object};
+    meteorSFX = Sounds::Play(SoundFxLabel::SnakeMeteorRing, {.source = object, .follow = false, .alwaysHearable = true});
     for (Tween closing(*timeRef, meteorStormSizeAdjustDuration); closing; co_await closing.Next())
         SetRingRadius(engine::Lerp(outside, meteorStormRadius, closing.Part()));
 }

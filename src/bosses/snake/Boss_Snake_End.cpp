@@ -71,7 +71,7 @@ Routine Boss_Snake::Convert() {
         const bool reaches = leader && !leader->alreadyDeadOrGone && BattleArea::Instance()->IsInsideBattleArea(leader->object->Position());
         DrawLightning(reaches ? leader.Get() : nullptr);
         if (reaches && !conversionSFX.IsPlaying())
-            conversionSFX = {Sounds::Play(SoundFxLabel::PilotSkill_Puppeteer, {.source = snake->head, .alwaysHearable = true}), snake->head};
+            conversionSFX = Sounds::Play(SoundFxLabel::PilotSkill_Puppeteer, {.source = snake->head, .alwaysHearable = true});
         if (std::exchange(isShown, reaches) == reaches) continue;
         if (reaches) {
             conversionVibration = std::make_shared<VibrationSourceNode>(VibrationManager::Curves().bossSnake.corruption, PadSlots::OnlyOf(leader.As<PlayerAircraft>()->player.Get()), 0.0f);

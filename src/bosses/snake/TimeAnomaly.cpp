@@ -86,7 +86,7 @@ void TimeAnomaly::CollisionDetected(Collider&, Collider& otherCollider) {
     endSFX = false;
     if (!sfx.IsPlaying()) {
         const SoundFxLabel label = fastForwardTime ? SoundFxLabel::SnakeTimeAnomalyForward : SoundFxLabel::SnakeTimeAnomalyReverse;
-        sfx = {Sounds::Play(label, {.source = object, .alwaysHearable = true}), object};
+        sfx = Sounds::Play(label, {.source = object, .alwaysHearable = true});
     }
     Change(*wingman);
     for (const auto& [wearer, effect] : worn)

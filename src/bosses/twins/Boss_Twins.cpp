@@ -183,6 +183,6 @@ void Boss_Twins::Attach(const Effect& effect, SceneObject* part) {
     effect->object->SetLocalPosition(Vec3(0));
 }
 
-HeldSound Boss_Twins::PlayAt(const Ref<SceneObject>& part, SoundFxLabel label) { return {Sounds::Play(label, {.source = part}), part}; }
+HeldSound Boss_Twins::PlayAt(const Ref<SceneObject>& part, SoundFxLabel label) { return Sounds::Play(label, {.source = part}); }
 
 } // namespace Vask

@@ -289,7 +289,7 @@ float Boss_Ufo::Approach(Vec2 place, float speed) {
 void Boss_Ufo::UnleashLaughter(UnitType, UnitType victimType, bool, DamageInfo*) {
     const bool isFriend = victimType == UnitType::WINGMAN || victimType == UnitType::PLAYER;
     if (!isFriend || state == BossState::INACTIVE || IsKilled() || evilLaughter.IsPlaying()) return;
-    evilLaughter = {Sounds::Play(SoundFxLabel::UFOLaughter, {.source = object}), object};
+    evilLaughter = Sounds::Play(SoundFxLabel::UFOLaughter, {.source = object});
 }
 
 // ---- for its clips, which call those of the other difficulties too
@@ -315,7 +315,7 @@ Routine Boss_Ufo::OneFrameDelayedRocketDummyDeactivation() {
 }
 
 void Boss_Ufo::StartRingFallSound() {
-    if (IsEnabled()) RingFall = {Sounds::Play(SoundFxLabel::UFORingFall, {.source = bottomSlice, .alwaysHearable = true}), bottomSlice};
+    if (IsEnabled()) RingFall = Sounds::Play(SoundFxLabel::UFORingFall, {.source = bottomSlice, .alwaysHearable = true});
 }
 
 void Boss_Ufo::EndRingFallSound() { RingFall.StopNow(); }

@@ -318,7 +318,7 @@ void FireWolf::ToggleFireRing(bool ringEnabled) {
     }
     hellRing->Spawn(weakSpot->altitude, weakSpot.Get());
     boss.wolfFireRing->Restart();
-    fireRingSfx = {Sounds::Play(SoundFxLabel::Boss_WolfPack_HellRing, {.source = parts.body, .alwaysHearable = true}), parts.body};
+    fireRingSfx = Sounds::Play(SoundFxLabel::Boss_WolfPack_HellRing, {.source = parts.body, .alwaysHearable = true});
 }
 
 } // namespace Vask

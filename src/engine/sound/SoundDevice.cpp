@@ -1,5 +1,6 @@
 #include "engine/sound/SoundDevice.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/object/Time.h"
 #include "engine/sound/PackedSound.h"
@@ -113,6 +114,7 @@ private:
 Device::Device(const std::string& wavFile) {
     if (wavFile.empty()) {
         const Hush hush;
+        setenv("ALSOFT_CONF", JoinPath(ContentFolder(), "Sound.conf").c_str(), 0);
         device = alcOpenDevice(nullptr);
         if (device) context = alcCreateContext(device, nullptr);
     } else {

@@ -104,7 +104,7 @@ void Mission_Defense::SpawnFosterling() {
     if (wingmen->leader) LayerManager::SortRelative(aircraft.Get(), wingmen->leader.Get(), RelativeHeight::UNDER, RelativeHeight::STAY, false);
     fosterlingSpawned = true;
     if (fosterlingWounded) aircraft->healthHandler->DealDamage(aircraft->GetCurrentHealth() / 2, nullptr, false);
-    if (playIdleSound) fosterlingSfx = {Sounds::Play(SoundFxLabel::RescuePlane, {.source = aircraft->object, .alwaysHearable = true}), aircraft->object};     // it comes from outside
+    if (playIdleSound) fosterlingSfx = Sounds::Play(SoundFxLabel::RescuePlane, {.source = aircraft->object, .alwaysHearable = true});     // it comes from outside
     if (progressBar) {
         progressBar->SetProgress(1);
         progressBar->anchorComponent->anchor = aircraft->object;

@@ -190,7 +190,7 @@ void Mission_Stealth::Reveal() {
     RegisterUndetectedTime();
     Frames().StartVignetteFrame(ALARM_COLOR);
     SceneObject* everywhere = BattleArea::Instance()->object;
-    if (!alarmSound.IsPlaying()) alarmSound = {Sounds::Play(SoundFxLabel::StealthAlarm, {.source = everywhere}), everywhere};
+    if (!alarmSound.IsPlaying()) alarmSound = Sounds::Play(SoundFxLabel::StealthAlarm, {.source = everywhere});
     MissionUiAlarmTriggered();
     if (LevelBackgroundColorizer* light = MapLight()) light->ChangeBackgroundColor(record->alertSaturation, record->alertBackgroundColor, lightChange);
     FadePlayerPanels(1);

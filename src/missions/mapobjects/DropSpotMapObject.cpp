@@ -34,7 +34,7 @@ void DropSpotMapObject::CollisionDetected(Collider&, Collider& otherCollider) {
     state = DROP_STATE::HOVERING;
     if (progressBar) progressBar->Show(true, false);
     if (progressSoundFx.IsPlaying()) return;
-    progressSoundFx = {Sounds::Play(SoundFxLabel::ParachuteLoading, {.source = otherCollider.anchor}), otherCollider.anchor};
+    progressSoundFx = Sounds::Play(SoundFxLabel::ParachuteLoading, {.source = otherCollider.anchor});
 }
 
 void DropSpotMapObject::UpdateMe() {

@@ -83,7 +83,7 @@ void DroppedBomb::StartDrop(IBombingTarget* bombingTarget) {
         bombProgressController->anchorComponent->anchor = playerAircraft->object;
         bombProgressController->Show(true, false);
     }
-    if (!sfxProgress.IsPlaying()) sfxProgress = {Sounds::Play(SoundFxLabel::ParachuteLoading, {.source = playerAircraft->object}), playerAircraft->object};
+    if (!sfxProgress.IsPlaying()) sfxProgress = Sounds::Play(SoundFxLabel::ParachuteLoading, {.source = playerAircraft->object});
 }
 
 // The next contact renews the hovering.
@@ -111,7 +111,7 @@ void DroppedBomb::ProgressCompletedCheck() {
     ejectPosition = playerAircraft->object->Position();
     bombTransform->SetActive(true);
     bombTransform->SetPosition(ejectPosition);
-    sfxBombDrop = {Sounds::Play(SoundFxLabel::ParachuteSuccessBomb, {.source = bombTransform}), bombTransform};
+    sfxBombDrop = Sounds::Play(SoundFxLabel::ParachuteSuccessBomb, {.source = bombTransform});
 }
 
 // ---- its fall

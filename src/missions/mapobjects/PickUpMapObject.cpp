@@ -131,7 +131,7 @@ void PickUpMapObject::UpdateCall() {
 
 void PickUpMapObject::Call() {
     const bool splutters = swimming && engine::Random::Play().Int(0, 100) <= 68;
-    signalSound = {Sounds::Play(splutters ? SoundFxLabel::MissionCallingHelpWater : *signalSoundLabel, {.source = object}), object};
+    signalSound = Sounds::Play(splutters ? SoundFxLabel::MissionCallingHelpWater : *signalSoundLabel, {.source = object});
 }
 
 void PickUpMapObject::StopCall(bool fadeOut) {

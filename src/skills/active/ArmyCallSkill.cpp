@@ -25,7 +25,7 @@
 
 namespace Vask {
 
-static HeldSound PlayAlong(SoundFxLabel label, SceneObject* source) { return {Sounds::Play(label, {.source = source, .alwaysHearable = true}), source}; }
+static HeldSound PlayAlong(SoundFxLabel label, SceneObject* source) { return Sounds::Play(label, {.source = source, .alwaysHearable = true}); }
 
 static void LetFade(HeldSound& sound, SceneObject* at) {
     if (const HeldSound held = std::exchange(sound, nullptr)) held->EndSound(at, false, false);

@@ -154,7 +154,7 @@ private:
     }
 
     void Sound(SoundFxLabel label) {
-        if (!cloudEffectSound.IsPlaying()) cloudEffectSound = {Sounds::Play(label, {.source = object}), object};
+        if (!cloudEffectSound.IsPlaying()) cloudEffectSound = Sounds::Play(label, {.source = object});
     }
 
     CloudType cloudType = CloudType::DARK_CLOUD;

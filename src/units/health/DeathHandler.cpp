@@ -157,7 +157,7 @@ void DeathHandler::Crash() {
     if (ShaderManager* shader = aircraft->shaderManager.Get())
         fadeOutID = shader->AddColorAction(shader->GetCurrentlyHeighestPriority() + 1, crashDownDuration + initialExplosionsTime, true, 1,
                                            0, true, false, {Color{1, 1, 1, 0.85f}});
-    if (const auto label = CrashSound(aircraftType)) soundEffect = {Play(*label, aircraft->object), aircraft->object};
+    if (const auto label = CrashSound(aircraftType)) soundEffect = Play(*label, aircraft->object);
 }
 
 void DeathHandler::Explode() {

@@ -5,7 +5,7 @@
 namespace Vask {
 
 SoundInstance* HeldSound::Get() const {
-    return instance && instance->inUse && instance->source == source ? instance.Get() : nullptr;
+    return instance && instance->inUse && !instance->playsItsEnd ? instance.Get() : nullptr;
 }
 
 bool HeldSound::IsPlaying() const {

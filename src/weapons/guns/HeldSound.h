@@ -2,20 +2,16 @@
 
 #include "core/types/EngineTypes.h"
 
-namespace engine {
-class SceneObject;
-}
-
 namespace Vask {
 
 class SoundInstance;
 
-/// A sound that was started for an object, for whoever wants to end it. It reads as none once it has ended, or plays its end.
+/// A sound, for whoever wants to end it. It reads as none once it has ended, or plays its end.
 class HeldSound {
 public:
     HeldSound() = default;
     HeldSound(std::nullptr_t) {}
-    HeldSound(Ref<SoundInstance> instance, Ref<engine::SceneObject> source) : instance(instance), source(source) {}
+    HeldSound(Ref<SoundInstance> instance) : instance(instance) {}
 
     SoundInstance* Get() const;
     explicit operator bool() const { return Get(); }
@@ -26,7 +22,6 @@ public:
 
 private:
     Ref<SoundInstance> instance;
-    Ref<engine::SceneObject> source;
 };
 
 } // namespace Vask

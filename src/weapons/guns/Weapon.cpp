@@ -160,7 +160,7 @@ void Weapon::ShootBurst() {
 
 void Weapon::PlayBurstSound() {
     if (!weaponData->singleWeaponSound || !useSound || weaponSFX.IsPlaying()) return;
-    weaponSFX = {Sounds::PlayWeapon(weaponData->soundEffect, {.source = object, .alwaysHearable = weaponData->alwaysHearable}), object};
+    weaponSFX = Sounds::PlayWeapon(weaponData->soundEffect, {.source = object, .alwaysHearable = weaponData->alwaysHearable});
 }
 
 void Weapon::EndBurstSound() {

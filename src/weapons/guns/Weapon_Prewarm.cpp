@@ -68,7 +68,7 @@ void Weapon::PrewarmAnimation() {
 void Weapon::PlayPrewarmSound() {
     const PrewarmSounds kind = weaponData->prewarmData.prewarmSound;
     if (prewarmSound.IsPlaying() || kind == PrewarmSounds::None) return;
-    prewarmSound = {Sounds::PlayPrewarm(kind, object), object};
+    prewarmSound = Sounds::PlayPrewarm(kind, object);
 }
 
 void Weapon::DeactivatePrewarmObject() {

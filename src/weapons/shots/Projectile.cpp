@@ -111,7 +111,7 @@ void Projectile::EquipForFlight() {
     soundEffect = nullptr;
     if (!weaponData) return;
     if (weapon && playSounds && !weaponData->singleWeaponSound && weapon->UsesSound())
-        soundEffect = {Sounds::PlayWeapon(weaponData->soundEffect, {.source = object, .alwaysHearable = weaponData->alwaysHearable}), object};
+        soundEffect = Sounds::PlayWeapon(weaponData->soundEffect, {.source = object, .alwaysHearable = weaponData->alwaysHearable});
     if (weaponData->explosionRadius > 0) CarryExplosion();
 }
 

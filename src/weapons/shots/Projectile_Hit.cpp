@@ -132,7 +132,7 @@ void Projectile::SimulateImpact() {
 
 void Projectile::PlayImpactSound(WeaponSounds impactSound, SceneObject* woundedObject) {
     if (!playSounds || impactSfx.IsPlaying()) return;
-    impactSfx = {Sounds::PlayImpact(impactSound, woundedObject), woundedObject};
+    impactSfx = Sounds::PlayImpact(impactSound, woundedObject);
 }
 
 void Projectile::PlayImpactSoundAt(const IHasHealthHandler& unit) {

@@ -169,10 +169,7 @@ void Hindrance::ShowBlockedIconAtWingman(WingmanChanges& until) const {
 
 Ref<SoundInstance> Hindrance::PlayLoop(WingmanChanges& until, SoundFxLabel label, bool alwaysHearable) const {
     const SoundInstanceRef sound = Sounds::Play(label, {.source = object, .alwaysHearable = alwaysHearable});
-    // One that has faded by itself may be somebody else's by now.
-    until.OnUndo(sound, [source = Ref(object)](SoundInstance& same) {
-        if (same.source.Get() == source.Get()) same.StopSound(false);
-    });
+    until.OnUndo(sound, [](SoundInstance& same) { same.StopSound(false); });
     return sound;
 }
 
