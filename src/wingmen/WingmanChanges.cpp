@@ -85,11 +85,7 @@ void WingmanChanges::Discolor(Aircraft& aircraft, Color color, float seconds) {
 
 void WingmanChanges::DimPlayerDisplay(Wingman& wingman) {
     const auto* flown = dynamic_cast<const PlayerAircraft*>(&wingman);
-    if (!flown || !flown->player || !flown->player->playerUi) return;
-    flown->player->playerUi->Fade(0.3f, 1);
-    OnUndo(flown->player->playerUi, [](HUD_PlayerUI_Element& display) {
-        if (display.object->IsActive()) display.FadeBack(1);         // else the level is over
-    });
+    if (flown && flown->player && flown->player->playerUi) Hold(engine::Block(flown->player->playerUi->hindered));
 }
 
 } // namespace Vask

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/base/BlockCount.h"
 #include "engine/object/Enum.h"
 #include "hud/player/SkillButtonChoice.h"
 
@@ -75,7 +76,7 @@ public:
     /// Those of one player at a time. The skills of the others are in their corners.
     void ShowTouchButtons(bool areShown);
     bool HasTouchButtons() const;
-    /// As the options say.
+    /// Sizes and places: by the options, and by who has the touch buttons.
     void UpdateUIScale();
     void SetupButtonOrientation(bool right);
     void AdjustButtonOrientation(bool right);
@@ -87,12 +88,11 @@ public:
     void ResetWeaponFillBar(float newTimer);
     void ResetTurretFillBar(float newTimer);
 
-    /// To this alpha. A new fade goes on from where the last one is.
+    /// The panel is pale while somebody holds a block on one of these: its pilot is hindered, or the squad hides. Then the touch
+    /// buttons, which are everybody's, are pale too.
+    engine::BlockCount hindered, hiding;
+    /// To this alpha, until the next such reason comes or goes. A new fade goes on from where the last one is.
     void Fade(float fadeValue, float duration);
-    /// To what this player has without it: who is out stays pale.
-    void FadeBack(float duration);
-    /// The same with the touch buttons, which are everybody's and stay when a panel fades. Who is out stays pale.
-    void Dim(float alpha, float duration);
     void ShowTutorialLabels();
 
     // ---- the pilot's active skills
@@ -120,22 +120,24 @@ public:
     bool IsWheelOpen() const { return expandSkills; }
 
     void Tick() override;
+    void LateTick() override;
     void OnTeardown() override;
 
 private:
     void PlaceInCorner(ElementPosition corner);
-    void PlaceSkills(bool areAtHand) const;
-    void LiftSkills() const;
     void SetLeftSide();
     void SetRightSide();
+    void ShowSwitch(const Ref<SceneObject>& shown, const Ref<SceneObject>& other);
     void SetBuffBarAnchor(ElementPosition corner);
+    void PlaceSkills() const;
     void FollowOptions();
     void OnGuiScaleChanged(GUI_SCALE) { UpdateUIScale(); }
     void OnShowBuffbarChanged(bool isShown);
 
     Routine ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restScale);
-    void FadeWhoIsOut();
-    Routine FadeRoutine(Ref<engine::CanvasGroup> group, float targetFadeValue, float fadingDuration);
+    void NoticeWhoIsOut();
+    void StartFade(RoutineHandle& fade, engine::CanvasGroup* group, float alpha, float seconds);
+    Routine FadeRoutine(Ref<engine::CanvasGroup> group, float alpha, float seconds);
 
     void SelectStoredSkill();
     void SwapSelectedSkill(SkillButtonChoice& choice);
@@ -150,9 +152,9 @@ private:
     Ref<Player> player;
     bool currentLayoutIsRight = true;
     Vec3 defaultIconScaleWeapon{1}, defaultIconScaleTurret{1};
-    RoutineHandle fading, buttonFading;
-    bool wasOut = false;
-    float dimmedAlpha = 1;                                  // of who is not out
+    bool isOut = false;
+    float panelAlpha = 1, buttonAlpha = 1;                  // by the reasons that hold
+    RoutineHandle panelFade, buttonFade;
 
     Ref<engine::CanvasGroup> switchSkillCanvasGroup;        // of the side that is shown
     std::vector<std::shared_ptr<SkillButtonChoice>> skillButtonChoices;

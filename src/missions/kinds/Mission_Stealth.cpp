@@ -44,11 +44,6 @@ LevelBackgroundColorizer* MapLight() {
     return map ? map->backgroundColorizer.Get() : nullptr;
 }
 
-void FadePlayerPanels(float alpha) {
-    for (const Player* player : WingmanManager::Instance()->GetActivePlayers())
-        if (player->playerUi) player->playerUi->Dim(alpha, 0.25f);
-}
-
 void RegisterUndetectedTime() {
     const auto& stopwatch = GameController::Instance()->MissionTimerStopwatch;
     if (!stopwatch) return;
@@ -179,11 +174,12 @@ void Mission_Stealth::Hide() {
     hiding.clear();
     for (Freedom freedom : {Freedom::FIRE, Freedom::USE_SKILLS}) hiding.push_back(game->Hold(Side::SQUAD, freedom));
     hiding.push_back(game->Hold(Side::REST, Freedom::FIRE));
+    for (const Player* player : WingmanManager::Instance()->GetActivePlayers())
+        if (player->playerUi) hiding.emplace_back(player->playerUi->hiding);
 
     Frames().StopVignettes();
     EndAlarmSound();
     if (LevelBackgroundColorizer* light = MapLight()) light->RestoreBackgroundColor(lightChange);
-    FadePlayerPanels(0.5f);
 }
 
 void Mission_Stealth::Reveal() {
@@ -193,7 +189,6 @@ void Mission_Stealth::Reveal() {
     if (!alarmSound.IsPlaying()) alarmSound = Sounds::Play(SoundFxLabel::StealthAlarm, {.source = everywhere});
     MissionUiAlarmTriggered();
     if (LevelBackgroundColorizer* light = MapLight()) light->ChangeBackgroundColor(record->alertSaturation, record->alertBackgroundColor, lightChange);
-    FadePlayerPanels(1);
     hiding.clear();
 }
 
@@ -202,7 +197,6 @@ void Mission_Stealth::GiveBack() {
     EndAlarmSound();
     ScreenEffects::Instance()->HideWarningMessage(true);
     if (LevelBackgroundColorizer* light = MapLight()) light->RestoreBackgroundColor(lightChange);
-    FadePlayerPanels(1);
     hiding.clear();
     pauseSafety.clear();
 }

@@ -22,12 +22,11 @@ void Changes::Undo() {
 
 // ---- what somebody is free to do
 
-void Changes::Hold(VaskModularUnit& unit, Freedom freedom) {
-    undoings.push_back([held = std::make_shared<engine::Block>(unit.Hold(freedom))] { held->Release(); });
-}
+void Changes::Hold(VaskModularUnit& unit, Freedom freedom) { Hold(unit.Hold(freedom)); }
+void Changes::Hold(Side side, Freedom freedom) { Hold(GameController::Instance()->Hold(side, freedom)); }
 
-void Changes::Hold(Side side, Freedom freedom) {
-    undoings.push_back([held = std::make_shared<engine::Block>(GameController::Instance()->Hold(side, freedom))] { held->Release(); });
+void Changes::Hold(engine::Block block) {
+    undoings.push_back([held = std::make_shared<engine::Block>(std::move(block))] { held->Release(); });
 }
 
 // ---- of an aircraft

@@ -2,6 +2,7 @@
 
 #include "core/types/AudioTypes.h"
 #include "core/types/EngineTypes.h"
+#include "engine/base/BlockCount.h"
 #include "units/Freedom.h"
 
 #include <functional>
@@ -27,6 +28,8 @@ public:
     // ---- what somebody is free to do
     void Hold(VaskModularUnit& unit, Freedom freedom);
     void Hold(Side side, Freedom freedom);
+    /// Anything else that a block holds back.
+    void Hold(engine::Block block);
 
     // ---- of an aircraft: factors
     void Damage(Aircraft& aircraft, float factor);

@@ -435,11 +435,12 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     Game()->availablePlayerExtraLives = 1;
     expect({0.3f, 1, 1}, {0, 1, 0});
     Game()->availablePlayerExtraLives = 0;
-    for (const auto& panel : panels) panel->Dim(0.5f, 0);
-    Step(2);
+    engine::Blocks hiding;
+    for (const auto& panel : panels) hiding.emplace_back(panel->hiding);
+    StepSeconds(0.3f);
     EXPECT_EQ(alphaOf(panels[0]->weaponImage), 0.3f);
     for (const float alpha : {alphaOf(panels[1]->weaponImage), alphaOf(panels[0]->FireTriggerButton), alphaOf(panels[1]->DashButton)}) EXPECT_EQ(alpha, 0.5f);
-    for (const auto& panel : panels) panel->Dim(1, 0);
+    hiding.clear();
     panels[0]->Fade(1, 0);
     expect({1, 1, 1}, {0, 1, 0});
     SceneObject* warning = SceneObject::Make("Warning");
