@@ -22,6 +22,7 @@
 #include "story/text/Language.h"
 #include "support/game/MenuTest.h"
 #include "tools/flight/ScreenPlaces.h"
+#include "units/aircraft/PlayerAircraft.h"
 
 using namespace Vask;
 using enum WINGMAN_NAME;
@@ -278,6 +279,50 @@ TEST_F(SquadScreens, PadsPickPilotsAndAircraftAndFlyThem) {
     ASSERT_EQ(global->RegisteredPlayerCount, 3);
     EXPECT_EQ(global->players[1]->wingmanName, TAMSIN_LARKIN);
     EXPECT_EQ(global->players[1]->aircraftGUID, chosen);
+}
+
+TEST_F(SquadScreens, WhosePadFallsAsleepInALevelStaysUntilTheCoOpScreenOpens) {
+    OpenMenu({.screen = "Game"});
+    Join(3);
+    Pad(1, {Control::Right, Control::Confirm});
+    Pad(2, {Control::Confirm});
+    Pad(0, {Control::Back});
+    const auto fly = [&] {
+        Hub().StartLevel(Record<LevelData>("LEVEL_ALLIES_01_01").DBItemID);
+        EnterLevel();
+        StepUntil(GameState::GAMEPLAY);
+        EXPECT_EQ(GlobalController::Instance()->RegisteredPlayerCount, 3);
+        EXPECT_EQ(PlaneOf(IVRA_TELFORD), PlayerPlane(1));
+        EXPECT_EQ(PlaneOf(HARLAN_ASHVALE), PlayerPlane(2));
+    };
+    const auto isAwake = [](int player) { return Hub().GetPlayerInfoForPlayer(player)->m_IsConnected; };
+    const auto seats = [&] { return std::tuple(PilotOf(1), PilotOf(2), PilotOf(3)); };
+    const std::tuple all(DORRAN_QUILL, IVRA_TELFORD, HARLAN_ASHVALE);
+
+    fly();
+    for (int pad : {1, 2}) engine::InputFeed::DetachPad(pad);
+    Step(10);
+    Leave();
+    EXPECT_EQ(seats(), all);
+    EXPECT_FALSE(isAwake(2) || isAwake(3));
+    fly();
+
+    // The first pad that wakes up serves the first of them.
+    Leave();
+    Settle();
+    engine::InputFeed::AttachPad(2, "Pad");
+    Step(5);
+    EXPECT_TRUE(isAwake(2) && !isAwake(3));
+    fly();
+    engine::InputFeed::DetachPad(0);
+    Step(10);
+    Leave();
+    EXPECT_EQ(seats(), all);
+
+    Settle();
+    Click(BackButton());
+    Click(TagOf("CoOp"));
+    EXPECT_EQ(seats(), std::tuple(DORRAN_QUILL, IVRA_TELFORD, _MAX)) << "who is away can be sent away";
 }
 
 TEST_F(SquadScreens, APulledPadOrAChangeOfSidesDropsThePicks) {
