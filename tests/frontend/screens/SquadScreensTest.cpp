@@ -295,7 +295,6 @@ TEST_F(SquadScreens, WhosePadFallsAsleepInALevelStaysUntilTheCoOpScreenOpens) {
         EXPECT_EQ(PlaneOf(IVRA_TELFORD), PlayerPlane(1));
         EXPECT_EQ(PlaneOf(HARLAN_ASHVALE), PlayerPlane(2));
     };
-    const auto isAwake = [](int player) { return Hub().GetPlayerInfoForPlayer(player)->m_IsConnected; };
     const auto seats = [&] { return std::tuple(PilotOf(1), PilotOf(2), PilotOf(3)); };
     const std::tuple all(DORRAN_QUILL, IVRA_TELFORD, HARLAN_ASHVALE);
 
@@ -304,15 +303,25 @@ TEST_F(SquadScreens, WhosePadFallsAsleepInALevelStaysUntilTheCoOpScreenOpens) {
     Step(10);
     Leave();
     EXPECT_EQ(seats(), all);
-    EXPECT_FALSE(isAwake(2) || isAwake(3));
     fly();
-
-    // The first pad that wakes up serves the first of them.
     Leave();
+
+    // The first player chooses for who is asleep. The first pad that wakes up serves the first of them.
+    const auto choosers = [] {
+        std::vector<int> numbers;
+        for (const auto& cursor : Hangar().m_AircraftSelectors) numbers.push_back(cursor->Steerer());
+        return numbers;
+    };
     Settle();
+    Click(BackButton());
+    Click(TagOf("Hangar"));
+    EXPECT_EQ(choosers(), (std::vector{1, 1, 1, 1}));
+    Pad(0, {Control::Next});
+    EXPECT_EQ(Hangar().ActiveSelector().AffectedWingman(), HARLAN_ASHVALE);
     engine::InputFeed::AttachPad(2, "Pad");
     Step(5);
-    EXPECT_TRUE(isAwake(2) && !isAwake(3));
+    EXPECT_EQ(choosers(), (std::vector{1, 2, 1, 1}));
+    Pad(0, {Control::Back});
     fly();
     engine::InputFeed::DetachPad(0);
     Step(10);
