@@ -31,10 +31,10 @@ void MenuAircraftSelector::Initialize(AircraftScreenManager& screen, int playerN
     number = playerNumber;
     m_AffectedWingman = pilot;
     m_Npc = npc;
-    const int chooser = npc ? 1 : number;
-    for (auto* corner : m_Frame->GetAllInChildren<engine::Image>(engine::WithInactive)) corner->color = ColorOfPlayer(chooser);
+    const int shownAs = npc ? 1 : number;
+    for (auto* corner : m_Frame->GetAllInChildren<engine::Image>(engine::WithInactive)) corner->color = ColorOfPlayer(shownAs);
     for (const Ref<AircraftLabelDisplay>& tag : {m_PlayerTag, m_NpcTag}) {
-        tag->ChangeColor(chooser);
+        tag->ChangeColor(shownAs);
         tag->object->SetActive((tag == m_NpcTag) == npc);
     }
     BackToLockedPosition();
