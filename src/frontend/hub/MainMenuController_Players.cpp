@@ -28,29 +28,24 @@ std::vector<PlayerInfo::Pad> MainMenuController::ConnectedPads() {
 
 WINGMAN_NAME MainMenuController::Leader() const { return GameConstants::GetFirstPlayerWingmanName(m_chosenCampaign); }
 
-// Friends need no pad to fly, and it falls asleep. Whoever joins next takes over such a seat.
-static void KeepSeat(PlayerInfo& slot, const Player& player) {
-    slot.ChangeDevice(player.gamepadDevice);
-    slot.SetCharacter(player.wingmanName);
-}
-
 void MainMenuController::CreatePlayerSlots() {
     for (int number = 1; number <= maxPlayers; ++number) m_PlayerInfo.push_back(std::make_unique<PlayerInfo>(nullptr, number));
     m_KeyboardInput = std::make_shared<PlayerInput>(PlayerInput::AnyUnusedPad);
     GamePadController::GamePadDisconnected->Add(this, &MainMenuController::DisconnectionRequests);
     InputMaster::InputTypeChanged.Add(this, &MainMenuController::OnInputTypeChanged);
 
-    // Those of the last level stay.
+    // Those of the last level stay, until the co-op screen asks who is still there. Nobody needs a pad to fly, and so it falls asleep.
     Ref global = GlobalController::Instance();
     if (!global->BackToSplash) {
         for (const std::shared_ptr<Player>& player : std::span(global->players).first(global->RemoveAdditionalPlayers ? 1 : maxPlayers)) {
-            const Pad pad = player && player->IsConnected() ? MenuPadAt(player->input->gamePadIndex) : nullptr;
-            if (PlayerInfo* slot = pad ? RegisterNewDevice(pad) : nullptr) slot->SetCharacter(player->wingmanName);
-            else if (player && player->multiPlayerID == 1) GetPlayerInfo(0)->ChangeDevice(nullptr);
-            else if (player && player->gamepadDevice) KeepSeat(*GetPlayerInfo(player->multiPlayerID - 1), *player);
+            if (!player) continue;
+            PlayerInfo& slot = *GetPlayerInfo(player->multiPlayerID - 1);
+            const Pad pad = player->IsConnected() ? MenuPadAt(player->input->gamePadIndex) : nullptr;
+            if (pad || player->multiPlayerID == 1) slot.ChangeDevice(pad);
+            else if (player->gamepadDevice) slot.WaitForDevice(player->gamepadDevice);
+            else continue;
+            slot.SetCharacter(player->wingmanName);
         }
-        for (const auto& slot : m_PlayerInfo)
-            if (slot->Device() && slot->Device() != MenuPadAt(slot->Device()->Index())) slot->m_IsConnected = false;
         global->ResetRegisteredPlayers();
         if (Ref input = MenuInputHandler::Instance()) input->GetNewP1Device();
     }

@@ -25,6 +25,11 @@ void PlayerInfo::ChangeDevice(Pad device) {
     m_IsConnected = true;
 }
 
+void PlayerInfo::WaitForDevice(Pad device) {
+    ChangeDevice(std::move(device));
+    m_IsConnected = false;
+}
+
 void PlayerInfo::SetFree() {
     m_InternalDevice = nullptr;
     m_IsConnected = false;
@@ -51,7 +56,9 @@ void PlayerInfo::ClearAllEvents() {
 }
 
 void PlayerInfo::FireConnectedEvent(const Pad& device) {
-    if (device == m_InternalDevice) OnConnect();
+    if (m_IsConnected || !m_InternalDevice || device->Index() != m_InternalDevice->Index()) return;
+    ChangeDevice(device);
+    OnConnect();
 }
 
 void PlayerInfo::CheckDisconnect(const Pad& device) {

@@ -31,6 +31,8 @@ public:
     const Pad& Device() const { return m_InternalDevice; }
     /// Connects it; without a pad it goes to the keyboard.
     void ChangeDevice(Pad device);
+    /// It is asleep, and connected as soon as a pad comes into its place.
+    void WaitForDevice(Pad device);
     void SetFree();
     void SetCharacter(WINGMAN_NAME pilot);
     /// It keeps its place in the order of pilots.

@@ -22,6 +22,7 @@
 #include "story/text/Language.h"
 #include "support/game/MenuTest.h"
 #include "tools/flight/ScreenPlaces.h"
+#include "units/aircraft/PlayerAircraft.h"
 
 using namespace Vask;
 using enum WINGMAN_NAME;
@@ -278,6 +279,59 @@ TEST_F(SquadScreens, PadsPickPilotsAndAircraftAndFlyThem) {
     ASSERT_EQ(global->RegisteredPlayerCount, 3);
     EXPECT_EQ(global->players[1]->wingmanName, TAMSIN_LARKIN);
     EXPECT_EQ(global->players[1]->aircraftGUID, chosen);
+}
+
+TEST_F(SquadScreens, WhosePadFallsAsleepInALevelStaysUntilTheCoOpScreenOpens) {
+    OpenMenu({.screen = "Game"});
+    Join(3);
+    Pad(1, {Control::Right, Control::Confirm});
+    Pad(2, {Control::Confirm});
+    Pad(0, {Control::Back});
+    const auto fly = [&] {
+        Hub().StartLevel(Record<LevelData>("LEVEL_ALLIES_01_01").DBItemID);
+        EnterLevel();
+        StepUntil(GameState::GAMEPLAY);
+        EXPECT_EQ(GlobalController::Instance()->RegisteredPlayerCount, 3);
+        EXPECT_EQ(PlaneOf(IVRA_TELFORD), PlayerPlane(1));
+        EXPECT_EQ(PlaneOf(HARLAN_ASHVALE), PlayerPlane(2));
+    };
+    const auto seats = [&] { return std::tuple(PilotOf(1), PilotOf(2), PilotOf(3)); };
+    const std::tuple all(DORRAN_QUILL, IVRA_TELFORD, HARLAN_ASHVALE);
+
+    fly();
+    for (int pad : {1, 2}) engine::InputFeed::DetachPad(pad);
+    Step(10);
+    Leave();
+    EXPECT_EQ(seats(), all);
+    fly();
+    Leave();
+
+    // The first player chooses for who is asleep. The first pad that wakes up serves the first of them.
+    const auto choosers = [] {
+        std::vector<int> numbers;
+        for (const auto& cursor : Hangar().m_AircraftSelectors) numbers.push_back(cursor->Steerer());
+        return numbers;
+    };
+    Settle();
+    Click(BackButton());
+    Click(TagOf("Hangar"));
+    EXPECT_EQ(choosers(), (std::vector{1, 1, 1, 1}));
+    Pad(0, {Control::Next});
+    EXPECT_EQ(Hangar().ActiveSelector().AffectedWingman(), HARLAN_ASHVALE);
+    engine::InputFeed::AttachPad(2, "Pad");
+    Step(5);
+    EXPECT_EQ(choosers(), (std::vector{1, 2, 1, 1}));
+    Pad(0, {Control::Back});
+    fly();
+    engine::InputFeed::DetachPad(0);
+    Step(10);
+    Leave();
+    EXPECT_EQ(seats(), all);
+
+    Settle();
+    Click(BackButton());
+    Click(TagOf("CoOp"));
+    EXPECT_EQ(seats(), std::tuple(DORRAN_QUILL, IVRA_TELFORD, _MAX)) << "who is away can be sent away";
 }
 
 TEST_F(SquadScreens, APulledPadOrAChangeOfSidesDropsThePicks) {

@@ -143,8 +143,7 @@ void AircraftScreenManager::SeatPilots() {
         m_AircraftSelectors[place]->Initialize(*this, int(place) + 1, pilot, npc);
     };
     seat(0, order[0], false);
-    for (std::size_t place = 1; place < order.size(); ++place)
-        if (const PlayerInfo* player = hub->GetPlayerInfo(int(place)); player->m_IsConnected) seat(place, player->m_Character, false);
+    for (std::size_t place = 1; place < order.size(); ++place) seat(place, hub->GetPlayerInfo(int(place))->m_Character, false);
     for (std::size_t place = 1; place < order.size(); ++place) seat(place, order[place], true);
     for (std::size_t place = 1; place < order.size(); ++place)
         for (WINGMAN_NAME pilot : order) seat(place, pilot, true);
@@ -165,7 +164,7 @@ void AircraftScreenManager::NextCharacter() { SelectFrom(m_Tabs->Beside(m_CurSel
 
 void AircraftScreenManager::SelectFrom(int tab, int step) {
     if (!TakesInput() || tab < 0 || tab >= m_Tabs->Count()) return;
-    while (tab != 0 && !SelectorOf(tab).IsNpc()) tab = m_Tabs->Beside(tab, step);
+    while (SelectorOf(tab).Steerer() > 1) tab = m_Tabs->Beside(tab, step);
     Activate(tab);
     MainMenuSoundHandler::PlayButtonConfirm();
 }

@@ -31,10 +31,10 @@ void MenuAircraftSelector::Initialize(AircraftScreenManager& screen, int playerN
     number = playerNumber;
     m_AffectedWingman = pilot;
     m_Npc = npc;
-    const int steerer = npc ? 1 : number;
-    for (auto* corner : m_Frame->GetAllInChildren<engine::Image>(engine::WithInactive)) corner->color = ColorOfPlayer(steerer);
+    const int shownAs = npc ? 1 : number;
+    for (auto* corner : m_Frame->GetAllInChildren<engine::Image>(engine::WithInactive)) corner->color = ColorOfPlayer(shownAs);
     for (const Ref<AircraftLabelDisplay>& tag : {m_PlayerTag, m_NpcTag}) {
-        tag->ChangeColor(steerer);
+        tag->ChangeColor(shownAs);
         tag->object->SetActive((tag == m_NpcTag) == npc);
     }
     BackToLockedPosition();
@@ -42,13 +42,17 @@ void MenuAircraftSelector::Initialize(AircraftScreenManager& screen, int playerN
     held.Swallow();
 }
 
+int MenuAircraftSelector::Steerer() const {
+    return !m_Npc && MainMenuController::Instance()->GetPlayerInfoForPlayer(number)->m_IsConnected ? number : 1;
+}
+
 bool MenuAircraftSelector::DoUpdate() const {
-    return m_AircraftManager->IsUp() && ((!m_Npc && number > 1) || &m_AircraftManager->ActiveSelector() == this);
+    return m_AircraftManager->IsUp() && (Steerer() > 1 || &m_AircraftManager->ActiveSelector() == this);
 }
 
 void MenuAircraftSelector::ReadInput() {
     Ref hub = MainMenuController::Instance();
-    const PlayerInfo& player = *hub->GetPlayerInfoForPlayer(m_Npc ? 1 : number);
+    const PlayerInfo& player = *hub->GetPlayerInfoForPlayer(Steerer());
     const int right = MenuInput::Horizontal(player), down = -MenuInput::Vertical(player);
     if (held.Steps(right != 0 || down != 0)) {
         hub->Vibrate(MenuVibrationType::MOVE, &player);

@@ -30,7 +30,7 @@ private:
 };
 
 /// The cursor of one place in the formation, and the tag that stays on the aircraft which its pilot flies. Its own player
-/// steers it; for a computer pilot the first player does, while that pilot's tab is selected.
+/// steers it; for a computer pilot, and while the player's pad is asleep, the first player does in that pilot's tab.
 class MenuAircraftSelector : public Component {
 public:
     Ref<SceneObject> m_Frame;                       // of four corners: upper left, upper right, lower left, lower right
@@ -40,7 +40,8 @@ public:
     void Initialize(AircraftScreenManager& screen, int playerNumber, WINGMAN_NAME pilot, bool npc);
     int PlayerNumber() const { return number; }
     WINGMAN_NAME AffectedWingman() const { return m_AffectedWingman; }
-    bool IsNpc() const { return m_Npc; }
+    /// The number of who steers it.
+    int Steerer() const;
     MenuAircraftButton* CurSelectedButton() const { return m_CurSelectedButton.Get(); }
     /// Somebody steers it now.
     bool DoUpdate() const;
