@@ -1,9 +1,9 @@
+#include "audio/HeldSound.h"
 #include "audio/SoundPlayEvent.h"
 #include "audio/SoundScene.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/sound/AudioMixer.h"
-#include "weapons/guns/HeldSound.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
 
