@@ -43,6 +43,7 @@ void SoundInstance::Setup(const SoundFx& soundFxType, SceneObject* newSource, bo
 }
 
 bool SoundInstance::Play(Phase phase) {
+    playsItsEnd = phase == Ending;
     currentSoundVariation = engine::Sound::Play(groups[phase].Get(), source.Get(), followTransform, volumePercentage);
     if (!currentSoundVariation) return false;
     const engine::AudioClip* clip = currentSoundVariation.Clip();
@@ -95,7 +96,6 @@ void SoundInstance::EndSound(SceneObject* endFxPosition, bool forcedStop, bool h
         source = soundAnchor;
     }
     endTime = 0;
-    playsItsEnd = true;
     Play(Ending);
 }
 

@@ -1,9 +1,9 @@
+#include "audio/HeldSound.h"
 #include "audio/SoundPlayEvent.h"
 #include "audio/SoundScene.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/sound/AudioMixer.h"
-#include "weapons/guns/HeldSound.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
 
@@ -15,7 +15,7 @@ namespace {
 
 class SoundFxHandlerTest : public SoundScene {
 protected:
-    // One with all three phases, one that only loops, one shot.
+    // One with all three phases, one that ends by itself, one that only loops, one shot.
     void SetUp() override {
         AddGroup("FlameStart", 0.5f);
         AddGroup("FlameLoop", 0.2f, true);
@@ -23,6 +23,7 @@ protected:
         AddGroup("Idle", 0.2f, true);
         AddGroup("Shot", 3);
         AddRow(SoundFxLabel::FlameThrower, "FlameStart", "FlameLoop", "FlameEnd");
+        AddRow(SoundFxLabel::AircraftCrashLightProp, "FlameStart", "", "FlameEnd");
         AddRow(SoundFxLabel::BossIdle, "", "Idle");
         AddRow(SoundFxLabel::BasicShot, "Shot");
         Begin();
@@ -95,6 +96,16 @@ TEST_F(SoundFxHandlerTest, AnEndIsHeardOutThoughItsSourceIsPutAway) {
     Step(12);
     EXPECT_TRUE(IsHeard("FlameEnd"));
     EXPECT_EQ(flames->currentSoundVariation.Volume(), 1);
+}
+
+TEST_F(SoundFxHandlerTest, WhoeverHoldsASoundThatPlaysItsEndHoldsNone) {
+    HeldSound crash = sounds->PlaySound(SoundFxLabel::AircraftCrashLightProp, gun, true, true);
+    EXPECT_TRUE(crash.IsPlaying());
+    Step(35);
+    EXPECT_FALSE(crash);
+    crash.StopNow();
+    Step(10);
+    EXPECT_TRUE(IsHeard("FlameEnd"));
 }
 
 TEST_F(SoundFxHandlerTest, ThePoolGrowsAndRecovers) {

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "bosses/common/BossPhase.h"
 #include "core/types/CoreTypes.h"
 #include "core/types/DatabaseTypes.h"
 #include "engine/object/Event.h"
 #include "units/VaskModularUnit.h"
 #include "units/health/DamageInfo.h"
-#include "weapons/guns/HeldSound.h"
 #include "world/layers/IHaveRenderer.h"
 
 #include <deque>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/ComponentTypes.h"
-#include "weapons/guns/HeldSound.h"
 
 #include <memory>
 #include <string_view>

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/ComponentTypes.h"
 #include "engine/base/Curve.h"
-#include "weapons/guns/HeldSound.h"
 
 #include <optional>
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "engine/object/Routine.h"
 #include "units/VaskModularUnit.h"
-#include "weapons/guns/HeldSound.h"
 
 namespace engine {
 class LineRenderer;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/ComponentTypes.h"
-#include "weapons/guns/HeldSound.h"
 
 namespace Vask {
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "bosses/ship/AnchorSegment.h"
 #include "units/VaskModularUnit.h"
 #include "units/health/DamageInfo.h"
-#include "weapons/guns/HeldSound.h"
 
 namespace engine {
 class ParticleSystem;

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "engine/object/Event.h"
 #include "skills/tools/Changes.h"
 #include "units/VaskModularUnit.h"
 #include "units/health/DamageInfo.h"
-#include "weapons/guns/HeldSound.h"
 #include "world/layers/IHaveRenderer.h"
 
 #include <array>

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "database/units/DebuffData.h"
 #include "units/contacts/SimpleCollidingObject.h"
-#include "weapons/guns/HeldSound.h"
 
 namespace engine {
 class ParticleSystem;

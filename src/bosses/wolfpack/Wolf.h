@@ -1,10 +1,10 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/ComponentTypes.h"
 #include "engine/base/BlockCount.h"
 #include "engine/object/Enum.h"
 #include "skills/tools/Changes.h"
-#include "weapons/guns/HeldSound.h"
 
 #include <memory>
 #include <vector>

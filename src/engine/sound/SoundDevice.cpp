@@ -114,6 +114,7 @@ private:
 Device::Device(const std::string& wavFile) {
     if (wavFile.empty()) {
         const Hush hush;
+        // Read after a player's own settings, which stay. A variable of theirs wins.
         setenv("ALSOFT_CONF", JoinPath(ContentFolder(), "Sound.conf").c_str(), 0);
         device = alcOpenDevice(nullptr);
         if (device) context = alcCreateContext(device, nullptr);

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/ComponentTypes.h"
 #include "engine/base/Static.h"
 #include "missions/Mission.h"
-#include "weapons/guns/HeldSound.h"
 
 #include <memory>
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/UnitTypes.h"
 #include "engine/base/BlockCount.h"
 #include "missions/Mission.h"
-#include "weapons/guns/HeldSound.h"
 
 namespace Vask {
 

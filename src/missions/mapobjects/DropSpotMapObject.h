@@ -1,7 +1,7 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "missions/mapobjects/HoverMapObject.h"
-#include "weapons/guns/HeldSound.h"
 
 namespace Vask {
 

@@ -1,3 +1,4 @@
+#include "audio/HeldSound.h"
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
@@ -16,7 +17,6 @@
 #include "skills/tools/Spectacle.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/contacts/SimpleCollidingObject.h"
-#include "weapons/guns/HeldSound.h"
 #include "wingmen/Wingman.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"

@@ -1,3 +1,4 @@
+#include "audio/HeldSound.h"
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
@@ -13,7 +14,6 @@
 #include "units/contacts/ColliderHandler.h"
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/health/HealthHandler.h"
-#include "weapons/guns/HeldSound.h"
 #include "wingmen/Wingman.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"

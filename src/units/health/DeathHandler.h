@@ -1,9 +1,9 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/FXPoolDict.h"
 #include "core/update/UpdateBase.h"
 #include "units/health/DamageInfo.h"
-#include "weapons/guns/HeldSound.h"
 
 #include <vector>
 

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "database/levels/SpawnUnitData.h"
 #include "database/units/WeaponData.h"
 #include "engine/base/BlockCount.h"
 #include "units/VaskModularUnit.h"
-#include "weapons/guns/HeldSound.h"
 #include "world/layers/IHaveRenderer.h"
 
 #include <string>

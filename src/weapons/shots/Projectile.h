@@ -1,12 +1,12 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "database/units/WeaponData.h"
 #include "engine/object/Enum.h"
 #include "engine/object/Event.h"
 #include "units/VaskModularUnit.h"
 #include "units/contacts/TouchedUnits.h"
 #include "units/health/DamageInfo.h"
-#include "weapons/guns/HeldSound.h"
 #include "world/layers/IHaveRenderer.h"
 
 #include <vector>

@@ -1,4 +1,4 @@
-#include "weapons/guns/HeldSound.h"
+#include "audio/HeldSound.h"
 
 #include "audio/SoundInstance.h"
 
