@@ -1,5 +1,6 @@
 #include "content/ResourceUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
 #include "engine/draw/Camera.h"
@@ -377,6 +378,25 @@ TEST_F(ExplanationsTest, WhatHidesThePlayerTurnsPale) {
     StepUntil([&] { return panel.alpha < 0.21f; }, 4);
     warning->SetActive(false);
     StepUntil([&] { return panel.alpha == 1; }, 4);
+}
+
+TEST_F(ExplanationsTest, AnOpenWheelOfSkillsIsPaleOnlyBehindACard) {
+    Open({.players = 2, .prepare = [] { SkillTrial::current->Read("all"); }});
+    std::vector<const SceneObject*> wheels;
+    for (const auto& panel : Game()->hudManager->hudPlayerElements) {
+        panel->SkillButtonPointerDown({});
+        wheels.push_back(panel->skillChoice.front().ChoiceObjectTransform.Get());
+        SceneObject* warning = SceneObject::Make("Warning");
+        warning->SetPosition(CameraSystem::Instance()->gameCamera->ScreenToWorld({*ScreenPlaces::Of(*panel->skillButton->object), 0}));
+        AntiObfuscator::KeepInSight(*warning);
+        StepSeconds(1);
+        EXPECT_TRUE(panel->IsWheelOpen());
+        EXPECT_LT(engine::CanvasGroup::StateOf(*panel->skillButton->object).alpha, 0.21f);
+        EXPECT_EQ(engine::CanvasGroup::StateOf(*wheels.back()).alpha, 1);
+    }
+    DisplayQualityCrateOrganizer::Take()->SetDisplayForSkillDropItem({}, SkillLabel::AIRBOMB, 1);
+    StepSeconds(0.5f);
+    for (const SceneObject* wheel : wheels) EXPECT_LT(engine::CanvasGroup::StateOf(*wheel).alpha, 0.21f);
 }
 
 TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {
