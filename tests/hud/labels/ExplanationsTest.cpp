@@ -399,6 +399,20 @@ TEST_F(ExplanationsTest, AnOpenWheelOfSkillsIsPaleOnlyBehindACard) {
     for (const SceneObject* wheel : wheels) EXPECT_LT(engine::CanvasGroup::StateOf(*wheel).alpha, 0.21f);
 }
 
+TEST_F(ExplanationsTest, WordsAtTheLowerEdgeStayInThePicture) {
+    OpenQuiet();
+    for (const char* text : {"Nobody needs repairs", "Nobody needs repairs, and whoever asks for them all the same has to wait"}) {
+        DisplayInfoLabel* label = DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
+        label->SetupLabel({.text = text}, {-12, -7, 0});
+        StepSeconds(0.5f);
+        const engine::Text& words = *label->textLabel;
+        const Vec2 middle = words.Rectangle().Area().Center() + Vec2(label->object->LocalPosition()), half{words.PreferredWidth() / 2, words.PreferredHeight() / 2};
+        const engine::Rect room = engine::RectTransform::Of(*label->object->Parent()).Area();
+        EXPECT_GE(middle.y - half.y, room.y - 0.01f) << text;
+        EXPECT_GE(middle.x - std::min(half.x, 300.0f), room.x) << text;
+    }
+}
+
 TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {
     OpenQuiet();
     SceneObject* medal = SceneObject::Make("Medal");
