@@ -26,8 +26,8 @@ void ObfuscatorObject::UpdateFading(float deltaTime) {
         if (group) group->alpha = std::lerp(1.0f, AntiObfuscator::FADE_OUT_ALPHA, fadingTimer / AntiObfuscator::FADING_DURATION);
 }
 
-void AntiObfuscator::Initialize(SceneObject* playerOneTransform) {
-    players.push_back(playerOneTransform->Get<PlayerAircraft>());
+void AntiObfuscator::Initialize(SceneObject* aircraft) {
+    players.push_back(aircraft->Get<PlayerAircraft>());
     EnableObfuscatorInteraction();
     Ref game = GameController::Instance();
     game->onGameOver.AddUnique(this, &AntiObfuscator::DisableObfuscatorInteraction);

@@ -35,7 +35,7 @@ public:
     Ref<engine::Image> BossObfuscator, DashObfuscator;      // among their images
 
     /// One more player's aircraft that it watches while it lives, until the level is won or lost.
-    void Initialize(SceneObject* playerOneTransform);
+    void Initialize(SceneObject* aircraft);
     /// One more part of the display, with a group and a reach of its own; what stands around it may fade with it.
     void Add(const SceneObject& part, const SceneObject* around = nullptr);
     /// Nor may a warning, a target or a light be hidden, while it is active and has a size. It reaches so many units ahead.

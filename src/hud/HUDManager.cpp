@@ -1,5 +1,6 @@
 #include "hud/HUDManager.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
 #include "engine/object/Fields.h"
 #include "engine/object/SceneObject.h"
@@ -154,6 +155,7 @@ void HUDManager::SetupPlayerDisplays() {
             fading->obfuscatingElements.back().obfuscatingImages.push_back(skills->Get<engine::Image>());
             fading->Add(*panel.ActiveSkillButton->object, panel.otherSkills.Get());
             fading->Add(*panel.DashButton->object);
+            fading->Add(*panel.skillExpandAnimator->object);                // pale behind a card
         }
     }
     for (std::size_t i = 0; i < present.size(); ++i) {

@@ -114,28 +114,20 @@ void DisplayInfoLabel::StandClear(float height) {
     }
 }
 
-// The box of the radio would hide half of what is said there.
-void DisplayInfoLabel::StandAboveTalk() {
+// Over somebody at the edge of the picture words would be cut off, and the box of the radio would hide half of what is said there.
+void DisplayInfoLabel::StayInSight() {
+    constexpr float margin = 12;
+    const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();
     Ref game = GameController::Instance();
     const Ref<DialogueBox> talk = game && game->hudManager ? game->hudManager->dialogueBox : nullptr;
-    if (!talk || !talk->dialogueIsActive) return;
-    const float lowest = engine::RectTransform::Of(*object->Parent()).Area().y + TALK_HEIGHT + textLabel->fontSize / 2;
-    labelPos.y = std::max(labelPos.y, lowest);
-}
-
-// Over somebody at the edge of the picture, words would be cut off.
-static Vec3 PlaceInside(const engine::Rect& room, const engine::Text& words, Vec3 place) {
-    const float half = std::min({words.PreferredWidth() + 24, words.Rectangle().Width(), room.width}) / 2;
-    place.x = std::clamp(place.x, room.x + half, room.x + room.width - half);
-    place.y = std::max(place.y, room.y + 0.8f * words.fontSize);
-    return place;
+    const float lowest = room.y + (talk && talk->dialogueIsActive ? TALK_HEIGHT : 0);
+    const float half = std::min({textLabel->PreferredWidth() + 2 * margin, textLabel->Rectangle().Width(), room.width}) / 2;
+    labelPos.x = std::clamp(labelPos.x, room.x + half, room.x + room.width - half);
+    labelPos.y = std::max(labelPos.y, lowest + textLabel->PreferredHeight() / 2);
 }
 
 void DisplayInfoLabel::UpdateMe() {
-    if (isPoolItem && textLabel) {
-        StandAboveTalk();
-        labelPos = PlaceInside(engine::RectTransform::Of(*object->Parent()).Area(), *textLabel, labelPos);
-    }
+    if (isPoolItem && textLabel) StayInSight();
     if (isGrowing) object->SetLocalScale(std::min(showTimer / transition, 1.0f));       // then others may scale it
     isGrowing = showTimer < transition;
     const float rising = showTimer - transition;

@@ -68,7 +68,7 @@ private:
     bool Begin(Vec3 objectPosition, SceneObject* specialParent, float showTime, float movingDistance);
     void Show(const Words& words);
     void StandClear(float height);
-    void StandAboveTalk();
+    void StayInSight();
 
     Ref<EffectPoolItem> poolItem;
     Ref<engine::CanvasGroup> group;

@@ -95,14 +95,11 @@ Routine HUD_PlayerUI_Element::ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restSc
 
 // ---- how pale it is
 
-void HUD_PlayerUI_Element::NoticeWhoIsOut() {
-    if (std::exchange(isOut, IsOut()) || !isOut) return;
-    for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) bar->Stop();
-}
-
 // Late, so that a reason counts in the frame in which it comes or goes.
 void HUD_PlayerUI_Element::LateTick() {
     constexpr float pale = 0.3f, hidden = 0.5f;
+    if (!std::exchange(isOut, IsOut()) && isOut)
+        for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) bar->Stop();
     const float buttons = hiding.Blocked() ? hidden : 1;
     const float panel = isOut || hindered.Blocked() ? pale : buttons;
     const float seconds = buttons == buttonAlpha ? 1 : 0.25f;

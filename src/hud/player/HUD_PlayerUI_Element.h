@@ -88,8 +88,8 @@ public:
     void ResetWeaponFillBar(float newTimer);
     void ResetTurretFillBar(float newTimer);
 
-    /// The panel is pale while somebody holds a block on one of these: its pilot is hindered, or the squad hides. Then the touch
-    /// buttons, which are everybody's, are pale too.
+    /// The panel is pale while somebody holds a block on one of these: its pilot is hindered, or the squad hides. Hiding makes the
+    /// touch buttons pale too, which are everybody's.
     engine::BlockCount hindered, hiding;
     /// To this alpha, until the next such reason comes or goes. A new fade goes on from where the last one is.
     void Fade(float fadeValue, float duration);
@@ -135,7 +135,6 @@ private:
     void OnShowBuffbarChanged(bool isShown);
 
     Routine ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restScale);
-    void NoticeWhoIsOut();
     void StartFade(RoutineHandle& fade, engine::CanvasGroup* group, float alpha, float seconds);
     Routine FadeRoutine(Ref<engine::CanvasGroup> group, float alpha, float seconds);
 

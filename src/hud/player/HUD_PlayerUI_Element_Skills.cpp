@@ -89,7 +89,6 @@ void HUD_PlayerUI_Element::SkillButtonPointerDown(const engine::PointerEvent&) {
 }
 
 void HUD_PlayerUI_Element::Tick() {
-    NoticeWhoIsOut();
     const float timeScale = VaskTime::gameplayAndFX.GetTimeScale();
     if (skillExpandAnimator && timeScale > 0) skillExpandAnimator->speed = 1 / timeScale;
     if (!skillPressed) return;

@@ -324,7 +324,7 @@ void DisplayQualityCrateOrganizer::EndConfirm() {
 // ---- its clip
 
 void DisplayQualityCrateOrganizer::SetAnimationFinished() {
-    if (qualityAircraftDropItemState == Confirm::None && !currentQualityElement->IsCard()) return;
+    if (!currentQualityElement->IsCard()) return;
     animationFinished = true;
     myAnimator->speed = 0;
     if (qualityAircraftDropItemState == Confirm::None) Start(GoOnWhenRead());

@@ -1,5 +1,6 @@
 #include "content/ResourceUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
 #include "engine/draw/Camera.h"
@@ -377,6 +378,39 @@ TEST_F(ExplanationsTest, WhatHidesThePlayerTurnsPale) {
     StepUntil([&] { return panel.alpha < 0.21f; }, 4);
     warning->SetActive(false);
     StepUntil([&] { return panel.alpha == 1; }, 4);
+}
+
+TEST_F(ExplanationsTest, AnOpenWheelOfSkillsIsPaleOnlyBehindACard) {
+    Open({.players = 2, .prepare = [] { SkillTrial::current->Read("all"); }});
+    std::vector<const SceneObject*> wheels;
+    for (const auto& panel : Game()->hudManager->hudPlayerElements) {
+        panel->SkillButtonPointerDown({});
+        wheels.push_back(panel->skillChoice.front().ChoiceObjectTransform.Get());
+        SceneObject* warning = SceneObject::Make("Warning");
+        warning->SetPosition(CameraSystem::Instance()->gameCamera->ScreenToWorld({*ScreenPlaces::Of(*panel->skillButton->object), 0}));
+        AntiObfuscator::KeepInSight(*warning);
+        StepSeconds(1);
+        EXPECT_TRUE(panel->IsWheelOpen());
+        EXPECT_LT(engine::CanvasGroup::StateOf(*panel->skillButton->object).alpha, 0.21f);
+        EXPECT_EQ(engine::CanvasGroup::StateOf(*wheels.back()).alpha, 1);
+    }
+    DisplayQualityCrateOrganizer::Take()->SetDisplayForSkillDropItem({}, SkillLabel::AIRBOMB, 1);
+    StepSeconds(0.5f);
+    for (const SceneObject* wheel : wheels) EXPECT_LT(engine::CanvasGroup::StateOf(*wheel).alpha, 0.21f);
+}
+
+TEST_F(ExplanationsTest, WordsAtTheLowerEdgeStayInThePicture) {
+    OpenQuiet();
+    for (const char* text : {"Nobody needs repairs", "Nobody needs repairs, and whoever asks for them all the same has to wait"}) {
+        DisplayInfoLabel* label = DisplayInfoLabel::Take(FXPoolDict::DisplayInfoLabel);
+        label->SetupLabel({.text = text}, {-12, -7, 0});
+        StepSeconds(0.5f);
+        const engine::Text& words = *label->textLabel;
+        const Vec2 middle = words.Rectangle().Area().Center() + Vec2(label->object->LocalPosition()), half{words.PreferredWidth() / 2, words.PreferredHeight() / 2};
+        const engine::Rect room = engine::RectTransform::Of(*label->object->Parent()).Area();
+        EXPECT_GE(middle.y - half.y, room.y - 0.01f) << text;
+        EXPECT_GE(middle.x - std::min(half.x, 300.0f), room.x) << text;
+    }
 }
 
 TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {

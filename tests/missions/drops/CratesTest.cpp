@@ -211,7 +211,7 @@ TEST_F(CratesTest, ASkillCrateCannotBeMissed) {
     RunEvent("EventData_DropSpawn: {battleAreaRelativeX: [1], skillUnlock: true, wingmanName: DORRAN_QUILL, skillLabel: AIRBOMB, skillRank: 1}");
     StepUntil([&] { return Card(); }, 6);
     EXPECT_FALSE(Card()->itemDescriptionLabel->text.starts_with("T_"));
-    ReadCards();
+    EXPECT_GT(StepUntil([&] { return !Card(); }), 4) << "nobody reads as fast";
     EXPECT_TRUE(PlayerPlane()->pilotClass->GetSpecificSkill(SkillLabel::AIRBOMB));
     ExpectTimeInOrder();
 }
