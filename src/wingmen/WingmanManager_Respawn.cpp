@@ -42,7 +42,7 @@ Wingman* WingmanManager::SpawnWingman(WINGMAN_NAME wingmanName, int spawnPositio
     wingman->shootingHandler->damageModifier *= PilotSystem::damageModifier;
     if (wingman->pilotClass) wingman->pilotClass->EnableSkills();
     wingman->object->SetActive(true);
-    if (Ref pilots = PilotSystem::Instance(); pilots && wingman->pilotClass) pilots->onNewPilotRegistered(wingman->pilotClass.Get());
+    if (Ref pilots = PilotSystem::Instance(); pilots && wingman->pilotClass) pilots->onPilotTookOff(wingman->pilotClass.Get());
     return wingman;
 }
 

@@ -11,7 +11,6 @@
 #include "skills/debuffs/DebuffHandler.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "skills/tools/Spectacle.h"
-#include "units/aircraft/Aircraft.h"
 #include "units/ground/GroundUnit.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
@@ -69,10 +68,10 @@ protected:
         }
     }
 
-    /// Not those that are still on their way into the picture: what they carry would be lost.
+    /// Those whose middle is in the picture. What others carry would be lost.
     static Targets Enemies() {
         Targets enemies = GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(true, true);
-        std::erase_if(enemies, [](const auto& enemy) { return enemy.template As<Aircraft>() && !BattleArea::Instance()->IsInsideBattleArea(enemy->transform()->Position()); });
+        std::erase_if(enemies, [](const auto& enemy) { return !CameraSystem::Instance()->IsInsideGameCamera(enemy->transform()->Position()); });
         return enemies;
     }
 

@@ -23,7 +23,7 @@ protected:
     void ApplyEffect(const Wingmen& targets) override;
 
 private:
-    void OnNewPilotRegistered(Pilot* newPilot) { PilotsChanged(newPilot); }
+    void OnPilotComes(Pilot* pilot) { PilotsChanged(pilot); }
 };
 
 /// One that is never triggered: it is in force from a frame after it was enabled until it is disabled. Its duration is 0.

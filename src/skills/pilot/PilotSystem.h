@@ -33,7 +33,8 @@ public:
     void Initialize();
 
     // ---- pilots
-    engine::Event<Pilot*> onNewPilotRegistered;         // with its skills, and whenever the computer takes off with it
+    engine::Event<Pilot*> onNewPilotRegistered;         // once for each, with its skills
+    engine::Event<Pilot*> onPilotTookOff;               // a computer pilot has joined the formation, for the first time or again
     engine::Event<> onPilotSystemDestroyed;
 
     /// Who flies this aircraft; the first call makes them.

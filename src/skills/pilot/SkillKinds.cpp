@@ -42,14 +42,19 @@ void PilotProcSkill::Initialize(const PilotSkillData::Skill& skillData, int curr
 // ---- auras
 
 void PilotAuraSkill::Setup() {
-    PilotSystem::Instance()->onNewPilotRegistered.AddUnique(this, &PilotAuraSkill::OnNewPilotRegistered);
+    PilotSystem& pilots = *PilotSystem::Instance();
+    pilots.onNewPilotRegistered.AddUnique(this, &PilotAuraSkill::OnPilotComes);
+    pilots.onPilotTookOff.AddUnique(this, &PilotAuraSkill::OnPilotComes);
     affectedAircrafts = LivingFriends();
     if (!autoDisplayBuff) DisplayBuff(affectedAircrafts);
     PilotSkill::Setup();
 }
 
 void PilotAuraSkill::Disable() {
-    if (Ref pilots = PilotSystem::Instance()) pilots->onNewPilotRegistered.Remove(this, &PilotAuraSkill::OnNewPilotRegistered);
+    if (Ref pilots = PilotSystem::Instance()) {
+        pilots->onNewPilotRegistered.Remove(this, &PilotAuraSkill::OnPilotComes);
+        pilots->onPilotTookOff.Remove(this, &PilotAuraSkill::OnPilotComes);
+    }
     // An aura that picks its targets has shown on more than these.
     if (!disabled) affectedAircrafts = AllFriends();
     EndBuffDisplay();

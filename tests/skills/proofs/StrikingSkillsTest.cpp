@@ -169,6 +169,19 @@ TEST_F(StrikingSkills, TheDrainBitesEachOnceAndHealsByAsMuch) {
     EXPECT_NEAR(owner->healthHandler->hp, 100 + 2 * skill->abilityValue, 1);
 }
 
+TEST_F(StrikingSkills, SpareWhoIsNotInThePictureYet) {
+    const auto isStruck = [](const Aircraft* foe) { return IsHurt(foe) || foe->healthHandler->damageAmplifier > 1; };
+    for (const SkillLabel label : {SkillLabel::AIRBOMB, SkillLabel::ELECTRO_BOMB, SkillLabel::SHOCK_GRENADE}) {
+        SCOPED_TRACE(engine::NameOf(label));
+        OpenAlone(label);
+        const float edge = CameraSystem::Instance()->gameCameraBounds.Max().x;
+        const Aircraft *there = Sturdy({edge - 0.5f, 2}), *onItsWay = Sturdy({edge + 0.5f, 4});
+        ASSERT_TRUE(skill->Trigger(false));
+        StepUntil([&] { return isStruck(there); }, 15);
+        EXPECT_FALSE(isStruck(onItsWay));
+    }
+}
+
 TEST_F(StrikingSkills, TheElectroBombSparesWhoComesLate) {
     OpenAlone(SkillLabel::ELECTRO_BOMB);
     const Aircraft* early = Sturdy({-3, 3});
