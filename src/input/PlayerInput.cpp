@@ -52,23 +52,17 @@ static void SetForAll(PlayerInput& input, T PlayerInput::* flag, std::type_ident
 }
 
 void PlayerInput::SetFire(bool isFiring) { SetForAll(*this, &PlayerInput::TouchFireTrigger, isFiring); }
-void PlayerInput::SetDashFlag() {
-    SetForAll(*this, &PlayerInput::dashFlag, true);
-    SetForAll(*this, &PlayerInput::dashPressedAt, engine::Time::frameCount);
-}
-
-// Who was away when the button was pressed does not make up for it later.
-bool PlayerInput::DashCheck() {
-    constexpr int longestWait = 6;          // frames
-    return std::exchange(dashFlag, false) && engine::Time::frameCount - dashPressedAt <= longestWait;
-}
-
+void PlayerInput::SetDashFlag() { SetForAll(*this, &PlayerInput::dashPressedAt, engine::Time::frameCount); }
 void PlayerInput::SetSpecialFlag() {
     SpecialSkillTriggered = true;
     specialPressedAt = engine::Time::frameCount;
 }
 
-bool PlayerInput::IsSpecialPressed() const { return specialPressedAt >= 0 && engine::Time::frameCount - specialPressedAt <= 1; }
+// Since the last frame began.
+static bool IsNew(std::int64_t press) { return press >= 0 && engine::Time::frameCount - press <= 1; }
+
+bool PlayerInput::DashCheck() { return IsNew(std::exchange(dashPressedAt, -1)); }
+bool PlayerInput::IsSpecialPressed() const { return IsNew(specialPressedAt); }
 
 bool PlayerInput::GetSpecial(bool forceResult) {
     const bool wasTriggered = std::exchange(SpecialSkillTriggered, false);

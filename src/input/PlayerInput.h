@@ -19,9 +19,8 @@ public:
     // ---- buttons on the screen
     bool TouchFireTrigger = false;                                  // held, or firing by itself
     bool SpecialSkillTriggered = false;                             // since somebody asked for it last
-    bool dashFlag = false;                                          // likewise
-    std::int64_t dashPressedAt = -1;                                // the frame of that
     std::int64_t specialPressedAt = -1;                             // the last frame in which somebody did
+    std::int64_t dashPressedAt = -1;                                // likewise, until somebody asks for it
     std::vector<Ref<PlayerInput>> sharingButtons;                   // all other players: these buttons are for everybody
 
     bool GetFireState() const { return TouchFireTrigger; }
@@ -29,6 +28,7 @@ public:
     void SetFire(bool isFiring);
     void SetDashFlag();
     void SetSpecialFlag();
+    /// Once for a press, and at once: who was away meanwhile does not make up for it.
     bool DashCheck();
     /// A request is gone once it was asked for. It counts only while the player may fly and no scene of the story is
     /// shown, unless `forceResult` says so.

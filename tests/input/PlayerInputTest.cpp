@@ -165,3 +165,15 @@ TEST_F(PlayerInputTest, ARequestForASkillIsAnsweredOnce) {
     game->BlockPlayerMotion();
     EXPECT_FALSE(answer(GAMEPLAY, false));
 }
+
+TEST_F(PlayerInputTest, WhoWasAwayWhenTheSquadDashedDoesNotFollowLater) {
+    anyPad.sharingButtons = {&second};
+    anyPad.SetDashFlag();
+    Step();
+    EXPECT_TRUE(anyPad.DashCheck());
+    EXPECT_FALSE(anyPad.DashCheck()) << "once for a press";
+    Step(10);
+    EXPECT_FALSE(second.DashCheck());
+    anyPad.SetDashFlag();
+    EXPECT_TRUE(second.DashCheck()) << "back again";
+}

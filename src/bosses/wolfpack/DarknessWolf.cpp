@@ -8,6 +8,7 @@
 #include "flow/game/GameController.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "input/PlayerInputManager.h"
 #include "motion/MotionHandler.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -148,20 +149,22 @@ void DarknessWolf::EndNight() {
 void DarknessWolf::WatchPlayers() {
     wingmanChecks.clear();
     for (const PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers())
-        if (player->state == WingmanState::ACTIVE)
-            wingmanChecks[player] = Vec2(player->motionHandler->realPosition);
+        wingmanChecks[player] = Vec2(player->motionHandler->realPosition);
 }
 
-// Friends follow the one finger, and may still be catching up when it has come to rest: it is the leader's way that counts.
-void DarknessWolf::LookForOffenders(bool looksForMovement) {
+bool DarknessWolf::HasMoved(const PlayerAircraft* player) const {
     constexpr float tolerance = 0.316f;         // units between two looks
-    const auto leader = std::ranges::find(wingmanChecks, WingmanManager::Instance()->leader.Get(), [](const auto& check) -> const Wingman* { return check.first; });
-    const bool hasMoved = looksForMovement && leader != wingmanChecks.end() &&
-                          glm::distance(leader->second, Vec2(leader->first->motionHandler->realPosition)) > tolerance;
+    const auto before = wingmanChecks.find(player);
+    return before != wingmanChecks.end() && glm::distance(before->second, Vec2(player->motionHandler->realPosition)) > tolerance;
+}
+
+// Friends may still be catching up with a finger that has come to rest: that is no offence, unless who flies to it moves too.
+void DarknessWolf::LookForOffenders(bool looksForMovement) {
+    const bool isSteered = looksForMovement && HasMoved(GameController::Instance()->inputManager->LeadingAircraft());
     for (PlayerAircraft* player : WingmanManager::Instance()->GetLivingPlayers()) {
-        if (!wingmanChecks.contains(player) || std::ranges::count(targetsForPunishment, Ref(player))) continue;
+        if (player->state != WingmanState::ACTIVE || std::ranges::count(targetsForPunishment, Ref(player))) continue;
         const PlayerInput& input = *player->player->input;
-        if (!hasMoved && !input.GetFireState() && !input.IsSpecialPressed()) continue;
+        if (!(isSteered && HasMoved(player)) && !input.GetFireState() && !input.IsSpecialPressed()) continue;
         targetsForPunishment.emplace_back(player);
         wolfEye->TargetSpotted(*player);
     }

@@ -47,6 +47,7 @@ private:
     Routine Night();
     void BeginNight();
     void WatchPlayers();
+    bool HasMoved(const PlayerAircraft* player) const;          // since the last look
     void LookForOffenders(bool looksForMovement);
     void SpareTheOthers();
     void Punish();

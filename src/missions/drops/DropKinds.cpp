@@ -62,10 +62,16 @@ void DropMedal::Collect(Wingman*) {
 
 // ---- power-ups
 
-// All fly behind one finger, and only the first aircraft ever meets a crate: who has plenty leaves it to one of those who are farthest behind.
+static engine::LevelStatic<std::vector<const Wingman*>> served;        // who has had one in this level
+
+// All follow one finger, and the same aircraft meets most crates: who has plenty leaves them to one of those who are farthest behind.
+// Levels fade, so whoever has had none yet counts as one lower, or a poor level would pass them by.
 static Wingman* WhoNeedsIt(Wingman& finder) {
     constexpr int plenty = 2;       // levels more than they have
-    const auto levels = [](const Wingman* one) { return one->weaponHandler->GetCurrentWeaponLevel() + one->weaponHandler->GetCurrentTurretLevel(); };
+    const auto levels = [](const Wingman* one) {
+        const WeaponHandler& guns = *one->weaponHandler;
+        return guns.GetCurrentWeaponLevel() + guns.GetCurrentTurretLevel() - !std::ranges::count(*served, one);
+    };
     std::vector<PlayerAircraft*> players = WingmanManager::Instance()->GetLivingPlayers();
     std::erase_if(players, [](const PlayerAircraft* player) { return !BattleArea::Instance()->IsInsideBattleArea(player->object->Position()); });
     if (players.empty()) return &finder;
@@ -79,6 +85,7 @@ void DropCrate::CollectPreparation(Wingman* finder) { Drop::CollectPreparation(f
 
 void DropCrate::Collect(Wingman* collectedBy) {
     if (collectedBy) {
+        VaskUtil::AddUnique<const Wingman*>(*served, collectedBy);
         GameController::Instance()->dropManager->SetLastDropSpot(object->Position());
         DropManager::PerformRandomPowerupBehaviour(collectedBy, onlyWeaponAllowed);
         if (Ref sounds = SoundFxHandler::Instance()) sounds->VocalsPowerUpCollected(collectedBy, false);

@@ -70,6 +70,20 @@ TEST_F(WolfFight, TheEyeFindsOnlyWhoMovesFiresOrAsksForASkill) {
     }
 }
 
+TEST_F(WolfFight, FriendsMayCatchUpWithAFingerThatRests) {
+    const DarknessWolf& darkness = WaitForTheNight(4).DarkOne();
+    const auto comeLate = [&] {
+        StepUntil([&] { return darkness.IsJudging(); });
+        PlayerPlane(1)->object->SetPosition({-8, 4, 0});
+    };
+    Steer({0, -3});
+    comeLate();
+    EXPECT_EQ(JudgementsOf(darkness), 0u);
+    comeLate();
+    Steer({6, 3});
+    EXPECT_GT(JudgementsOf(darkness), 3u) << "now all of them move";
+}
+
 TEST_F(WolfFight, ANightThatIsSkippedGivesEverythingBack) {
     const Boss_WolfPack& pack = WaitForTheNight(1);
     SkipPhase();

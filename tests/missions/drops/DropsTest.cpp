@@ -172,6 +172,24 @@ TEST_F(DropsTest, APowerUpBringsAFellowPlayerBack) {
     EXPECT_TRUE(Drops().currentlyActivePowerupDisplays.back()->portraitDisplay->IsEnabled());
 }
 
+TEST_F(DropsTest, AFinderWithPlentyLeavesPowerUpsToWhoIsFarthestBehind) {
+    Begin({.players = 4});
+    const auto guns = [&](int player) {
+        const WeaponHandler& own = *PlayerPlane(player)->weaponHandler;
+        return own.GetCurrentWeaponLevel() + own.GetCurrentTurretLevel();
+    };
+    const auto afterMore = [&](int powerUps) {
+        while (powerUps--) CatchPowerUp();
+        return std::array{guns(0), guns(1), guns(2), guns(3)};
+    };
+    EXPECT_EQ(afterMore(1), (std::array{1, 0, 0, 0}));
+    EXPECT_EQ(afterMore(3), (std::array{1, 1, 1, 1})) << "everybody gets one";
+    EXPECT_EQ(afterMore(2), (std::array{3, 1, 1, 1}));
+    PlayerPlane(1)->object->SetPosition({0, -30, 0});
+    Kill(PlayerPlane(2));
+    EXPECT_EQ(afterMore(1)[3], 2) << "the others are away";
+}
+
 TEST_F(DropsTest, TheSlotMachineStopsAtTheLevelThatHasCome) {
     Begin({.prepare = [] { Record<AircraftData>("Swift").aircraftQualityAttributes[0].specialAbilityID = SkillLabel::AIRCRAFT_POWERUP; }});
     ASSERT_TRUE(PlayerPlane()->weaponHandler->HasRandomPowerup());
