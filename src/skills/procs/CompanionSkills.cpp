@@ -87,7 +87,7 @@ class AircraftSkillGhostCall final : public PilotProcSkill {
             weapon->ignoreEnemiesOnAltitudeForShooting = true;
             const auto& shot = weapon->weaponData->projectileWeaponData;
             if (slot.IsTurret() || level >= levels || !shot || !shot->projectileData) continue;
-            ProjectileData* kind = ProjectilePool::Instance()->KindFor("ghosts", *shot->projectileData);
+            ProjectileData* kind = ProjectilePool::Instance()->KindFor(engine::ToText("the ghost of ", skilledWingman->wingmanName), *shot->projectileData);
             weapon->m_ProjectileName = kind->prefabName;
             int& most = stock[kind];
             most = std::max(most, shot->preloadAmount);

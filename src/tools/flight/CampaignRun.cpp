@@ -80,8 +80,10 @@ void CampaignRun::OnCreate() {
     engine::Report::Add("defeats", [self = Ref(this)] { return std::int64_t(self ? self->defeats : 0); });
 }
 
+// The leader needs none, but has the first one whenever there are any.
 void CampaignRun::OnFirstTick() {
-    for (int pad = 0; players > 1 && pad < players; ++pad) InputFeed::AttachPad(firstPad + pad, "Friend's pad");
+    if (players < 2) return;
+    for (int pad = 0; pad < players; ++pad) InputFeed::AttachPad(firstPad + pad, "Pad");
 }
 
 void CampaignRun::End(bool hasSeenCredits) {
@@ -194,11 +196,9 @@ static MenuAircraftButton* ButtonOfAircraft(const AircraftScreenManager& hangar,
     return nullptr;
 }
 
-/// With those that friends have picked.
-static int CountPilots(const MainMenuController& hub) {
-    int count = 0;
-    for (const WINGMAN_NAME pilot : MainMenuController::ChosenCampaignWingman()) count += hub.GetPlayerInfoForWingman(pilot) != nullptr;
-    return count;
+/// Those who have a pilot.
+static int CountPlayers(const MainMenuController& hub) {
+    return int(std::ranges::count_if(MainMenuController::ChosenCampaignWingman(), [&](WINGMAN_NAME pilot) { return hub.GetPlayerInfoForWingman(pilot); }));
 }
 
 void CampaignRun::ServeGameMenu(MainMenuController& hub) {
@@ -212,7 +212,7 @@ void CampaignRun::ServeGameMenu(MainMenuController& hub) {
     const CanvasManager* skills = screenOf("Skills");
     // The tag of the skills has a sign while something can be bought.
     const char* errand = MainMenuController::Profile()->mSelectedGameDifficulty() != difficulty ? "Difficulty"
-                         : CountPilots(hub) < players                                           ? "CoOp"
+                         : CountPlayers(hub) < players                                          ? "CoOp"
                          : wantsAircraft                                                        ? "Hangar"
                          : skills && skills->ShowMarkOnTag()                                    ? "Skills"
                                                                                                 : "LevelMap";
@@ -223,7 +223,7 @@ void CampaignRun::ServeGameMenu(MainMenuController& hub) {
         return Tap(open ? *hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object : *TagFor(hub, errand));
     }
     if (dynamic_cast<const MultiplayerScreenManager*>(screen)) {
-        Tap(*hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object);      // pads join by themselves, and get pilots as it closes
+        Tap(*hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object);      // pads join by themselves, and have a pilot once it closes
     } else if (auto* tree = dynamic_cast<SkillScreenManager*>(screen)) {
         if (!Learn(*tree)) Tap(*hub.m_ConsistentCanvas->m_ButtonPanel->m_BackButton->object);
     } else if (auto* map = dynamic_cast<LevelScreenManager*>(screen)) {

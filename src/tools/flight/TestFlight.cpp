@@ -138,7 +138,7 @@ const engine::Option options[] = {
     {"--level", "NAME", "begin in this level", SetLevel},
     {"--difficulty", "easy|normal|hard", "of that level, or of a campaign", SetDifficulty},
     {"--phase", "N", "hurry to this phase of the level's boss, from 0; one more than the last is its end", SetPhase},
-    {"--players", "1|2|3|4", "how many play it, or a campaign", SetPlayers},
+    {"--players", "1|2|3|4", "how many play that level or campaign", SetPlayers},
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
     {"--reaction", "FRAMES", "the computer looks around only that often: every 4 frames, where people take 12 to 24", SetReaction},

@@ -62,11 +62,10 @@ Routine ProjectilePool::InitialPoolGenerationAsync(std::vector<AircraftStock> ai
 }
 
 // The hungriest first: of those that fire the same shot it counts, since power-ups bring it.
-static std::vector<Ref<Weapon>> WeaponsOf(const Aircraft& aircraft) {
+static std::vector<Ref<Weapon>> WeaponsOf(const WeaponSlot& slot) {
     std::vector<Ref<Weapon>> weapons;
-    for (const Ref<WeaponSlot>& slot : aircraft.weaponHandler->weaponSlots)
-        for (const Ref<Weapon>& weapon : slot->weapons)
-            if (weapon && ShotOf(weapon->weaponData.Get())) weapons.push_back(weapon);
+    for (const Ref<Weapon>& weapon : slot.weapons)
+        if (weapon && ShotOf(weapon->weaponData.Get())) weapons.push_back(weapon);
     std::ranges::stable_sort(weapons, std::greater(), [](const Ref<Weapon>& weapon) { return PreloadOf(*weapon->weaponData); });
     return weapons;
 }
@@ -86,19 +85,21 @@ Routine ProjectilePool::GeneratePlayerProjectilesAsync() {
     std::vector<const ProjectileData*> done;
     for (const auto& player : global->players) {
         if (!player || !player->aircraft) continue;
-        const std::string whose = engine::ToText("player ", player->multiPlayerID);
-        const std::vector<const ProjectileData*> ofOthers = done;
-        for (const Ref<Weapon>& weapon : WeaponsOf(*player->aircraft)) {
-            ProjectileData* shot = ShotOf(weapon->weaponData.Get());
-            int users = global->RegisteredPlayerCount;
-            // One kind would be too few for two friends who fire the same at full speed.
-            if (std::ranges::count(ofOthers, shot)) {
-                shot = KindFor(whose, *shot);
-                weapon->m_ProjectileName = shot->prefabName;
-                users = 1;
+        for (const Ref<WeaponSlot>& slot : player->aircraft->weaponHandler->weaponSlots) {
+            const std::string whose = engine::ToText("player ", player->multiPlayerID, "'s gun ", slot->weaponSlotData.slotIndex);
+            const std::vector<const ProjectileData*> ofOthers = done;
+            for (const Ref<Weapon>& weapon : WeaponsOf(*slot)) {
+                ProjectileData* shot = ShotOf(weapon->weaponData.Get());
+                int users = global->RegisteredPlayerCount;
+                // One kind would be too few for two guns that fire the same at full speed, a friend's or one on each wing.
+                if (std::ranges::count(ofOthers, shot)) {
+                    shot = KindFor(whose, *shot);
+                    weapon->m_ProjectileName = shot->prefabName;
+                    users = 1;
+                }
+                if (VaskUtil::AddUnique<const ProjectileData*>(done, shot))
+                    co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon->weaponData) * (users + 1), true);
             }
-            if (VaskUtil::AddUnique<const ProjectileData*>(done, shot))
-                co_await GenerateNewPoolObjectAsync(shot, PreloadOf(*weapon->weaponData) * (users + 1), true);
         }
     }
 }
@@ -110,8 +111,9 @@ Routine ProjectilePool::GenerateWingmanProjectilesAsync() {
     if (wingmen) wingmen->PoolGhostProjectiles();
     if (!global || !wingmen || wingmen->allNPCWingmen.empty() || !wingmen->allNPCWingmen.front()) co_return;
     const int freePlaces = GlobalController::maxPlayers - global->RegisteredPlayerCount;
-    for (const Ref<Weapon>& weapon : WeaponsOf(*wingmen->allNPCWingmen.front()))
-        co_await GenerateNewPoolObjectAsync(ShotOf(weapon->weaponData.Get()), PreloadOf(*weapon->weaponData) * freePlaces * 2, true);
+    for (const Ref<WeaponSlot>& slot : wingmen->allNPCWingmen.front()->weaponHandler->weaponSlots)
+        for (const Ref<Weapon>& weapon : WeaponsOf(*slot))
+            co_await GenerateNewPoolObjectAsync(ShotOf(weapon->weaponData.Get()), PreloadOf(*weapon->weaponData) * freePlaces * 2, true);
 }
 
 } // namespace Vask

@@ -5,7 +5,6 @@
 #include "core/types/SoundFxLabel.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
-#include "missions/drops/PoolDict.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -65,8 +64,7 @@ void DarkMatter::OnCollision(IHasHealthHandler& unit) {
 }
 
 void DarkMatter::SpawnDarkMatter(int newChainSpawnCount, IHasHealthHandler& damagedObject) {
-    constexpr int kind = PoolDict::Projectiles::SHOT_DARKMATTER;
-    auto* matter = projectilePool ? dynamic_cast<DarkMatter*>(projectilePool->Get(kind)) : nullptr;
+    auto* matter = projectilePool ? dynamic_cast<DarkMatter*>(projectilePool->Get(nameHash)) : nullptr;
     if (!matter) return;
     engine::Random& random = engine::Random::Play();
     matter->object->SetAngles({0, 0, random.Float(0, 360)});

@@ -87,6 +87,12 @@ TEST_F(FamiliesTest, TwoInTheSameAircraftHaveShotsEnoughForTheFastestFire) {
     EXPECT_EQ(shots(), made);
 }
 
+TEST_F(FamiliesTest, GunsOnBothWingsHaveShotsOfTheirOwn) {
+    Open({.players = 3});
+    const auto& guns = PlayerPlane(2)->weaponHandler->weaponSlots;
+    EXPECT_NE(Fire(guns[0]->weapons[0].Get())->nameHash, Fire(guns[1]->weapons[0].Get())->nameHash);
+}
+
 TEST_F(FamiliesTest, EveryBossIsMilderOnEasyWithAllItsGuns) {
     Open();
     int guns = 0;
@@ -247,9 +253,12 @@ TEST_F(FamiliesTest, WhatComesOutOfAHitSparesItsVictim) {
     for (const char* weapon : {"RotorShrapnel", "DarkGun_1"}) {
         SCOPED_TRACE(weapon);
         Toughen(dummy);
-        Projectile* shot = Fire(Gun(weapon, {0, -1}, 10));
+        Weapon* gun = Gun(weapon, {0, -1}, 10);
+        gun->m_ProjectileName = Pool().KindFor("a friend", *gun->weaponData->projectileWeaponData->projectileData)->prefabName;
+        Projectile* shot = Fire(gun);
         shot->critChance = -1;
         StepUntil([&] { return shot->state == ProjectileState::CLEANUP; });
+        for (const Ref<Projectile>& other : Pool().projectilesInUse()) EXPECT_EQ(other->nameHash, shot->nameHash) << "others keep theirs";
         EXPECT_GT(ActiveOf(shot->impactSpawn) + int(Pool().projectilesInUse().size()), 1);
         StepUntilAllAreBack();
         EXPECT_EQ(Lost(dummy), 10);
