@@ -62,22 +62,22 @@ void DropMedal::Collect(Wingman*) {
 
 // ---- power-ups
 
-static engine::LevelStatic<std::vector<const Wingman*>> served;        // who has had one in this level
+static engine::LevelStatic<std::vector<Ref<Wingman>>> served;        // who has had one in this level
 
 // All follow one finger, and the same aircraft meets most crates: who has plenty leaves them to one of those who are farthest behind.
 // Levels fade, so whoever has had none yet counts as one lower, or a poor level would pass them by.
 static Wingman* WhoNeedsIt(Wingman& finder) {
     constexpr int plenty = 2;       // levels more than they have
-    const auto levels = [](const Wingman* one) {
+    const auto levels = [](Wingman* one) {
         const WeaponHandler& guns = *one->weaponHandler;
-        return guns.GetCurrentWeaponLevel() + guns.GetCurrentTurretLevel() - !std::ranges::count(*served, one);
+        return guns.GetCurrentWeaponLevel() + guns.GetCurrentTurretLevel() - !std::ranges::count(*served, Ref(one));
     };
     std::vector<PlayerAircraft*> players = WingmanManager::Instance()->GetLivingPlayers();
     std::erase_if(players, [](const PlayerAircraft* player) { return !BattleArea::Instance()->IsInsideBattleArea(player->object->Position()); });
     if (players.empty()) return &finder;
     const int fewest = levels(*std::ranges::min_element(players, {}, levels));
     if (fewest + plenty > levels(&finder)) return &finder;
-    std::erase_if(players, [&](const PlayerAircraft* player) { return levels(player) > fewest; });
+    std::erase_if(players, [&](PlayerAircraft* player) { return levels(player) > fewest; });
     return VaskUtil::ChooseRandomly(players);
 }
 
@@ -85,7 +85,7 @@ void DropCrate::CollectPreparation(Wingman* finder) { Drop::CollectPreparation(f
 
 void DropCrate::Collect(Wingman* collectedBy) {
     if (collectedBy) {
-        VaskUtil::AddUnique<const Wingman*>(*served, collectedBy);
+        VaskUtil::AddUnique(*served, Ref(collectedBy));
         GameController::Instance()->dropManager->SetLastDropSpot(object->Position());
         DropManager::PerformRandomPowerupBehaviour(collectedBy, onlyWeaponAllowed);
         if (Ref sounds = SoundFxHandler::Instance()) sounds->VocalsPowerUpCollected(collectedBy, false);
