@@ -367,7 +367,9 @@ void MainMenuController::Tick() {
 void MainMenuController::LateTick() {
     if (m_StartTime >= 0 || !(m_ShowCoOpScreen || m_ShowLevelSelection)) return;
     const bool isPossible = !m_PreSplash && m_FullyInitialized && Profile() && Profile()->mSelectedGameDifficulty() != GameDifficulty::NONE;
-    if (!isPossible || MultiplayerScreenManager::s_IsOpen) m_ShowCoOpScreen = false;
+    // A friend whose pad falls asleep keeps the seat where nobody else could join.
+    const bool canJoin = std::ranges::any_of(ConnectedPads(), [](const Pad& pad) { return pad->Index() > 0; });
+    if (!isPossible || !canJoin || MultiplayerScreenManager::s_IsOpen) m_ShowCoOpScreen = false;
     if (!isPossible || LevelScreenManager::s_IsOpen) m_ShowLevelSelection = false;
     if (MenuStack::IsInputHeld() || IsCovered() || IsMenuCovered()) return;
     if (m_ShowCoOpScreen) {
@@ -392,10 +394,6 @@ void MainMenuController::OpenCoOpSettings() {
     if (!BringGameMenu()) return;
     GlobalController::Instance()->RemoveAdditionalPlayers = false;
     m_ShowCoOpScreen = false;
-    if (const std::vector<Pad> pads = ConnectedPads(); pads.size() == 1 && pads.front()->Index() == 0) {
-        m_CleanUpAnchor = false;
-        return;
-    }
     m_SpecificTagToOpen = coOpTag;
     SelectSpecificTag();
 }

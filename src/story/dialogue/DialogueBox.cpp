@@ -18,6 +18,7 @@
 #include "input/vibration/VibrationManager.h"
 #include "level/timeline/EventDataPreloader.h"
 #include "level/timeline/LevelExecutionManager.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/cutscenes/SkipHandler.h"
 #include "story/dialogue/DialoguePortraitObject.h"
@@ -139,7 +140,8 @@ void DialogueBox::Tick() {
             else ShowNextDialogue(false, false);
             break;
     }
-    dialogueTimer += VaskTime::gameUITimeInfo.deltaTime;
+    // Behind a card nobody can read it, and the timeline waits, too.
+    if (!DisplayQualityCrateOrganizer::IsCardShown()) dialogueTimer += VaskTime::gameUITimeInfo.deltaTime;
 }
 
 void DialogueBox::Enter(State state) {

@@ -334,6 +334,27 @@ TEST_F(SquadScreens, WhosePadFallsAsleepInALevelStaysUntilTheCoOpScreenOpens) {
     EXPECT_EQ(seats(), std::tuple(DORRAN_QUILL, IVRA_TELFORD, _MAX)) << "who is away can be sent away";
 }
 
+TEST_F(SquadScreens, WhosePadFallsAsleepInTheMenuStaysUnlessOthersCouldJoin) {
+    OpenMenu({.screen = "Game"});
+    Join(2);
+    Pad(1, {Control::Right, Control::Confirm});
+    Pad(0, {Control::Back});
+    Click(TagOf("Skills"));
+    const auto sleep = [&] {
+        engine::InputFeed::DetachPad(1);
+        Step(5);
+        Settle();
+    };
+    sleep();
+    EXPECT_EQ(OpenScreens(), "Skills");
+    EXPECT_EQ(PilotOf(2), IVRA_TELFORD);
+    for (int pad : {1, 2}) engine::InputFeed::AttachPad(pad, "Pad");
+    Step(5);
+    EXPECT_TRUE(Hub().GetPlayerInfoForPlayer(2)->m_IsConnected);
+    sleep();
+    EXPECT_EQ(OpenScreens(), "CoOp");
+}
+
 TEST_F(SquadScreens, APulledPadOrAChangeOfSidesDropsThePicks) {
     OpenMenu({.screen = "Game"});
     Join(3);

@@ -3,6 +3,7 @@
 #include "audio/MixerSnapshotManager.h"
 #include "content/ResourceUtil.h"
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "database/GlobalData.h"
 #include "engine/draw/CameraEffects.h"
 #include "engine/input/InputFeed.h"
@@ -18,6 +19,7 @@
 #include "hud/HUDManager.h"
 #include "level/timeline/EventDataPreloader.h"
 #include "level/timeline/EventManager.h"
+#include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "story/cutscenes/SkipHandler.h"
 #include "story/dialogue/DialoguePortraitObject.h"
 #include "story/dialogue/Popup_CharacterIntroduction.h"
@@ -66,6 +68,15 @@ TEST_F(TalkTest, LinesFollowOneAnotherInTheSameBox) {
     EXPECT_EQ(Seen(*Box().textField), Line(3));
     EXPECT_NEAR(StepUntil([&] { return !Box().dialogueIsActive; }), 2.5f, 0.1f);
     EXPECT_LT(Box().dialogueBoxRect->AnchoredPosition().y, -Box().dialogueBoxRect->Height());
+}
+
+TEST_F(TalkTest, ALineWaitsBehindACard) {
+    Open({.timeline = "- {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 2}"});
+    WaitForLine(3);
+    StepSeconds(1);
+    DisplayQualityCrateOrganizer::Take()->SetDisplayForSkillDropItem({}, SkillLabel::AIRBOMB, 1);
+    StepUntil([] { return !DisplayQualityCrateOrganizer::IsCardShown(); });
+    EXPECT_NEAR(StepUntil([&] { return !Box().dialogueIsActive; }), 2, 0.1f);
 }
 
 TEST_F(TalkTest, AnInterruptionDropsLinesMarkAndPendingVoice) {

@@ -103,9 +103,8 @@ void MultiplayerScreenManager::StartOver() {
 
 Routine MultiplayerScreenManager::DelayUpdateHalfSecond() { co_await WaitInMenu(0.5f); }
 
-void MultiplayerScreenManager::DisconnectDevice(const PlayerInfo::Pad& pad) {
+void MultiplayerScreenManager::DisconnectDevice(const PlayerInfo::Pad&) {
     if (IsUp()) StartOver();
-    else if (MultiplayerSelectionAnchor* anchor = AnchorOf(MainMenuController::Instance()->GetPlayerInfoByDevice(pad))) anchor->RemoveController();
 }
 
 void MultiplayerScreenManager::ResetCoopSettingsOnCampaignChange(CampaignFaction oldFaction, CampaignFaction newFaction) {
