@@ -8,6 +8,7 @@
 #include "engine/object/Time.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/results/IngameScreenManager.h"
 #include "hud/buttons/DashButton.h"
 #include "hud/buttons/SpecialAbilityButton.h"
 #include "hud/labels/GameplayInfoHandler.h"
@@ -79,18 +80,21 @@ void TestPilot::WatchOutcome() {
     engine::Application::Quit((takesAnyEnd ? isOver : aim == PilotAim::LOSE ? hasLost : outcome == Outcome::Won) ? 0 : 1);
 }
 
-bool TestPilot::IsLate() const { return engine::Time::frameCount - levelBegan > longestRun; }
-
 void TestPilot::BeginAnew() {
     levelBegan = engine::Time::frameCount;
     hasFlown = false;
     outcome = Outcome::Open;
 }
 
-// It is hit and hurt as ever.
+// It is hit and hurt as ever, and whatever leaves no level to go on in is the end of a tour too.
 void TestPilot::KeepAlive() {
-    for (const Ref<PlayerAircraft>& aircraft : GameController::Instance()->activeBattleParticipants->activePlayers)
-        if (aircraft) aircraft->healthHandler->keepHealthAtOne = true;
+    Ref screens = IngameScreenManager::Instance();
+    const bool canGoOn = !screens || screens->offersContinue;
+    for (const Ref<PlayerAircraft>& aircraft : GameController::Instance()->activeBattleParticipants->activePlayers) {
+        if (!aircraft) continue;
+        aircraft->healthHandler->keepHealthAtOne = canGoOn;
+        if (!canGoOn && !aircraft->healthHandler->IsDead()) aircraft->healthHandler->KillIt(nullptr, true);
+    }
 }
 
 // ---- fingers

@@ -30,8 +30,6 @@ public:
     void Tick() override;
     /// The level is restarted.
     void BeginAnew();
-    /// Any level should have ended by now.
-    bool IsLate() const;
 
 private:
     enum class Outcome : std::uint8_t { Open, Won, Lost };

@@ -151,8 +151,7 @@ void Trouble::Begin(const Event& event) {
             focusUntil = resumeFrame = end;
             InputFeed::ReleaseAll();
             return engine::Frame::Focus(false);
-        // A tour outlives even what ends the run for everybody else; at last it has to lose.
-        case DEATH: return Kill(*victim, pilot->IsLate());
+        case DEATH: return Kill(*victim, false);
         case LOSS: return Kill(*victim, true);
         case SKIP: skipsUntil = event.frame + 150; return;
         case RESTART:
