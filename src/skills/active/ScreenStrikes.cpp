@@ -11,6 +11,7 @@
 #include "skills/debuffs/DebuffHandler.h"
 #include "skills/pilot/PilotActiveSkill.h"
 #include "skills/tools/Spectacle.h"
+#include "units/contacts/ColliderHandler.h"
 #include "units/ground/GroundUnit.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
@@ -68,11 +69,18 @@ protected:
         }
     }
 
-    /// Those whose middle is in the picture. What others carry would be lost.
+    /// Those in the picture. What others carry would be lost.
     static Targets Enemies() {
         Targets enemies = GameController::Instance()->activeBattleParticipants->GetAllPlayerEnemiesOnScreen(true, true);
-        std::erase_if(enemies, [](const auto& enemy) { return !CameraSystem::Instance()->IsInsideGameCamera(enemy->transform()->Position()); });
+        std::erase_if(enemies, [](const auto& enemy) { return !IsInPicture(*enemy); });
         return enemies;
+    }
+
+    /// Its middle is, or a part of it: a long body has a collider on each.
+    static bool IsInPicture(const IHasHealthHandler& enemy) {
+        const auto isSeen = [](const SceneObject* place) { return place && CameraSystem::Instance()->IsInsideGameCamera(place->Position()); };
+        return isSeen(enemy.transform()) ||
+               (enemy.colliderHandler && std::ranges::any_of(enemy.colliderHandler->Colliders, [&](const auto& part) { return isSeen(part->anchor.Get()); }));
     }
 
     void Hurt(IHasHealthHandler& enemy, float damage, const char* cause) {

@@ -9,6 +9,7 @@
 #include "motion/formations/SubFormation.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "skills/pilot/PilotSystem.h"
+#include "units/contacts/ColliderHandler.h"
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/ground/GroundUnit.h"
 #include "units/pools/ActiveBattleParticipants.h"
@@ -175,9 +176,13 @@ TEST_F(StrikingSkills, SpareWhoIsNotInThePictureYet) {
         SCOPED_TRACE(engine::NameOf(label));
         OpenAlone(label);
         const float edge = CameraSystem::Instance()->gameCameraBounds.Max().x;
-        const Aircraft *there = Sturdy({edge - 0.5f, 2}), *onItsWay = Sturdy({edge + 0.5f, 4});
+        const Aircraft *there = Sturdy({edge - 0.5f, 2}), *onItsWay = Sturdy({edge + 0.5f, 4}), *longOne = Sturdy({edge + 1, -1});
+        SceneObject* tail = SceneObject::Make("Tail", longOne->object);
+        tail->SetPosition({edge - 1, -1, 0});
+        longOne->colliderHandler->AddAndInitializeSimpleCollider(ColliderType::AIRCRAFT, 0.5f, tail);
         ASSERT_TRUE(skill->Trigger(false));
         StepUntil([&] { return isStruck(there); }, 15);
+        EXPECT_TRUE(isStruck(longOne)) << "whose tail is there";
         EXPECT_FALSE(isStruck(onItsWay));
     }
 }
