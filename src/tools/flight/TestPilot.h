@@ -16,9 +16,9 @@ ENUM(PilotAim, WIN, TOUR, LOSE)
 
 /// Plays as a person does, with fingers on the screen and nothing else: one steers to where no shot and no enemy will be,
 /// and into the line of fire to the next target, another holds the trigger, a third taps skill and dash. What missions, bosses
-/// and the like ask of it comes as Advice. On a tour it cannot die, and to lose it never steers. It ends a run without a
-/// window when the level is won or lost, and then the exit code is 0 if that was its aim; to lose, a failed
-/// mission will do.
+/// and the like ask of it comes as Advice. On a tour it cannot die, and loses only where a boss's time runs out; to lose it
+/// never steers. It ends a run without a window when the level is won or lost, and then the exit code is 0 if that was its
+/// aim; to lose, a failed mission will do.
 class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
