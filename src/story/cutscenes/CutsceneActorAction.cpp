@@ -90,9 +90,9 @@ Routine CutsceneActorAction::UpdateColors() {
 
 // ---- out of the fight
 
-// The change outlasts the stage.
+// The change outlasts the stage. Who has fallen meanwhile is in none.
 static void BringToAltitude(VaskModularUnit& unit, ALTITUDE* altitude) {
-    if (!altitude || unit.altitude == altitude) return;
+    if (!altitude || !unit.altitude || unit.altitude == altitude) return;
     WingmanManager::Instance()->Start(WingmanManager::LayerChangeRoutine(altitude, &unit));
     if (auto* boss = dynamic_cast<Boss*>(&unit)) boss->AdjustForNewAltitude(altitude, false, true);
     else if (auto* aircraft = dynamic_cast<Aircraft*>(&unit)) aircraft->SetNewAltitude(ALTITUDE::GetEnumFromAltitude(altitude), true, false);
