@@ -247,6 +247,7 @@ void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
     mainRectTransform->SetAnchoredPosition3D({0, !isBlueprint ? 0 : card.elementQuality == DropQuality::PURPLE ? 150 : 100, 0});
     gameplayTimeChange = VaskTime::gameplayAndFX.ChangeTimeScale(crawl, 0, -1);
     playerTimeChange = VaskTime::player.ChangeTimeScale(crawl, 0, -1);
+    timelineChange = VaskTime::levelExecution.ChangeTimeScale(crawl, 0, -1);        // or it would run ahead of the talk
     GameController::Instance()->levelExecutionManager->BlockExecution(true);
     if (VignetteOverlay* frame = RewardFrame()) {
         if (auto* stars = frame->GetVignetteFx(VignetteType::SPECIALFXFRAME)) stars->startColor = DropManager::GetDropQualityFXColor(card.elementQuality);
@@ -267,6 +268,7 @@ void DisplayQualityCrateOrganizer::LetGameGoOn() {
     ShowRadio(true);
     VaskTime::gameplayAndFX.EndModification(std::exchange(gameplayTimeChange, nullptr));
     VaskTime::player.EndModification(std::exchange(playerTimeChange, nullptr));
+    VaskTime::levelExecution.EndModification(std::exchange(timelineChange, nullptr));
     if (Ref game = GameController::Instance(); game && game->levelExecutionManager) game->levelExecutionManager->BlockExecution(false);
     if (VignetteOverlay* frame = RewardFrame()) frame->ShowSpecialBackground(false);
 }

@@ -91,7 +91,7 @@ private:
     EffectPoolItemRef poolItem;
     Ref<engine::Animator> myAnimator;
     std::vector<Ref<engine::ParticleSystem>> myParticleSystems;
-    TimeScaleChangeTask gameplayTimeChange, playerTimeChange;       // while a card is shown
+    TimeScaleChangeTask gameplayTimeChange, playerTimeChange, timelineChange;       // while a card is shown
     RoutineHandle gains;
     bool waitingForBackToPool = false;
     bool animationFinished = false;             // it rests until the player has read it, or confirms

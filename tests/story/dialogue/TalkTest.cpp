@@ -70,8 +70,10 @@ TEST_F(TalkTest, LinesFollowOneAnotherInTheSameBox) {
     EXPECT_LT(Box().dialogueBoxRect->AnchoredPosition().y, -Box().dialogueBoxRect->Height());
 }
 
-TEST_F(TalkTest, ALineWaitsBehindACard) {
-    Open({.timeline = "- {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 2}"});
+TEST_F(TalkTest, ALineWaitsBehindACardAndTheNextOneToo) {
+    Open({.timeline = R"(
+- {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 2, delay: 5}
+- {talk: Ivra, text: T_CAMPAIGN_ALLIES_01_01_TEXT_04})"});
     WaitForLine(3);
     StepSeconds(1);
     DisplayQualityCrateOrganizer::Take()->SetDisplayForSkillDropItem({}, SkillLabel::AIRBOMB, 1);
