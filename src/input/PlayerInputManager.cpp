@@ -52,6 +52,8 @@ static bool FollowsFinger(const Ref<Player>& player) {
 static bool KeepsPlace(const Ref<Player>& player) { return FollowsFinger(player) && !player->playerMotion->IsInverted(); }
 
 void PlayerInputManager::ChooseLead() {
+    // Only a finger that is flown to holds a place in the sky. Else all would dive to whoever has just come back below them.
+    if (inputStyleCurrent != DIRECT && KeepsPlace(lead)) return;
     Ref<Player> chosen;
     for (const Ref<Player>& player : players)
         if (FollowsFinger(player) && (!chosen || KeepsPlace(player))) chosen = player;
@@ -110,7 +112,10 @@ void PlayerInputManager::HoldSquad() {
         low = glm::max(low, Vec2(field.Min() - view.Min()) / Scale() - PlaceInSquad(*player));
         high = glm::max(high, Vec2(view.Max() - field.Max()) / Scale() + PlaceInSquad(*player));
     }
-    const float step = IsTouched() ? speed * VaskTime::player.deltaTime : std::numeric_limits<float>::max();
+    // A finger that comes down before the leader has flown in must not pull it back below the picture.
+    const bool isFlown = FollowsFinger(lead);
+    if (!isFlown) directTouchInput->TakeHold();
+    const float step = isFlown && IsTouched() ? speed * VaskTime::player.deltaTime : std::numeric_limits<float>::max();
     heldPlace = engine::MoveTowards(heldPlace, PlaceInSquad(*lead), step);
     lowMargin = engine::MoveTowards(lowMargin, low, step);
     highMargin = engine::MoveTowards(highMargin, high, step);
@@ -159,9 +164,8 @@ void PlayerInputManager::Tick() {
     playerOffsetScreenFactor = OffsetFactor();
     inputDisabled = IsInputDisabled();
     HoldSquad();
-    // What was on its way out when the player stopped steering still has to go.
-    const bool mayFade = inputStyleCurrent == NONE || (UsesJoystick(inputStyleCurrent) && !inputDisabled);
-    if (mayFade) virtualJoystick->UpdateMe(VaskTime::gameUITimeInfo.deltaTime);
+    // It fades in a scene, too, when the finger has gone.
+    virtualJoystick->UpdateMe(VaskTime::gameUITimeInfo.deltaTime);
 }
 
 } // namespace Vask

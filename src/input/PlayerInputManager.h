@@ -24,7 +24,7 @@ public:
 
     /// From now on this player's aircraft is steered too, as the options say.
     void RegisterSinglePlayer(Player& player);
-    /// The one that flies to the finger: the last of those who fly and steer the right way. The others keep their places beside it.
+    /// The one that the finger or the joystick steers. The others keep their places beside it.
     PlayerAircraft* LeadingAircraft() const;
 
     InputStyles InputStyle() const { return inputStyleCurrent; }

@@ -2,10 +2,12 @@
 
 #include "core/time/VaskTime.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "hud/buttons/DashButton.h"
 #include "hud/buttons/FireTriggerButton.h"
+#include "hud/devices/CurrentProfile.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "hud/labels/LineDisplayLabel.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
@@ -13,6 +15,7 @@
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
 #include "motion/motions/PlayerMotion.h"
+#include "save/profile/OptionsValueContainer.h"
 #include "skills/pilot/PilotSkill.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -71,8 +74,13 @@ void FlightLessons::Tick() {
     const bool hasToDash = IsOpen(dashing, player->playerMotion->IsDashing()) && !hasToSteer && !hasToFire && canDash;
 
     const bool hasRoom = isFlying && GameplayInfoHandler::HasRoomForLabel() && !GameplayInfoHandler::Instance()->IsExplaining();
+    // Across from the buttons.
+    const OptionsValueContainer* options = CurrentOptions();
+    const bool isOnRight = options && !options->m_ShootAlignmentRight;
+    engine::RectTransform& sign = engine::RectTransform::Of(*holdHere);
+    sign.SetAnchoredPosition({std::copysign(sign.AnchoredPosition().x, isOnRight ? 1.0f : -1.0f), sign.AnchoredPosition().y});
     holdHere->SetActive(hasRoom && hasToSteer);
-    Give(steering, hasRoom && hasToSteer, *holdHere, LineDrawDirection::LEFT_TOP);
+    Give(steering, hasRoom && hasToSteer, *holdHere, isOnRight ? LineDrawDirection::RIGHT_TOP : LineDrawDirection::LEFT_TOP);
     Give(firing, hasRoom && hasToFire && hasEnemies, *display.FireTriggerButton->object, LineDrawDirection::LEFT_TOP);
     Give(dashing, hasRoom && hasToDash && hasEnemies && IsTimeToDash(player->aircraft ? player->aircraft->healthHandler->hp : 0), *display.DashButton->object, LineDrawDirection::LEFT_TOP);
 }

@@ -42,16 +42,15 @@ void DirectTouchInput::OnPointer(const engine::PointerEvent& event) {
         if (event.pointerId == inputID) inputID = none;
         return;
     }
-    if (!active) return;
-    if (inputID == none) {
-        inputID = event.pointerId;
-        relativePositionOffset = Vec2(0);
-        if (useRelativePositioning && playerTransform) {
-            const Vec3 aircraft = CameraSystem::Instance()->gameCamera->WorldToScreen(playerTransform->Position());
-            relativePositionOffset = Vec2(aircraft) - event.position;
-        }
-    }
-    if (event.pointerId == inputID) fingerPosition = event.position;
+    if (!active || (inputID != none && event.pointerId != inputID)) return;
+    fingerPosition = event.position;
+    if (std::exchange(inputID, event.pointerId) == none) TakeHold();
+}
+
+void DirectTouchInput::TakeHold() {
+    relativePositionOffset = Vec2(0);
+    if (!useRelativePositioning || !playerTransform) return;
+    relativePositionOffset = Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(playerTransform->Position())) - fingerPosition;
 }
 
 } // namespace Vask

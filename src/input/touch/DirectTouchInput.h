@@ -21,6 +21,8 @@ public:
     /// With relative positioning the finger has hold of the aircraft, wherever it goes down.
     void Activate(bool useRelativePositioning);
     void Deactivate() { ToggleActivity(false); }
+    /// Of the aircraft where it is now, as if the finger had just come down.
+    void TakeHold();
 
     bool IsTouched() const { return active && inputID != none; }
     /// Where in the world of the game camera the finger points, or the aircraft's point that it has hold of; 0 without one.

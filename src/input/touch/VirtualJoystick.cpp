@@ -54,7 +54,7 @@ void VirtualJoystick::DeactivateJoystick(bool instant) {
 void VirtualJoystick::UpdateMe(float deltaTime) {
     const float target = IsTouched() || (isFixed && InteractionArea->IsActiveSelf()) ? 1 : 0;
     if (visibility != target) SetVisibility(FadingDuration > 0 ? VaskMath::MoveTowards(visibility, target, deltaTime / FadingDuration) : target);
-    if (inputID != none && !isHeld) FollowFinger();
+    if (inputID != none) FollowFinger();
 }
 
 void VirtualJoystick::SetVisibility(float newVisibility) {

@@ -6,6 +6,7 @@
 #include "flow/game/GameController.h"
 #include "hud/buttons/FireTriggerButton.h"
 #include "input/PlayerInputManager.h"
+#include "input/touch/VirtualJoystick.h"
 #include "world/camera/CameraSystem.h"
 
 namespace Vask {
@@ -24,6 +25,13 @@ std::optional<Vec2> ScreenPlaces::OfTrigger() {
 Vec2 ScreenPlaces::ToSteerTo(Vec2 place) {
     const Vec3 finger(place.x, place.y - GameController::Instance()->inputManager->PlayerOffset(), 0);
     return Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(finger));
+}
+
+Vec2 ScreenPlaces::OnStick(const VirtualJoystick& stick, Vec2 way) {
+    const engine::Canvas& canvas = stick.MyRectTransform->Canvas()->Root();
+    const auto area = stick.MyRectTransform->WorldArea();
+    const Vec2 middle = canvas.WorldToScreen(area.Center()), reach = canvas.WorldToScreen(area.Max()) - middle;
+    return middle + way / std::max(glm::length(way), 1.0f) * reach;
 }
 
 } // namespace Vask

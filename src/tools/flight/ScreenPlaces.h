@@ -4,6 +4,10 @@
 
 #include <optional>
 
+namespace Vask {
+class VirtualJoystick;
+}
+
 /// Where a player would put a finger, in pixels from the lower left corner.
 namespace Vask::ScreenPlaces {
 
@@ -13,5 +17,7 @@ std::optional<Vec2> Of(const SceneObject& widget);
 std::optional<Vec2> OfTrigger();
 /// Below the place in the battle: the aircraft flies above the finger, so that a person sees it.
 Vec2 ToSteerTo(Vec2 place);
+/// To push the stick that way; from a length of 1 on, to its rim.
+Vec2 OnStick(const VirtualJoystick& stick, Vec2 way);
 
 } // namespace Vask::ScreenPlaces

@@ -36,6 +36,7 @@ struct Wanted {
     std::vector<std::string> tools;
     std::optional<PilotAim> pilot;
     int reactionFrames = 0;
+    InputStyles steering = InputStyles::NONE;
     std::optional<CampaignFaction> campaign;
     std::string aircraft;
     bool hasChosenSkills = false;
@@ -77,6 +78,8 @@ bool SetReaction(engine::Options&, std::string_view frames) {
     const auto end = std::from_chars(frames.begin(), frames.end(), wanted->reactionFrames).ptr;
     return end == frames.end() && wanted->reactionFrames > 0;
 }
+
+bool SetSteering(engine::Options&, std::string_view style) { return engine::FromName(engine::ToUpper(style), wanted->steering); }
 
 bool SetCampaign(engine::Options& options, std::string_view side) {
     options.scene.clear();              // what it is given with is of the campaign, not of a level
@@ -142,6 +145,7 @@ const engine::Option options[] = {
     {"--skills", "none|level|all|LIST", "lent to the squad; with --level those that a player has by then. LIST: stealth,dash:1,ivra=all", SetSkills},
     {"--pilot", "win|tour|lose", "the computer flies; on a tour it cannot die, to lose it fires and never steers", SetPilot},
     {"--reaction", "FRAMES", "the computer looks around only that often: every 4 frames, where people take 12 to 24", SetReaction},
+    {"--steering", "direct|relative|joystick_normal|joystick_big", "how the computer steers; otherwise as the options say", SetSteering},
     {"--campaign", "allies|axis", "the computer plays all of it, from the first start through the menus to the credits", SetCampaign},
     {"--aircraft", "NAME", "the first player of that level flies this one, or the leader of that campaign, once it is won", SetAircraft},
     {"--trouble", "SEED|LIST", "pauses, deaths, skips and restarts at any frame; the report has them as a list, which brings them back", SetTrouble},
@@ -188,6 +192,7 @@ void TestFlight::Prepare() {
         pilot->aim = wanted->pilot.value_or(PilotAim::WIN);
         pilot->endsRun = !wanted->campaign && wanted->opensLevel;       // a campaign's and the demo's ends are more than that of a level
         if (wanted->reactionFrames) pilot->reactionFrames = wanted->reactionFrames;
+        pilot->steering = wanted->steering;
         if (wanted->trouble) {
             pilot->takesAnyEnd = true;
             auto* trouble = object->Add<Trouble>();

@@ -3,6 +3,7 @@
 #include "engine/app/Report.h"
 #include "engine/base/Application.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/InputFeed.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
@@ -16,7 +17,10 @@
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
+#include "input/touch/DirectTouchInput.h"
+#include "input/touch/VirtualJoystick.h"
 #include "motion/MotionHandler.h"
+#include "save/profile/UserProfile.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSystem.h"
 #include "tools/flight/ScreenPlaces.h"
@@ -54,6 +58,7 @@ void TestPilot::Tick() {
     WatchOutcome();
     Ref game = GameController::Instance();
     if (!game || !game->isInitialized) return;
+    if (steering != InputStyles::NONE) UserProfile::Instance()->selectedProfile->optionsValues.SetSelectedInputStyle(steering);
     if (aim == PilotAim::TOUR) KeepAlive();
     // A tutorial box or a blueprint is tapped away.
     if (Ref info = GameplayInfoHandler::Instance(); info && (info->tutorialBoxActive || info->qualityDisplayActive)) return Press(Tapping, Vec2(1), false);
@@ -163,9 +168,24 @@ void TestPilot::Steer(const PlayerAircraft& aircraft) {
     const bool creeps = advice->flySlowly && glm::distance(steeredPlace, here) < 1;
     steeredPlace = creeps ? engine::MoveTowards(steeredPlace, wantedPlace, slowly * engine::Time::deltaTime) : advice->flySlowly ? here : wantedPlace;
     const Vec2 place = advice->inversion == Vec2(1) ? steeredPlace : here + (steeredPlace - here) * advice->inversion;
-    const auto isTouching = [](const PlayerInput& input) { return input.currentInputType == PlayerInputType::TOUCH; };
+    const auto isTouching = [](const PlayerInput& input) {
+        return input.currentInputType == PlayerInputType::TOUCH || input.currentInputType == PlayerInputType::VIRTUAL_JOYSTICK;
+    };
+    steeringFinger = FingerToFlyTo(place, here);
+    const bool isOnScreen = steeringFinger == glm::clamp(steeringFinger, Vec2(0), Vec2(engine::Screen::width, engine::Screen::height));
+    if (isOnScreen || GameController::Instance()->inputManager->InputStyle() == InputStyles::DIRECT) Press(Steering, steeringFinger, AnyPlayer(isTouching));
+    else Lift(Steering);        // and takes hold anew
+}
+
+Vec2 TestPilot::FingerToFlyTo(Vec2 place, Vec2 here) const {
+    const PlayerInputManager& manager = *GameController::Instance()->inputManager;
+    const VirtualJoystick& stick = *manager.virtualJoystick;
+    const DirectTouchInput& area = *manager.directTouchInput;
+    if (manager.InputStyle() == InputStyles::DIRECT && pressed[Steering]) return ScreenPlaces::ToSteerTo(place);
+    if (stick.IsTouched()) return ScreenPlaces::OnStick(stick, place - here);
+    if (area.IsTouched() && pressed[Steering]) return steeringFinger + ScreenPlaces::ToSteerTo(place) - ScreenPlaces::ToSteerTo(area.Input());
     // It comes down in the open sky, and not on a button.
-    Press(Steering, ScreenPlaces::ToSteerTo(pressed[Steering] ? place : Vec2(CameraSystem::Instance()->gameCameraBounds.center)), AnyPlayer(isTouching));
+    return ScreenPlaces::ToSteerTo(Vec2(CameraSystem::Instance()->gameCameraBounds.center));
 }
 
 void TestPilot::HoldTrigger() {

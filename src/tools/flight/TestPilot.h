@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "core/types/InputTypes.h"
 #include "engine/object/Enum.h"
 #include "tools/flight/Advice.h"
 
@@ -23,6 +24,7 @@ class TestPilot : public Component {
 public:
     PilotAim aim = PilotAim::WIN;
     int reactionFrames = 4;                         // from one look around to the next: people take 12 to 24
+    InputStyles steering = InputStyles::NONE;       // or as the options say
     bool endsRun = true;                            // or somebody else does, and it flies level after level
     bool takesAnyEnd = false;                       // all that counts is that the level comes to one
 
@@ -41,6 +43,7 @@ private:
     void HoldTrigger();
     void LetGoOfTrigger();
     void Steer(const PlayerAircraft& aircraft);
+    Vec2 FingerToFlyTo(Vec2 place, Vec2 here) const;
     void TapButtons(const PlayerAircraft& aircraft);
     /// Null while neither is of use.
     const SceneObject* WorthwhileButton(const PlayerAircraft& aircraft) const;
@@ -59,6 +62,7 @@ private:
     std::int64_t levelBegan = 0;                            // the frame
     Outcome outcome = Outcome::Open;
     int pressed[3] = {};                                    // frames for which each finger has been down
+    Vec2 steeringFinger{0};                                 // pixels
     Vec2 fromFirst{0};                                      // player, whose guns it aims, to the one that is steered
     Vec2 wantedPlace{0};
     Vec2 steeredPlace{0};                                   // on the way there

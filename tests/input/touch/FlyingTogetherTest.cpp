@@ -82,4 +82,24 @@ TEST_F(FlyingTogetherTest, TheSquadDoesNotJumpUnderAStillFinger) {
     expectCalm("they come back");
 }
 
+TEST_F(FlyingTogetherTest, NobodyDivesToWhoeverComesBackBelow) {
+    for (InputStyles style : {InputStyles::DIRECT, InputStyles::RELATIVE, InputStyles::JOYSTICK_NORMAL}) {
+        SCOPED_TRACE(engine::NameOf(style));
+        Open({.players = 2});
+        Game()->inputManager->SetInputStyle(style);
+        Steer({0, 0});
+        StepSeconds(1);
+        Steer({0, 3});
+        StepSeconds(2);
+        StopSteering();
+        const float height = PlayerPlane()->object->Position().y;
+        Kill(PlayerPlane(1));
+        StepSeconds(4);
+        Steer({0, 3});
+        StepSeconds(2);
+        EXPECT_NEAR(PlayerPlane()->object->Position().y, height, 1);
+        EXPECT_NEAR(PlayerPlane(1)->object->Position().y, height, 2);
+    }
+}
+
 } // namespace

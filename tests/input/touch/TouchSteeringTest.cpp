@@ -139,6 +139,21 @@ TEST_F(TouchSteeringTest, ARelativeFingerDragsTheAircraftFromAnywhere) {
     ExpectInput({1, 0});
 }
 
+TEST_F(TouchSteeringTest, ARelativeFingerTakesHoldWhereTheAircraftComesToIt) {
+    user->selectedProfile->optionsValues.SetSelectedInputStyle(RELATIVE);
+    const auto flyIn = std::make_shared<AutopilotMotion>(aircraft, AutopilotMotion::Flight{});
+    aircraft->motionHandler->ImmediateBehaviourChange(flyIn);
+    aircraft->object->SetPosition({0, -18, 0});
+    PutFinger({0, 0});
+    aircraft->object->SetPosition({0, -4, 0});
+    Step();
+    aircraft->motionHandler->UnregisterSpecificMotion(flyIn.get());
+    Step();
+    ExpectInput({0, 0});
+    MoveFinger({0, 0.5f});
+    ExpectInput({0, 0.5f});
+}
+
 TEST_F(TouchSteeringTest, OneFingerSteers) {
     PutFinger({3, -0.75f});
     PutFinger({-3, -0.75f}, 1);
@@ -262,4 +277,7 @@ TEST_F(TouchSteeringTest, AJoystickThatIsNotWantedFadesAway) {
     GlobalController::Instance()->InternalCurrentGameState = GameState::PAUSED;
     MoveFinger({1, 0});
     EXPECT_FALSE(joystick->IsTouched()) << "a pause takes it out of the player's hand";
+    manager->blocked.Add();
+    Step(10);
+    EXPECT_EQ(base->color.a, 0) << "also while nobody steers";
 }
