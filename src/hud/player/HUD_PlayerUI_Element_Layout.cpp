@@ -29,12 +29,12 @@ void Hang(RectTransform& rectangle, Vec2 point) { Hang(rectangle, point, point);
 
 // They grow out of the edges of the screen, but for what stands at this height: upwards there is little room. On the left they are
 // mirrored, and keep off the notch.
-void PlaceButtons(SceneObject& buttons, float size, bool areRight) {
+void PlaceButtons(SceneObject& buttons, float size, bool areRight, float raised) {
     constexpr float height = 324;
     RectTransform& rectangle = RectTransform::Of(buttons);
     rectangle.SetAnchorMin(Vec2(0.5f - 0.5f / size));
     rectangle.SetAnchorMax(Vec2(0.5f + 0.5f / size));
-    rectangle.SetAnchoredPosition({areRight ? 0 : NotchMover::Inset(buttons), height * (1 - size)});
+    rectangle.SetAnchoredPosition({areRight ? 0 : NotchMover::Inset(buttons), height * (1 - size) + raised});
     buttons.SetLocalScale({areRight ? size : -size, size, 1});
 }
 
@@ -149,10 +149,16 @@ void HUD_PlayerUI_Element::UpdateUIScale() {
     const GUI_SCALE scale = options ? options->m_GuiScale : GUI_SCALE::DEFAULT;
     const float size = scale == GUI_SCALE::SMALL ? 0.75f : scale == GUI_SCALE::LARGE ? 1.35f : 1;
     fullRect->object->SetLocalScale(size);
+    const int players = GlobalController::Instance()->RegisteredPlayerCount;
     // Large buttons would reach the corner above them, which is the third player's on the left and the fourth's on the right.
-    const bool isShared = GlobalController::Instance()->RegisteredPlayerCount > (currentLayoutIsRight ? 3 : 2);
+    const bool isShared = players > (currentLayoutIsRight ? 3 : 2);
+    // On the left they would hide the second row of their own player's effects.
+    const bool isAboveCorner = size > 1 && !isShared && !currentLayoutIsRight;
+    const float buttonSize = isShared ? std::min(size, 1.0f) : isAboveCorner ? 1.2f : size;
     for (const Ref<SceneObject>& buttons : {buttonMirrorRect, uiObfuscateMirrorRect})
-        if (buttons) PlaceButtons(*buttons, isShared ? std::min(size, 1.0f) : size, currentLayoutIsRight);
+        if (buttons) PlaceButtons(*buttons, buttonSize, currentLayoutIsRight, isAboveCorner ? 73 : 0);
+    // With a corner above and one below them there is room for the effects of both only at their usual size.
+    if (buffHandler) buffHandler->object->SetLocalScale(players > 2 ? std::min(1 / size, 1.0f) : 1);
     if (skills) PlaceSkills();
     for (const Ref<RectTransform>& sign : unmirroredRects) SetUpright(*sign->object);
 }

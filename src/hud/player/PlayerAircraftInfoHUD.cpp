@@ -133,7 +133,7 @@ void PlayerAircraftInfoHUD::UpdateHealth() {
     const float share = HealthShareOf(*healthHandler);
     FillRing(*healthMeshRenderer, share);
     Ref hints = GameplayInfoHandler::Instance();
-    if (hints && share > 0 && share < damage.after)
+    if (hints && object->IsActive() && share > 0 && share < damage.after)
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_HEALTH, playerAircraft->object, CanvasType::GAMECAM, LineDrawDirection::AUTO, -1);
     damage.Follow(share);
     const bool wasInDanger = std::exchange(isInDanger, share > 0 && share <= dangerousHealth);

@@ -10,6 +10,7 @@
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "hud/devices/CurrentProfile.h"
 #include "missions/drops/DropKinds.h"
 #include "missions/drops/DropQualityCrate.h"
@@ -19,6 +20,7 @@
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
+#include "world/camera/CameraSystem.h"
 #include "world/layers/LayerManager.h"
 
 namespace Vask {
@@ -48,7 +50,13 @@ static void SortOverLeader(Drop& drop) {
 
 static Vec3 WithinReach(Vec3 place, float partOfBattleArea) {
     const engine::Bounds& area = BattleArea::Instance()->battleAreaBounds;
-    return Vec3(glm::clamp(Vec2(place), partOfBattleArea * Vec2(area.Min()), partOfBattleArea * Vec2(area.Max())), place.z);
+    Vec2 low = area.Min(), high = area.Max();
+    if (GlobalController::Instance()->isTabletVersion) {        // wider than the picture, and what fell beside that would be lost unseen
+        const engine::Bounds& view = CameraSystem::Instance()->gameCameraBounds;
+        low.x = std::max(low.x, view.Min().x);
+        high.x = std::min(high.x, view.Max().x);
+    }
+    return Vec3(glm::clamp(Vec2(place), partOfBattleArea * low, partOfBattleArea * high), place.z);
 }
 
 static Vec3 Scatter(float fromAngle, float toAngle, float maxRadius) {
@@ -62,8 +70,8 @@ static Vec3 Scatter(float fromAngle, float toAngle, float maxRadius) {
 void DropManager::EnemyUnitDeath(Aircraft* deadAircraft) {
     if (!deadAircraft) return;
     powerupLevel += int(engine::RoundHalfEven(dropRateModifier * float(deadAircraft->dropScorePoints) * multiplayerDropScoreMod));
-    const Vec3 position = deadAircraft->object->Position();
-    if (!BattleArea::Instance()->IsInsideBattleArea(position)) return;
+    if (!BattleArea::Instance()->IsInsideBattleArea(deadAircraft->object->Position())) return;
+    const Vec3 position = WithinReach(deadAircraft->object->Position(), 1);
 
     const DropConfiguration& config = deadAircraft->medalDropConfig;
     const bool dropsForSure = config.dropBagData && config.dropBagDropChance >= 1;

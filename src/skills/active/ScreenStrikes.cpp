@@ -78,7 +78,7 @@ protected:
 
     /// Its middle is, or a part of it: a long body has a collider on each.
     static bool IsInPicture(const IHasHealthHandler& enemy) {
-        const auto isSeen = [](const SceneObject* place) { return place && CameraSystem::Instance()->IsInsideGameCamera(place->Position()); };
+        const auto isSeen = [](const SceneObject* place) { return place && CameraSystem::Instance()->gameCameraBounds.Contains2D(place->Position()); };
         return isSeen(enemy.transform()) ||
                (enemy.colliderHandler && std::ranges::any_of(enemy.colliderHandler->Colliders, [&](const auto& part) { return isSeen(part->anchor.Get()); }));
     }

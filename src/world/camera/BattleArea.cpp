@@ -9,6 +9,7 @@
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/CameraSystem.h"
 
+#include <algorithm>
 #include <cfloat>
 
 namespace Vask {
@@ -30,7 +31,8 @@ void BattleArea::UpdateMe() {
     Ref camera = CameraSystem::Instance();
     if (!game || !game->isInitialized || !camera || !camera->gameCamera) return;
     const engine::Camera& view = *camera->gameCamera;
-    if (!isTabletVersion) cameraSystemAspect = view.Aspect();
+    // Who begins on a tablet's shape may widen the window later.
+    cameraSystemAspect = isTabletVersion ? std::max(tabletAspect, view.Aspect()) : view.Aspect();
     const Vec2 size = GetCorrespondingBattleAreaSize(camera->currentAltitude);
     BATTLE_AREA_SIZE = size;
     centerPosition = std::exchange(useReferencePosition, false) ? referencePosition : object->Position();

@@ -15,6 +15,7 @@
 #include "save/statistics/RunStatisticsManager.h"
 #include "weapons/guns/WeaponHandler.h"
 #include "wingmen/WingmanManager.h"
+#include "world/camera/CameraSystem.h"
 
 using namespace Vask;
 
@@ -114,6 +115,18 @@ TEST_F(DropsTest, MedalsFlyToThePlayerOrAreLostBelow) {
         EXPECT_EQ(Game()->runStatisticsManager->GetValue(RunStatisticsValues::CollectedMedals), 27);
         EXPECT_EQ(UserProfile::Instance()->GetCampaignSaveData(side)->collectedMedals, 27);
     }
+}
+
+TEST_F(DropsTest, WhatFallsBesideATabletsPictureComesIntoIt) {
+    Begin({.record = "initialPlayerAltitudeEnum: HIGH", .isTablet = true});
+    for (const float x : {-13.5f, 13.5f}) {
+        KillOne({x, 2}, 0, 1);
+        KillOne({x, 2}, 150, 0.99f);
+    }
+    StepSeconds(0.6f);
+    EXPECT_EQ(InTheSky<DropCrate>().size(), 2);
+    EXPECT_GT(InTheSky<DropMedal>().size(), 0);
+    for (const Drop* drop : InTheSky()) EXPECT_TRUE(CameraSystem::Instance()->gameCameraBounds.Contains2D(drop->object->Position())) << drop->object->Position().x;
 }
 
 TEST_F(DropsTest, TheFirstPowerUpAndTheFiftiethMedalAreExplained) {

@@ -174,7 +174,7 @@ TEST_F(StrikingSkills, SpareWhoIsNotInThePictureYet) {
     const auto isStruck = [](const Aircraft* foe) { return IsHurt(foe) || foe->healthHandler->damageAmplifier > 1; };
     for (const SkillLabel label : {SkillLabel::AIRBOMB, SkillLabel::ELECTRO_BOMB, SkillLabel::SHOCK_GRENADE}) {
         SCOPED_TRACE(engine::NameOf(label));
-        OpenAlone(label);
+        OpenAlone(label, {.isTablet = true});          // whose battle area is wider than the picture
         const float edge = CameraSystem::Instance()->gameCameraBounds.Max().x;
         const Aircraft *there = Sturdy({edge - 0.5f, 2}), *onItsWay = Sturdy({edge + 0.5f, 4}), *longOne = Sturdy({edge + 1, -1});
         SceneObject* tail = SceneObject::Make("Tail", longOne->object);

@@ -101,6 +101,16 @@ TEST_F(LevelBackgroundTest, TheMapBeginsAgainAboveItsEnd) {
     EXPECT_FALSE(looper->IsVisibleInBackground({1, 99}));
 }
 
+TEST_F(LevelBackgroundTest, NoShapeOfScreenSeesTheMapsSides) {
+    camera->gameCamera->size = 11;          // zoomed out
+    for (const int width : {960, 1280, 1560, 1728}) {
+        engine::Screen::width = width;
+        looper->SetBackgroundCam({});
+        EXPECT_LE(view->size * view->Aspect(), LevelBackgroundLayer::LEVEL_WIDTH + 0.01f) << width;
+    }
+    engine::Screen::width = 1280;
+}
+
 TEST_F(LevelBackgroundTest, OnlyRowsNearTheViewAreOn) {
     const struct {
         float scroll;

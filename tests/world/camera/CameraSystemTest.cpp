@@ -3,6 +3,7 @@
 #include "core/time/VaskTime.h"
 #include "database/levels/LevelData.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "level/timeline/LevelExecutionManager.h"
@@ -199,6 +200,12 @@ TEST_F(TabletViewTest, PansForALeaderNearASideAndComesBackAtTheMiddle) {
     EXPECT_NEAR(viewWithLeaderAt(0.5f), 2, 0.2f);
     EXPECT_NEAR(viewWithLeaderAt(-0.5f), 0, 0.2f);
     EXPECT_NEAR(viewWithLeaderAt(12), 3.56f, 0.1f);
+
+    // A window that was widened shows all of the battle area.
+    const int width = std::exchange(engine::Screen::width, engine::Screen::height * 7 / 3);
+    EXPECT_NEAR(viewWithLeaderAt(-12), 0, 0.1f);
+    EXPECT_NEAR(viewWithLeaderAt(12), 0, 0.1f);
+    engine::Screen::width = width;
 }
 
 } // namespace
