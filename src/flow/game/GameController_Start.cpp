@@ -87,7 +87,7 @@ bool GameController::OpenDirectly() {
     StartWithoutMenu(*this);
 
     Ref global = GlobalController::Instance();
-    if (Ref overlay = global->globalFadeOverlay) overlay->FadeIn(-1);
+    if (Ref overlay = global->globalFadeOverlay) overlay->FadeIn(0);
     LoadCampaignSprites(*global);
 
     Ref settings = LevelLoadingHelper::Instance();

@@ -84,8 +84,11 @@ void DemoMainMenuController::StartMainMenu() {
     for (WingmanSaveData& pilot : profile.wingmanSaveData)
         for (SkillSaveData& skill : pilot.wingmanSkillsSaveData) skill.skillUnlocked = false;
     constexpr int allCoins = 99;
-    if (!profile.campaignSaveData.empty())
-        for (LevelSaveData& level : profile.campaignSaveData.front()->levelSaveData) level.hiddenUpgradeCoinsFound = allCoins;
+    if (!profile.campaignSaveData.empty()) {
+        CampaignSaveData& campaign = *profile.campaignSaveData.front();
+        for (LevelSaveData& level : campaign.levelSaveData) level.hiddenUpgradeCoinsFound = allCoins;
+        campaign.upgradeCoins = campaign.playerLevel + 2;       // loading a save has paid out the hidden ones
+    }
     if (std::ranges::count(profile.shownTutorialBoxes, TutorialType::STELMAR_LEVEL) == 0)
         profile.shownTutorialBoxes.push_back(TutorialType::STELMAR_LEVEL);      // it sends players to the skills
 }

@@ -258,6 +258,7 @@ void MainMenuController::InitializeDifficultyMenu() {
 
 void MainMenuController::InitializeDifficultyMenu2() {
     m_DifficultyCanvas->m_CameFromStartup = true;
+    CampaignMenuSwapManager::Dress(*m_DifficultyCanvas->object, m_chosenCampaign);      // its posters show the side's aircraft
     ShowWithoutTags(*m_DifficultyCanvas);
 }
 

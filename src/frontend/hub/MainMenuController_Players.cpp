@@ -46,6 +46,8 @@ void MainMenuController::CreatePlayerSlots() {
             else continue;
             slot.SetCharacter(player->wingmanName);
         }
+        for (const Pad& pad : ConnectedPads())          // some have woken up since
+            for (const auto& slot : m_PlayerInfo) slot->TakeIfWaiting(pad);
         global->ResetRegisteredPlayers();
         if (Ref input = MenuInputHandler::Instance()) input->GetNewP1Device();
     }

@@ -9,12 +9,12 @@ namespace Vask {
 
 PlayerInfo::PlayerInfo(Pad device, int number) : m_PlayerNumber(number) {
     if (device) ChangeDevice(std::move(device));
-    GamePadController::GamePadConnected->Add(this, &PlayerInfo::FireConnectedEvent);
+    GamePadController::GamePadConnected->Add(this, &PlayerInfo::TakeIfWaiting);
     GamePadController::GamePadDisconnected->Add(this, &PlayerInfo::CheckDisconnect);
 }
 
 PlayerInfo::~PlayerInfo() {
-    GamePadController::GamePadConnected->Remove(this, &PlayerInfo::FireConnectedEvent);
+    GamePadController::GamePadConnected->Remove(this, &PlayerInfo::TakeIfWaiting);
     GamePadController::GamePadDisconnected->Remove(this, &PlayerInfo::CheckDisconnect);
 }
 
@@ -55,8 +55,8 @@ void PlayerInfo::ClearAllEvents() {
     OnDisconnect.Clear();
 }
 
-void PlayerInfo::FireConnectedEvent(const Pad& device) {
-    if (m_IsConnected || !m_InternalDevice || device->Index() != m_InternalDevice->Index()) return;
+void PlayerInfo::TakeIfWaiting(const Pad& device) {
+    if (m_IsConnected || !m_InternalDevice || device->InUse || device->Index() == 0) return;
     ChangeDevice(device);
     OnConnect();
 }

@@ -31,8 +31,10 @@ public:
     const Pad& Device() const { return m_InternalDevice; }
     /// Connects it; without a pad it goes to the keyboard.
     void ChangeDevice(Pad device);
-    /// It is asleep, and connected as soon as a pad comes into its place.
+    /// It is asleep.
     void WaitForDevice(Pad device);
+    /// Any pad but the first player's will do, if nobody has it: one that wakes up may have another number than before.
+    void TakeIfWaiting(const Pad& device);
     void SetFree();
     void SetCharacter(WINGMAN_NAME pilot);
     /// It keeps its place in the order of pilots.
@@ -43,7 +45,6 @@ public:
     std::string ToString() const;
 
 private:
-    void FireConnectedEvent(const Pad& device);
     void CheckDisconnect(const Pad& device);
 
     Pad m_InternalDevice;

@@ -4,6 +4,7 @@
 #include "database/DatabaseLoadingHelper.h"
 #include "flow/game/GlobalController.h"
 #include "save/profile/UserProfile.h"
+#include "save/profile/UserProfileController.h"
 #include "save/statistics/StatisticsIDHelper.h"
 #include "story/text/Language.h"
 
@@ -124,6 +125,13 @@ struct LineWriter {
         return fmt::format("{} - {} ({}x)", level->ChapterNumber, level->LevelNumber, Whole(best.value));
     }
 
+    /// The last of equals. The credits are a level, too, but nobody finds them on the map.
+    Chosen<std::string> MostPlayed() const {
+        Ref profile = UserProfileController::Instance();
+        const std::string credits = profile ? profile->GetOutroID(campaign) : "";
+        return Choose(data.LevelsPlayedCount, 0, std::greater_equal(), [&](const std::string& level) { return level != credits; });
+    }
+
     std::string Boss(const Chosen<std::string>& best) const { return best.key ? fmt::format("{} ({}x)", Name(*best.key), Whole(best.value)) : "-"; }
 
     std::string Fight(const Chosen<std::string>& best) const {
@@ -168,7 +176,7 @@ struct LineWriter {
         case SHORTEST_PICKUP_MISSION: return MinutesAndSeconds(data.ShortestCollectMission, StatisticsData::NoTime);
         case LEVELS_FINISHED_BY_CAMPAIGN: return OfCampaign(data.LevelsFinishedByCampaign);
         case CHAPTERS_FINISHED_BY_CAMPAIGN: return OfCampaign(data.ChaptersFinishedByCampaign);
-        case MOST_PLAYED_LEVEL: return Level(Choose(data.LevelsPlayedCount, 0, std::greater_equal()), "? - ?", true);
+        case MOST_PLAYED_LEVEL: return Level(MostPlayed(), "? - ?", true);
         case PLAYER_DEATH_COUNT: return Whole(data.PlayerDeathCount);
         case PLAYER_DEATH_BY_CAMPAIGN: return OfCampaign(data.PlayerDeathCountByCampaign);
         case MOST_KILLED_CHARACTER: return Pilot(data.DeathByCharacter, "x");

@@ -355,6 +355,31 @@ TEST_F(SquadScreens, WhosePadFallsAsleepInTheMenuStaysUnlessOthersCouldJoin) {
     EXPECT_EQ(OpenScreens(), "CoOp");
 }
 
+TEST_F(SquadScreens, APadThatWakesUpWithAnotherNumberServesOnePlayer) {
+    for (const bool isInLevel : {true, false}) {
+        SCOPED_TRACE(isInLevel);
+        OpenMenu({.screen = "Game"});
+        Join(3);
+        engine::InputFeed::DetachPad(1);
+        Step(60);
+        if (!isInLevel) engine::InputFeed::AttachPad(1, "Pad");        // now player 3's
+        Step(60);
+        Pad(0, {Control::Back});
+        if (isInLevel) {
+            Hub().StartLevel(Record<LevelData>("LEVEL_ALLIES_01_01").DBItemID);
+            EnterLevel();
+            StepUntil(GameState::GAMEPLAY);
+        }
+        for (int pad : {1, 2}) engine::InputFeed::DetachPad(pad);
+        Step(5);
+        engine::InputFeed::AttachPad(2, "Pad");
+        Step(5);
+        if (isInLevel) Leave();
+        EXPECT_TRUE(Hub().GetPlayerInfoForPlayer(2)->m_IsConnected);
+        EXPECT_NE(Hub().GetPlayerInfoForPlayer(2)->Device(), Hub().GetPlayerInfoForPlayer(3)->Device());
+    }
+}
+
 TEST_F(SquadScreens, APulledPadOrAChangeOfSidesDropsThePicks) {
     OpenMenu({.screen = "Game"});
     Join(3);
