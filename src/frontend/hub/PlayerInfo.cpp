@@ -56,7 +56,8 @@ void PlayerInfo::ClearAllEvents() {
 }
 
 void PlayerInfo::TakeIfWaiting(const Pad& device) {
-    if (m_IsConnected || !m_InternalDevice || device->InUse || device->Index() == 0) return;
+    const bool isOfFirst = m_PlayerNumber == 1 || device->Index() == 0;      // the menu itself sees to that player's pad
+    if (isOfFirst || m_IsConnected || !m_InternalDevice || device->InUse) return;
     ChangeDevice(device);
     OnConnect();
 }

@@ -239,7 +239,10 @@ TEST_F(HubTest, TheOtherSideHasItsOwnSkinPilotsAndProgress) {
     EXPECT_EQ(looks(), allied);
 
     Profile().selectedDifficultyAxis = GameDifficulty::NONE;
+    const auto poster = [] { return Widget("Difficulty/Content/Posters/Easy/Picture").Get<engine::Image>()->sprite.Get(); };
+    const auto* alliedPoster = poster();
     for (Control control : {Control::Back, Control::Right, Control::Confirm}) Push(Device::Keys, control);
+    EXPECT_NE(poster(), alliedPoster) << "one chooses over the side's own aircraft";
     const auto panel = [] { return Widget("Skills/Panel").Get<engine::Image>()->sprite.Get(); };
     EXPECT_EQ(panel(), allied[0]) << "the colours come with the menu, not with the question";
     Push(Device::Keys, Control::Back);

@@ -380,6 +380,22 @@ TEST_F(SquadScreens, APadThatWakesUpWithAnotherNumberServesOnePlayer) {
     }
 }
 
+TEST_F(SquadScreens, PadsThatComeBackTogetherServeTheirPlayersAgain) {
+    OpenMenu({.screen = "Game"});
+    Join(3);
+    Pad(0, {Control::Back});
+    Hub().InitializeCampaignMenu();         // the game menu would ask anew who plays
+    Settle();
+    for (int pad : {0, 1, 2}) engine::InputFeed::DetachPad(pad);
+    for (int pad : {0, 1, 2}) engine::InputFeed::AttachPad(pad, "Pad");
+    Step(5);
+    for (int player : {1, 2, 3}) {
+        const PlayerInfo& seat = *Hub().GetPlayerInfoForPlayer(player);
+        EXPECT_TRUE(seat.m_IsConnected) << player;
+        EXPECT_EQ(seat.Device(), MainMenuController::ConnectedPads()[std::size_t(player - 1)]) << player;
+    }
+}
+
 TEST_F(SquadScreens, APulledPadOrAChangeOfSidesDropsThePicks) {
     OpenMenu({.screen = "Game"});
     Join(3);

@@ -107,7 +107,7 @@ TEST_F(ProfileInMenusTest, StatisticsReadAsLines) {
         EXPECT_EQ(Line(kind), text) << engine::NameOf(kind);
 
     const std::string first = Record<LevelData>("LEVEL_ALLIES_01_01").DBItemID;
-    data.LevelsPlayedCount = {{"gone", 3}, {first, 3}};
+    data.LevelsPlayedCount = {{"gone", 3}, {first, 3}, {UserProfileController::Instance()->GetOutroID(CampaignFaction::ALLIES), 3}};
     data.PlayerDeathPerLevel = {{first, 3}, {"gone", 3}};
     data.TotalDamageByCharacter[IVRA_TELFORD] = 40;
     data.TotalDamageByCharacter[VARRO_KETTEL] = 900;
