@@ -220,7 +220,7 @@ TEST_F(PlayerCornerTest, LargeButtonsLeaveTheCornerAboveThemToItsPlayer) {
     const HUD_PlayerUI_Element& panel = *hud->hudPlayerElements[0];
     for (const bool right : {true, false, true}) {
         options.SetShootAlignmentRight(right);
-        EXPECT_FLOAT_EQ(panel.buttonMirrorRect->LocalScale().x, right ? 1.35f : -1);
+        EXPECT_FLOAT_EQ(panel.buttonMirrorRect->LocalScale().x, right ? 1.2f : -1);
         EXPECT_FLOAT_EQ(panel.fullRect->object->LocalScale().x, 1.35f);
     }
 }

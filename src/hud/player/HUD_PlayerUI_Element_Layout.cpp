@@ -152,8 +152,8 @@ void HUD_PlayerUI_Element::UpdateUIScale() {
     const int players = GlobalController::Instance()->RegisteredPlayerCount;
     // Large buttons would reach the corner above them, which is the third player's on the left and the fourth's on the right.
     const bool isShared = players > (currentLayoutIsRight ? 3 : 2);
-    // On the left they would hide the second row of their own player's effects.
-    const bool isAboveCorner = size > 1 && !isShared && !currentLayoutIsRight;
+    // They would hide effects in the corner below them, which is the first player's on the left and the second's on the right.
+    const bool isAboveCorner = size > 1 && !isShared && players > (currentLayoutIsRight ? 1 : 0);
     const float buttonSize = isShared ? std::min(size, 1.0f) : isAboveCorner ? 1.2f : size;
     for (const Ref<SceneObject>& buttons : {buttonMirrorRect, uiObfuscateMirrorRect})
         if (buttons) PlaceButtons(*buttons, buttonSize, currentLayoutIsRight, isAboveCorner ? 73 : 0);

@@ -24,6 +24,7 @@
 #include "hud/labels/GameplayInfoHandler.h"
 #include "hud/labels/LabelOverlay.h"
 #include "hud/labels/LineDisplayLabel.h"
+#include "hud/player/HUD_BuffHandler.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "hud/player/WingmanRespawnDisplay.h"
 #include "hud/widgets/AnchorUIToGameObject.h"
@@ -489,6 +490,29 @@ TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
     warning->SetActive(true);
     warning->SetPosition(CameraSystem::Instance()->gameCamera->ScreenToWorld({*ScreenPlaces::Of(*panels[1]->skillButton->object) + Vec2(0, 20), 0}));
     StepUntil([&] { return alphaOf(panels[1]->skillButton) < 0.21f; }, 4);
+}
+
+TEST_F(ExplanationsTest, LargeButtonsLeaveEverybodysEffectsInSight) {
+    for (int players = 1; players <= 4; ++players) {
+        Open({.players = players, .prepare = [] { Profile().optionsValues.m_GuiScale = GUI_SCALE::LARGE; }});
+        const auto& panels = Game()->hudManager->hudPlayerElements;
+        for (const bool right : {true, false}) {
+            SCOPED_TRACE(std::to_string(players) + (right ? " players, buttons on the right" : " players, buttons on the left"));
+            Profile().optionsValues.SetShootAlignmentRight(right);
+            const int iconsInSight = players > (right ? 3 : 2) ? 5 : 10;        // between two corners there is room for a row each
+            for (SceneObject* button : {panels[0]->FireTriggerButton->object, panels[0]->DashButton->object, panels[0]->skillButton->object}) {
+                const engine::Rect round = engine::RectTransform::Of(*button).WorldArea();
+                for (const auto& panel : panels) {
+                    int icons = 0;
+                    for (const auto* icon : panel->buffHandler->object->GetAllInChildren<engine::Image>(engine::ActiveOnly)) {
+                        if (icon->object->name != "Buff" || ++icons > iconsInSight) continue;
+                        EXPECT_GT(glm::distance(icon->Rectangle().WorldArea().Center(), round.Center()), round.width / 2) << button->name.Text() << " hides " << icons;
+                    }
+                    EXPECT_GE(icons, iconsInSight);
+                }
+            }
+        }
+    }
 }
 
 TEST_F(ExplanationsTest, NoPlayersPanelShowsBeforeTheHud) {
