@@ -112,10 +112,7 @@ void PlayerInputManager::HoldSquad() {
         low = glm::max(low, Vec2(field.Min() - view.Min()) / Scale() - PlaceInSquad(*player));
         high = glm::max(high, Vec2(view.Max() - field.Max()) / Scale() + PlaceInSquad(*player));
     }
-    // A finger that comes down before the leader has flown in must not pull it back below the picture.
-    const bool isFlown = FollowsFinger(lead);
-    if (!isFlown) directTouchInput->TakeHold();
-    const float step = isFlown && IsTouched() ? speed * VaskTime::player.deltaTime : std::numeric_limits<float>::max();
+    const float step = IsTouched() ? speed * VaskTime::player.deltaTime : std::numeric_limits<float>::max();
     heldPlace = engine::MoveTowards(heldPlace, PlaceInSquad(*lead), step);
     lowMargin = engine::MoveTowards(lowMargin, low, step);
     highMargin = engine::MoveTowards(highMargin, high, step);
@@ -161,9 +158,11 @@ bool PlayerInputManager::IsInputDisabled() const {
 
 void PlayerInputManager::Tick() {
     ChooseLead();
+    HoldSquad();
+    // A finger that comes down before the leader has flown in must not pull it back below the picture.
+    if (FollowsFinger(lead)) directTouchInput->TakeHold();
     playerOffsetScreenFactor = OffsetFactor();
     inputDisabled = IsInputDisabled();
-    HoldSquad();
     // It fades in a scene, too, when the finger has gone.
     virtualJoystick->UpdateMe(VaskTime::gameUITimeInfo.deltaTime);
 }

@@ -44,10 +44,11 @@ void DirectTouchInput::OnPointer(const engine::PointerEvent& event) {
     }
     if (!active || (inputID != none && event.pointerId != inputID)) return;
     fingerPosition = event.position;
-    if (std::exchange(inputID, event.pointerId) == none) TakeHold();
+    if (std::exchange(inputID, event.pointerId) == none) hasHold = false;
 }
 
 void DirectTouchInput::TakeHold() {
+    if (inputID == none || std::exchange(hasHold, true)) return;
     relativePositionOffset = Vec2(0);
     if (!useRelativePositioning || !playerTransform) return;
     relativePositionOffset = Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(playerTransform->Position())) - fingerPosition;

@@ -21,10 +21,10 @@ public:
     /// With relative positioning the finger has hold of the aircraft, wherever it goes down.
     void Activate(bool useRelativePositioning);
     void Deactivate() { ToggleActivity(false); }
-    /// Of the aircraft where it is now, as if the finger had just come down.
+    /// A finger that comes down waits for this. From then on it keeps the hold that it has, until it is lifted.
     void TakeHold();
 
-    bool IsTouched() const { return active && inputID != none; }
+    bool IsTouched() const { return active && inputID != none && hasHold; }
     /// Where in the world of the game camera the finger points, or the aircraft's point that it has hold of; 0 without one.
     Vec2 Input() const;
 
@@ -39,9 +39,10 @@ private:
     Ref<SceneObject> playerTransform;
     bool active = false;
     bool useRelativePositioning = false;
-    int inputID = none;
+    int inputID = none;                         // of the finger that has hold, or waits
+    bool hasHold = false;
     Vec2 fingerPosition{0};                     // pixels
-    Vec2 relativePositionOffset{0};             // pixels from the finger to the aircraft, when it went down
+    Vec2 relativePositionOffset{0};             // pixels from the finger to the aircraft, when it took hold
 };
 
 } // namespace Vask

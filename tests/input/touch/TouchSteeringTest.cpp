@@ -152,6 +152,13 @@ TEST_F(TouchSteeringTest, ARelativeFingerTakesHoldWhereTheAircraftComesToIt) {
     ExpectInput({0, 0});
     MoveFinger({0, 0.5f});
     ExpectInput({0, 0.5f});
+
+    aircraft->motionHandler->ImmediateBehaviourChange(flyIn);
+    aircraft->object->SetPosition({0, -4, 0});
+    Step();
+    aircraft->motionHandler->UnregisterSpecificMotion(flyIn.get());
+    Step();
+    ExpectInput({0, 0.5f}, "a finger that stays down leads it back to where it was");
 }
 
 TEST_F(TouchSteeringTest, OneFingerSteers) {
