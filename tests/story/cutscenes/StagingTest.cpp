@@ -18,6 +18,7 @@
 #include "units/aircraft/PlayerAircraft.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 
 #include <array>
@@ -68,6 +69,21 @@ TEST_F(StagingTest, TheClipWaitsForItsCastWhichReturnsAfterwards) {
     EXPECT_FALSE(patrol.FindInChildren("Plane", engine::WithInactive)->IsActiveSelf()) << "it has fallen";
     StepSeconds(3);
     EXPECT_LT(glm::distance(Vec2(harlan.Position()), inFormation), 0.6f);
+}
+
+TEST_F(StagingTest, WhoFallsOnTheStageComesBackAtTheirOwnSize) {
+    OpenCutscene("cutsceneObjectIdentity: LastGust, animSpeedMod: 2, modifiedActorCount: 1, modifiedActorNr: [3], wingmanActorNames: [HARLAN_ASHVALE]");
+    Wingman& harlan = *PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);
+    const float size = harlan.object->Scale().x;
+    StepUntil([&] { return !harlan.IsFreeTo(Freedom::MOVE); });
+    Kill(&harlan);
+    FinishTimeline();
+    WingmanManager::Instance()->RespawnWingman(nullptr, false);
+    StepSeconds(4);
+    EXPECT_FALSE(harlan.alreadyDeadOrGone || harlan.GetAircraftState(AircraftStateType::CUTSCENE));
+    EXPECT_TRUE(harlan.IsFreeTo(Freedom::MOVE));
+    EXPECT_EQ(harlan.altitude, PlayerPlane()->altitude);
+    EXPECT_NEAR(harlan.object->Scale().x, size, 0.1f * size);
 }
 
 TEST_F(StagingTest, AircraftOfACutsceneFightOnLikeAnyOther) {
