@@ -88,7 +88,8 @@ public:
 
     bool IsControllledByPlayer(WINGMAN_NAME wingmanName) const;
     /// A computer pilot joins the formation, at its place (-1) or from a side of the view: 0 from above, on clockwise to 7.
-    /// Null when there is no room, no such pilot, or when it flies already. A player's aircraft comes back when `forced`.
+    /// Null when there is no room, no such pilot, or when it flies already. A player's aircraft comes back when `forced`, but
+    /// not while the last player dies.
     Wingman* SpawnWingman(WINGMAN_NAME wingmanName, int spawnPositionID, bool forced, bool setSpawnHp);
     /// Whoever has been dead for longest. Null when nobody is, or when there is no room.
     Wingman* RespawnWingman(Wingman* collectorWingman, bool showPicture);

@@ -84,6 +84,7 @@ Wingman* WingmanManager::RespawnPlayer(WINGMAN_NAME wingmanName) {
     PlayerAircraft* player = GetPlayerAircraft(wingmanName);
     if (!player || !player->alreadyDeadOrGone) return nullptr;
     Ref game = GameController::Instance();
+    if (game && game->IsLastPlayerDying()) return nullptr;
     if (PlayerDeathHandler* dying = game ? game->GetDyingPlayer(player) : nullptr) dying->removeNow = true;
     player->OnReviveAircraft();
     return player;

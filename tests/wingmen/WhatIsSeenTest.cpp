@@ -1,5 +1,7 @@
 #include "bosses/common/Boss.h"
 #include "database/units/AircraftData.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
 #include "hud/player/PlayerAircraftInfoHUD.h"
@@ -87,6 +89,30 @@ TEST_F(WhatIsSeenTest, TheOptionDoesNotBringTheRingIntoAScene) {
     Bars().currentBarState = CinematicBarState::SHOWN;
     options.SetShowHealthCircle(true);
     EXPECT_FALSE(HasRing());
+}
+
+TEST_F(WhatIsSeenTest, WhoIsBlockedIsMarkedWithoutTheRingToo) {
+    Open();
+    OptionsValueContainer& options = UserProfile::Instance()->selectedProfile->optionsValues;
+    PlayerAircraftInfoHUD& ring = *PlayerPlane()->playerHud;
+    const auto expect = [&](bool sign, bool health) {
+        const auto isSeen = [](const engine::Renderer& part) { return part.IsEnabled() && part.object->IsActive(); };
+        EXPECT_EQ(isSeen(*ring.playerSign), sign);
+        EXPECT_EQ(isSeen(*ring.healthMeshRenderer), health);
+    };
+    options.SetShowHealthCircle(false);
+    ring.SetBlockedIcon(true);
+    expect(true, false);
+    PlayerPlane()->SetHighlightVisibility(false, false);        // a scene
+    expect(false, false);
+    PlayerPlane()->SetHighlightVisibility(true, true);
+    expect(true, false);
+    options.SetShowHealthCircle(true);
+    expect(true, true);
+    options.SetShowHealthCircle(false);
+    expect(true, false);
+    ring.SetBlockedIcon(false);
+    expect(false, false);
 }
 
 TEST_F(WhatIsSeenTest, AnAutopilotJumpsOnlyBehindClosedBars) {

@@ -167,7 +167,7 @@ public:
     void UnBlockRestShooting() { HoldersOf(Side::REST, Freedom::FIRE).Release(); }
 
     /// Whether the timeline goes on.
-    bool IsLevelExecutionEnabled() const { return isLevelExecutionEnabled; }
+    bool IsLevelExecutionEnabled() const { return isLevelExecutionEnabled && !IsLastPlayerDying(); }
     void ToggleLevelExecution(bool enabled) { isLevelExecutionEnabled = enabled; }
 
     /// Slows the gameplay for this many real seconds; a second call starts the count anew. The particles keep their pace.
@@ -196,6 +196,8 @@ public:
     engine::Event<Aircraft*> OnEnemyAircraftDeath, OnWingmanDeath, OnPlayerDeath, OnPlayerRespawn;
     engine::Event<GroundUnit*> OnGroundUnitDeath;
 
+    /// The only player, or the last one. Until it is known what comes of it the level waits, and nobody is brought back.
+    bool IsLastPlayerDying() const { return playerDeathState != NobodyDies; }
     int GetDyingPlayerCount() const { return int(dyingPlayers.size()); }
     /// The wingmen of a fallen leader, who stay out of the fight until there is one again.
     void ReturnWingmenToGameplay();

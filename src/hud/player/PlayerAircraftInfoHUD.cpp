@@ -81,10 +81,16 @@ void PlayerAircraftInfoHUD::SetupHighlight(PlayerAircraft& aircraft, int newPlay
     playerSign->object->SetLocalPosition({0, -(aircraft.radius() + signOffset), 0});
     ShowSign();
     tempMeshRenderer->SetEnabled(false);
-    if (OptionsValueContainer* options = CurrentOptions()) {
+    if (OptionsValueContainer* options = CurrentOptions())
         options->OnShowHealthCircleChanged.AddUnique(this, &PlayerAircraftInfoHUD::OnShowHealthCircleChanged);
-        object->SetActive(options->m_ShowHealthCircle);
-    }
+}
+
+void PlayerAircraftInfoHUD::Show(bool isShown) {
+    isWanted = isShown;
+    const OptionsValueContainer* options = CurrentOptions();
+    const bool hasRing = !options || options->m_ShowHealthCircle;
+    for (const Ref<MeshRenderer>& ring : {circleBGRenderer, healthMeshRenderer, damageMeshRenderer, tempMeshRenderer}) ring->object->SetActive(hasRing);
+    object->SetActive(isWanted && (hasRing || isBlocked));
 }
 
 // A scene of the story shows or hides the ring itself, and looks at the option when it ends.
@@ -133,7 +139,7 @@ void PlayerAircraftInfoHUD::UpdateHealth() {
     const float share = HealthShareOf(*healthHandler);
     FillRing(*healthMeshRenderer, share);
     Ref hints = GameplayInfoHandler::Instance();
-    if (hints && object->IsActive() && share > 0 && share < damage.after)
+    if (hints && healthMeshRenderer->object->IsActive() && share > 0 && share < damage.after)
         hints->EnqueueInfoLabel(GameplayInfoLabelType::UI_HEALTH, playerAircraft->object, CanvasType::GAMECAM, LineDrawDirection::AUTO, -1);
     damage.Follow(share);
     const bool wasInDanger = std::exchange(isInDanger, share > 0 && share <= dangerousHealth);
@@ -163,6 +169,8 @@ void PlayerAircraftInfoHUD::ShowSign() {
 }
 
 void PlayerAircraftInfoHUD::SetBlockedIcon(bool show) {
+    isBlocked = show;
+    Show(isWanted);
     if (!show) return ShowSign();
     playerSign->sprite = playerBlockedIconSprite;
     playerSign->color = {1, 0, 0, 1};

@@ -40,6 +40,8 @@ public:
     /// Background, health, damage, temporary health, sign.
     std::vector<engine::Renderer*> GetHighlightRenderers() const;
 
+    /// As scenes want it. Without the ring in the options only the blocked icon is left.
+    void Show(bool isShown);
     void UpdateHealth();
     /// The maximum is `mod` times as high for a while.
     void TempModifyHealth(float mod);
@@ -58,6 +60,7 @@ private:
     Ref<PlayerAircraft> playerAircraft;
     Ref<HealthHandler> healthHandler;
     int playerIndex = 0;
+    bool isWanted = true, isBlocked = false;
     DamageTrail damage;
     bool isInDanger = false;
     float materialOffset = 0;                                   // what every ring shows more, while the aircraft lives

@@ -9,14 +9,12 @@
 #include "engine/draw/Renderer.h"
 #include "engine/object/Fields.h"
 #include "flow/game/GameController.h"
-#include "hud/devices/CurrentProfile.h"
 #include "hud/player/PlayerAircraftInfoHUD.h"
 #include "input/vibration/VibrationManager.h"
 #include "level/timeline/EventDataPreloader.h"
 #include "missions/MissionManager.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/AutopilotMotion.h"
-#include "save/profile/OptionsValueContainer.h"
 #include "save/profile/UserProfile.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "skills/pilot/PilotSystem.h"
@@ -49,8 +47,7 @@ void PlayerAircraft::OnAircraftInitialized() {
 void PlayerAircraft::SetHighlightVisibility(bool showOutline, bool showCircle) {
     for (const auto& renderer : outlineRenderers)
         if (renderer) renderer->SetEnabled(showOutline);
-    const OptionsValueContainer* options = CurrentOptions();
-    if (playerHud) playerHud->object->SetActive(showCircle && (!options || options->m_ShowHealthCircle));
+    if (playerHud) playerHud->Show(showCircle);
 }
 
 // ---- hits

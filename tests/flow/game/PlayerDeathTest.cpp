@@ -1,5 +1,6 @@
 #include "core/time/VaskTime.h"
 #include "flow/game/GameScene.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "world/layers/ShaderManager.h"
@@ -134,6 +135,33 @@ TEST_F(PlayerDeathTest, WhoIsFetchedForTheLastFightMayOutliveTheOthers) {
         BattleTest::Kill(PlayerPlane(0));
         StepSeconds(5);
         EXPECT_EQ(State(), GAMEPLAY);
+    }
+}
+
+// They can be hit again as soon as the bars of a scene leave, and the level would be over before their death is.
+TEST_F(PlayerDeathTest, NobodyIsFetchedWhileTheLastPlayerDies) {
+    const struct {
+        int players, extraLives;
+        GameState end;
+    } rows[] = {{1, 0, GAME_OVER}, {3, 0, GAME_OVER}, {1, 1, LEVEL_SUCCESS}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(engine::ToText(row.players, " players, extra lives: ", row.extraLives));
+        Begin({.players = row.players, .timeline = R"(
+            - {EventData_CinematicBars: {}, delay: 2}
+            - {EventData_CinematicBars: {showBars: false}, delay: 1}
+            - {EventData_PreLevelEnd: , delay: 0.5}
+            - EventData_LevelEnd:)"});
+        game->availablePlayerExtraLives = row.extraLives;
+        StepUntil([] { return CinematicBarsController::OfLevel()->currentBarState == CinematicBarState::MOVING_OUT; });
+        for (int i = 0; i < row.players; ++i) BattleTest::Kill(PlayerPlane(i));
+        wingmen->SpawnWingman(PlayerPlane(0)->wingmanName, -1, true, false);
+        EXPECT_EQ(wingmen->GetLivingPlayerCount(), 0);
+        StepUntil([&] { return State() == GAME_OVER || State() == LEVEL_SUCCESS; });
+        EXPECT_EQ(State(), row.end);
+        EXPECT_EQ(wingmen->GetLivingPlayerCount(), row.extraLives);
+        EXPECT_EQ(game->availablePlayerLives, 1);
+        EXPECT_EQ(game->availablePlayerExtraLives, 0);
+        EXPECT_EQ(PlayerPlane(0)->object->Position().z == 0, row.extraLives > 0) << "who flies is seen";
     }
 }
 
