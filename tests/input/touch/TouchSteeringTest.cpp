@@ -161,6 +161,26 @@ TEST_F(TouchSteeringTest, ARelativeFingerTakesHoldWhereTheAircraftComesToIt) {
     ExpectInput({0, 0.5f}, "a finger that stays down leads it back to where it was");
 }
 
+TEST_F(TouchSteeringTest, AFingerLeadsTheSquadToOnePlaceWhenItsPlayersFlyInOneByOne) {
+    auto* wingman = Make<PlayerAircraft>();
+    Player companion{std::make_shared<PlayerInput>(PlayerInput::AnyUnusedPad), 2, WINGMAN_NAME::TAMSIN_LARKIN, "", nullptr};
+    companion.aircraft = wingman;
+    companion.playerMotion = std::make_shared<PlayerMotion>(wingman, companion.input);
+    wingman->motionHandler->RegisterBehaviour(companion.playerMotion);
+    manager->RegisterSinglePlayer(companion);
+
+    const auto flyIn = std::make_shared<AutopilotMotion>(aircraft, AutopilotMotion::Flight{});
+    for (PlayerAircraft* each : {aircraft, wingman}) each->motionHandler->ImmediateBehaviourChange(flyIn);
+    Step();
+    PutFinger({0, -0.75f});
+    for (PlayerAircraft* each : {aircraft, wingman}) {
+        each->motionHandler->UnregisterSpecificMotion(flyIn.get());
+        Step();
+    }
+    EXPECT_EQ(manager->LeadingAircraft(), wingman);
+    EXPECT_LT(glm::length(manager->GetInput()), 0.1f) << "it is there already";
+}
+
 TEST_F(TouchSteeringTest, OneFingerSteers) {
     PutFinger({3, -0.75f});
     PutFinger({-3, -0.75f}, 1);
