@@ -44,13 +44,13 @@ void DirectTouchInput::OnPointer(const engine::PointerEvent& event) {
     }
     if (!active || (inputID != none && event.pointerId != inputID)) return;
     fingerPosition = event.position;
-    if (std::exchange(inputID, event.pointerId) == none) hasHold = false;
+    if (std::exchange(inputID, event.pointerId) != none) return;
+    relativePositionOffset = Vec2(0);
+    hasHold = !useRelativePositioning;
 }
 
 void DirectTouchInput::TakeHold() {
-    if (inputID == none || std::exchange(hasHold, true)) return;
-    relativePositionOffset = Vec2(0);
-    if (!useRelativePositioning || !playerTransform) return;
+    if (inputID == none || std::exchange(hasHold, true) || !playerTransform) return;
     relativePositionOffset = Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(playerTransform->Position())) - fingerPosition;
 }
 

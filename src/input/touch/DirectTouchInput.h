@@ -21,7 +21,7 @@ public:
     /// With relative positioning the finger has hold of the aircraft, wherever it goes down.
     void Activate(bool useRelativePositioning);
     void Deactivate() { ToggleActivity(false); }
-    /// A finger that comes down waits for this. From then on it keeps the hold that it has, until it is lifted.
+    /// With relative positioning, a finger that comes down waits for this. From then on it keeps its hold, until it is lifted.
     void TakeHold();
 
     bool IsTouched() const { return active && inputID != none && hasHold; }

@@ -31,8 +31,9 @@ protected:
     TouchSteeringTest() {
         auto* camera = Make<engine::Camera>();
         camera->object->SetPosition({0, 0, -10});
-        Make<CameraSystem>()->gameCamera = camera;
-        Make<BattleArea>()->battleAreaBounds = {Vec3(0), Vec3(20, 10, 1000)};
+        auto* cameras = Make<CameraSystem>();
+        cameras->gameCamera = camera;
+        cameras->gameCameraBounds = Make<BattleArea>()->battleAreaBounds = {Vec3(0), Vec3(20, 10, 1000)};
         Make<GlobalController>()->InternalCurrentGameState = GameState::GAMEPLAY;
         Make<GameController>()->ToggleGameAction(true);
         user->selectedProfile = std::make_shared<SaveProfile>();
@@ -93,12 +94,21 @@ protected:
         EXPECT_NEAR(input.y, expected.y, 1e-3f) << why;
     }
 
+    void AddFriend() {
+        companion.aircraft = wingman = Make<PlayerAircraft>();
+        companion.playerMotion = std::make_shared<PlayerMotion>(wingman, companion.input);
+        wingman->motionHandler->RegisterBehaviour(companion.playerMotion);
+        manager->RegisterSinglePlayer(companion);
+    }
+
     UserProfile* user = Make<UserProfile>();
     PlayerInputManager* manager = Make<PlayerInputManager>();
     PlayerAircraft* aircraft = Make<PlayerAircraft>();
     VirtualJoystick* joystick = nullptr;
     engine::Image* base = nullptr;
     Player player{std::make_shared<PlayerInput>(PlayerInput::AnyUnusedPad), 1, WINGMAN_NAME::DORRAN_QUILL, "", nullptr};
+    PlayerAircraft* wingman = nullptr;
+    Player companion{std::make_shared<PlayerInput>(PlayerInput::AnyUnusedPad), 2, WINGMAN_NAME::TAMSIN_LARKIN, "", nullptr};
 };
 
 } // namespace
@@ -159,6 +169,37 @@ TEST_F(TouchSteeringTest, ARelativeFingerTakesHoldWhereTheAircraftComesToIt) {
     aircraft->motionHandler->UnregisterSpecificMotion(flyIn.get());
     Step();
     ExpectInput({0, 0.5f}, "a finger that stays down leads it back to where it was");
+}
+
+TEST_F(TouchSteeringTest, AFingerLeadsTheSquadToOnePlaceThoughItsPlayersFlyInOneByOne) {
+    AddFriend();
+    const auto flyIn = std::make_shared<AutopilotMotion>(aircraft, AutopilotMotion::Flight{});
+    for (PlayerAircraft* each : {aircraft, wingman}) each->motionHandler->ImmediateBehaviourChange(flyIn);
+    Step();
+    PutFinger({0, -0.75f});
+    for (PlayerAircraft* each : {aircraft, wingman}) {
+        each->motionHandler->UnregisterSpecificMotion(flyIn.get());
+        Step();
+    }
+    EXPECT_EQ(manager->LeadingAircraft(), wingman);
+    EXPECT_LT(glm::length(manager->GetInput()), 0.1f) << "it is there already";
+}
+
+TEST_F(TouchSteeringTest, NobodyDivesToAFriendWhoComesBackBelow) {
+    AddFriend();
+    const auto flyIn = std::make_shared<AutopilotMotion>(wingman, AutopilotMotion::Flight{});
+    for (InputStyles style : {RELATIVE, JOYSTICK_NORMAL}) {
+        user->selectedProfile->optionsValues.SetSelectedInputStyle(style);
+        wingman->motionHandler->ImmediateBehaviourChange(flyIn);
+        wingman->object->SetPosition({0, -4, 0});
+        Step();
+        wingman->motionHandler->UnregisterSpecificMotion(flyIn.get());
+        Step();
+        PutFinger({0, 0});
+        EXPECT_LT(glm::length(manager->GetInput(aircraft)), 0.1f) << "style " << int(style);
+        EXPECT_GT(manager->GetInput(wingman).y, 0.5f) << "style " << int(style);
+        LiftFinger();
+    }
 }
 
 TEST_F(TouchSteeringTest, OneFingerSteers) {
