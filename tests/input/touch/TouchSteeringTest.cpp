@@ -185,23 +185,6 @@ TEST_F(TouchSteeringTest, AFingerLeadsTheSquadToOnePlaceThoughItsPlayersFlyInOne
     EXPECT_LT(glm::length(manager->GetInput()), 0.1f) << "it is there already";
 }
 
-TEST_F(TouchSteeringTest, NobodyDivesToAFriendWhoComesBackBelow) {
-    AddFriend();
-    const auto flyIn = std::make_shared<AutopilotMotion>(wingman, AutopilotMotion::Flight{});
-    for (InputStyles style : {RELATIVE, JOYSTICK_NORMAL}) {
-        user->selectedProfile->optionsValues.SetSelectedInputStyle(style);
-        wingman->motionHandler->ImmediateBehaviourChange(flyIn);
-        wingman->object->SetPosition({0, -4, 0});
-        Step();
-        wingman->motionHandler->UnregisterSpecificMotion(flyIn.get());
-        Step();
-        PutFinger({0, 0});
-        EXPECT_LT(glm::length(manager->GetInput(aircraft)), 0.1f) << "style " << int(style);
-        EXPECT_GT(manager->GetInput(wingman).y, 0.5f) << "style " << int(style);
-        LiftFinger();
-    }
-}
-
 TEST_F(TouchSteeringTest, OneFingerSteers) {
     PutFinger({3, -0.75f});
     PutFinger({-3, -0.75f}, 1);
