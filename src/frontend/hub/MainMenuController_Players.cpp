@@ -46,8 +46,10 @@ void MainMenuController::CreatePlayerSlots() {
             else continue;
             slot.SetCharacter(player->wingmanName);
         }
-        for (const Pad& pad : ConnectedPads())          // some have woken up since
-            for (const auto& slot : m_PlayerInfo) slot->TakeIfWaiting(pad);
+        // Some have woken up since, with the first free number. A higher one than its own is a pad that nobody uses.
+        for (const Pad& pad : ConnectedPads())
+            for (const auto& slot : m_PlayerInfo)
+                if (slot->Device() && pad->Index() < slot->Device()->Index()) slot->TakeIfWaiting(pad);
         global->ResetRegisteredPlayers();
         if (Ref input = MenuInputHandler::Instance()) input->GetNewP1Device();
     }

@@ -80,9 +80,10 @@ void FlightLessons::Tick() {
     engine::RectTransform& sign = engine::RectTransform::Of(*holdHere);
     sign.SetAnchoredPosition({std::copysign(sign.AnchoredPosition().x, isOnRight ? 1.0f : -1.0f), sign.AnchoredPosition().y});
     holdHere->SetActive(hasRoom && hasToSteer);
-    Give(steering, hasRoom && hasToSteer, *holdHere, isOnRight ? LineDrawDirection::RIGHT_TOP : LineDrawDirection::LEFT_TOP);
-    Give(firing, hasRoom && hasToFire && hasEnemies, *display.FireTriggerButton->object, LineDrawDirection::LEFT_TOP);
-    Give(dashing, hasRoom && hasToDash && hasEnemies && IsTimeToDash(player->aircraft ? player->aircraft->healthHandler->hp : 0), *display.DashButton->object, LineDrawDirection::LEFT_TOP);
+    const LineDrawDirection awayFromButtons = isOnRight ? LineDrawDirection::RIGHT_TOP : LineDrawDirection::LEFT_TOP;
+    Give(steering, hasRoom && hasToSteer, *holdHere, awayFromButtons);
+    Give(firing, hasRoom && hasToFire && hasEnemies, *display.FireTriggerButton->object, awayFromButtons);
+    Give(dashing, hasRoom && hasToDash && hasEnemies && IsTimeToDash(player->aircraft ? player->aircraft->healthHandler->hp : 0), *display.DashButton->object, awayFromButtons);
 }
 
 } // namespace Vask

@@ -380,6 +380,23 @@ TEST_F(SquadScreens, APadThatWakesUpWithAnotherNumberServesOnePlayer) {
     }
 }
 
+TEST_F(SquadScreens, APadThatNobodyUsesTakesNoSeatFromOneThatSleeps) {
+    OpenMenu({.screen = "Game"});
+    Join(2);
+    Pad(0, {Control::Back});
+    engine::InputFeed::AttachPad(2, "Pad");
+    Hub().StartLevel(Record<LevelData>("LEVEL_ALLIES_01_01").DBItemID);
+    EnterLevel();
+    StepUntil(GameState::GAMEPLAY);
+    engine::InputFeed::DetachPad(1);
+    Step(5);
+    Leave();
+    engine::InputFeed::AttachPad(1, "Pad");
+    Step(5);
+    EXPECT_TRUE(Hub().GetPlayerInfoForPlayer(2)->m_IsConnected);
+    EXPECT_EQ(Hub().GetPlayerInfoForPlayer(2)->Device(), MainMenuController::ConnectedPads()[1]);
+}
+
 TEST_F(SquadScreens, PadsThatComeBackTogetherServeTheirPlayersAgain) {
     OpenMenu({.screen = "Game"});
     Join(3);

@@ -243,6 +243,14 @@ TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) 
     PlayerPlane()->healthHandler->hp /= 2;
     StepSeconds(2);
     EXPECT_EQ(Words(), dash) << "until the next danger";
+
+    Profile().optionsValues.SetShootAlignmentRight(false);
+    StepSeconds(30);
+    PlayerPlane()->healthHandler->hp /= 2;
+    StepSeconds(2);
+    ASSERT_EQ(Words(), dash);
+    const auto* label = engine::FindAllAnywhere<DisplayInfoLabel>(engine::ActiveOnly).front();
+    EXPECT_GT(label->textLabel->Rectangle().WorldArea().Center().x, ScreenPlaces::Of(*PlayerPlane()->dashButton->object)->x) << "beyond it is the fire button";
 }
 
 TEST_F(ExplanationsTest, ALineGoesTowardsTheMiddle) {
