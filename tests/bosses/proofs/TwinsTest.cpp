@@ -101,6 +101,7 @@ TEST_F(TwinsFight, TheBlackHolePullsAndStrikesWhoStaysInside) {
 
 TEST_F(TwinsFight, TheDevilComesBackAsOftenAsTheAngelHasTime) {
     Begin(Boss_Twins::CIRCLE);
+    twins->reviveDevilTime = 12;        // longer than the guns are watched
     for (const bool isSpared : {false, true}) {
         Boss::DestroyWeakSpot(twins->devilTwin.Get());
         StepSeconds(1);
