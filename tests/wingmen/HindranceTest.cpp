@@ -1,3 +1,4 @@
+#include "core/time/VaskTime.h"
 #include "wingmen/SquadTest.h"
 
 #include "engine/particles/ParticleSystem.h"

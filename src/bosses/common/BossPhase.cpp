@@ -10,6 +10,7 @@
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/WeaponHandler.h"
+#include "weapons/guns/WeaponSlot.h"
 #include "wingmen/WingmanManager.h"
 
 namespace Vask {

@@ -3,6 +3,7 @@
 #include "bosses/common/DestructionComponent.h"
 #include "core/types/CoreTypes.h"
 #include "core/types/DatabaseTypes.h"
+#include "core/types/WorldTypes.h"
 #include "engine/base/Curve.h"
 #include "engine/object/Routine.h"
 #include "units/VaskModularUnit.h"

@@ -1,4 +1,5 @@
 #include "audio/SoundInstance.h"
+#include "audio/Sounds.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/Switcher.h"
 #include "bosses/helicopter/Boss_Helicopter.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/types/ComponentTypes.h"
+#include "engine/base/Static.h"
 
 #include <functional>
 #include <string>

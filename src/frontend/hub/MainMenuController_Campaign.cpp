@@ -2,6 +2,7 @@
 
 #include "audio/MainMenuSoundHandler.h"
 #include "content/platform/ReengagementScreen.h"
+#include "engine/draw/Sprite.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LoadingScreen.h"
 #include "frontend/hub/ConsistentCanvasManager.h"

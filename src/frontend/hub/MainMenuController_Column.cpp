@@ -11,6 +11,7 @@
 #include "frontend/hub/MenuAircraftFormationElement.h"
 #include "frontend/screens/aircraft/AircraftScreenManager.h"
 #include "frontend/screens/campaign/CampaignSelectionManager.h"
+#include "frontend/screens/campaign/DlcPromoScreenManager.h"
 #include "frontend/screens/levels/LevelScreenManager.h"
 #include "frontend/widgets/MenuInput.h"
 #include "frontend/widgets/MenuTag.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Static.h"
 #include "frontend/widgets/CanvasManager.h"
 #include "input/HeldInput.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/ComponentTypes.h"
 #include "engine/base/BlockCount.h"
 #include "engine/base/Static.h"
 #include "missions/Mission.h"

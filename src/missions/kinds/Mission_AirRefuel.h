@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/types/ComponentTypes.h"
 #include "missions/Mission.h"
 #include "wingmen/FormationTarget.h"
 

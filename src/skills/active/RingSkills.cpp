@@ -13,6 +13,7 @@
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/effects/EffectsPool.h"
 #include "world/layers/LayerManager.h"
 

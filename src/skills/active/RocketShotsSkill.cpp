@@ -4,6 +4,7 @@
 #include "core/types/SkillTypes.h"
 #include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
+#include "engine/draw/Sprite.h"
 #include "flow/game/GameController.h"
 #include "input/vibration/VibrationManager.h"
 #include "weapons/guns/Weapon.h"

@@ -1,6 +1,7 @@
 #include "skills/pilot/PilotSkill.h"
 
 #include "core/time/VaskTime.h"
+#include "core/types/SkillLabel.h"
 #include "engine/base/Random.h"
 #include "engine/content/Template.h"
 #include "flow/game/GameController.h"

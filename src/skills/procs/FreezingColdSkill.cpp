@@ -10,6 +10,7 @@
 #include "flow/game/GameController.h"
 #include "input/vibration/VibrationManager.h"
 #include "skills/debuffs/DebuffHandler.h"
+#include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotProcSkill.h"
 #include "skills/procs/ProcTools.h"
 #include "skills/tools/ParkedRing.h"

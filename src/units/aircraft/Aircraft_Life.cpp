@@ -13,6 +13,7 @@
 #include "units/pools/ActiveBattleParticipants.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/guns/WeaponHandler.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/layers/ShaderManager.h"
 
 namespace Vask {

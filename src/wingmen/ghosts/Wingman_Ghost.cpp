@@ -3,6 +3,7 @@
 #include "core/constants/GeneralIngame.h"
 #include "core/time/VaskTime.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
 #include "flow/game/GameController.h"
 #include "hud/labels/CountdownMessage.h"
 #include "skills/debuffs/DebuffHandler.h"

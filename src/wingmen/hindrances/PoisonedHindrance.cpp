@@ -11,6 +11,7 @@
 #include "input/vibration/VibrationManager.h"
 #include "save/statistics/ScoreCalculator.h"
 #include "story/text/Language.h"
+#include "wingmen/Wingman.h"
 #include "world/camera/ALTITUDE.h"
 
 namespace Vask {

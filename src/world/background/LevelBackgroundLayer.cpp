@@ -4,6 +4,7 @@
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
 #include "units/ground/GroundUnit.h"
+#include "units/ground/GroundUnitSpawner.h"
 #include "world/authoring/LevelEditorSettings.h"
 #include "world/background/DestroyableBackgroundObject.h"
 #include "world/background/LevelBackgroundColorizer.h"

@@ -2,6 +2,7 @@
 #include "bosses/carrier/Boss_Carrier.h"
 #include "bosses/carrier/CarrierShaftBombingTarget.h"
 #include "bosses/common/BossWeapon.h"
+#include "bosses/common/Switcher.h"
 #include "core/types/SkillTypes.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "missions/mapobjects/DroppedBomb.h"

@@ -1,4 +1,5 @@
 #include "bosses/BossProof.h"
+#include "bosses/common/BossWeapon.h"
 #include "bosses/snake/Boss_Snake.h"
 #include "bosses/snake/Snake.h"
 #include "bosses/snake/SnakeEgg.h"

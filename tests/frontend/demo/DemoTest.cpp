@@ -1,3 +1,5 @@
+#include "database/levels/LevelData.h"
+#include "flow/game/GameController.h"
 #include "frontend/demo/DemoMainMenuController.h"
 
 #include "engine/content/Scenes.h"
@@ -15,6 +17,7 @@
 #include "frontend/results/ScreenLevelResults.h"
 #include "frontend/widgets/MenuTag.h"
 #include "hud/labels/GameplayInfoHandler.h"
+#include "input/pads/GamePadDevice.h"
 #include "save/profile/UserProfile.h"
 #include "support/game/MenuTest.h"
 

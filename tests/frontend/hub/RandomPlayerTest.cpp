@@ -1,3 +1,4 @@
+#include "save/profile/SaveProfile.h"
 #include "support/game/RandomPlayer.h"
 
 #include "core/time/VaskTime.h"
@@ -9,6 +10,7 @@
 #include "frontend/screens/levels/MenuLevelSelector.h"
 #include "input/menus/MenuStack.h"
 #include "support/game/PausedLevel.h"
+#include "units/aircraft/PlayerAircraft.h"
 
 using namespace Vask;
 using engine::Key;

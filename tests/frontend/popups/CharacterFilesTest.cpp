@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "frontend/widgets/ClickButton.h"
+#include "save/profile/SaveProfile.h"
 #include "support/game/PausedLevel.h"
 #include "tools/flight/ScreenPlaces.h"
 

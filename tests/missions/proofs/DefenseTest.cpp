@@ -1,3 +1,4 @@
+#include "flow/game/GameController.h"
 #include "missions/MissionProof.h"
 
 #include "engine/ui/CanvasGroup.h"

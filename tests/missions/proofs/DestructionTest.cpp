@@ -1,3 +1,4 @@
+#include "engine/draw/SpriteRenderer.h"
 #include "missions/MapMissionProof.h"
 
 #include "core/VaskUtil.h"

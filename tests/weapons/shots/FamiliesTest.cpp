@@ -15,6 +15,7 @@
 #include "weapons/beams/LaserBeam.h"
 #include "weapons/beams/RingShot.h"
 #include "weapons/guns/WeaponHandler.h"
+#include "weapons/guns/WeaponSlot.h"
 #include "weapons/missiles/BossMissiles.h"
 #include "weapons/shots/SimpleShots.h"
 #include "weapons/shots/Trail.h"
