@@ -27,7 +27,7 @@ static int TellSurvey(const char* assets, const char* sources) {
     if (TellProblems(build)) return 1;
     const std::string left = survey.Tell(sources);
     std::fputs(left.empty() ? "Whatever the content leaves alone has its reason in database/defaults.txt.\n" : left.c_str(), stdout);
-    return 0;
+    return left.empty() ? 0 : 1;
 }
 
 int main(int count, char** arguments) {

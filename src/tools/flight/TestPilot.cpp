@@ -81,8 +81,9 @@ void TestPilot::WatchOutcome() {
     const bool isOver = hasLeft || state == GameState::RESULTS_SCREEN || state == GameState::GAME_OVER_SCREEN || state == GameState::CONTINUE_SCREEN;
     if (!endsRun || !engine::Application::Headless() || (!isOver && engine::Time::frameCount - levelBegan < (takesAnyEnd ? longestWithTrouble : longestRun))) return;
     const bool hasLost = outcome == Outcome::Lost || (outcome == Outcome::Won && engine::Report::Text("mission") == "failed");
-    if (takesAnyEnd && !isOver) engine::LogError("The level does not end");
-    engine::Application::Quit((takesAnyEnd ? isOver : aim == PilotAim::LOSE ? hasLost : outcome == Outcome::Won) ? 0 : 1);
+    if (!isOver) engine::LogError("The level does not end");
+    const bool isAsWanted = takesAnyEnd || (aim == PilotAim::LOSE ? hasLost : outcome == Outcome::Won);
+    engine::Application::Quit(isOver && isAsWanted ? 0 : 1);
 }
 
 void TestPilot::BeginAnew() {
