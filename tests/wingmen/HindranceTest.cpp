@@ -1,6 +1,6 @@
-#include "core/time/VaskTime.h"
 #include "wingmen/SquadTest.h"
 
+#include "core/time/VaskTime.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"

@@ -1,9 +1,9 @@
-#include "database/levels/LevelData.h"
-#include "flow/game/GameController.h"
 #include "frontend/demo/DemoMainMenuController.h"
 
+#include "database/levels/LevelData.h"
 #include "engine/content/Scenes.h"
 #include "engine/ui/Text.h"
+#include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "flow/game/SuspensionManager.h"
 #include "flow/startup/StartupScene.h"

@@ -1,4 +1,3 @@
-#include "save/profile/SaveProfile.h"
 #include "support/game/RandomPlayer.h"
 
 #include "core/time/VaskTime.h"
@@ -9,6 +8,7 @@
 #include "frontend/screens/levels/MenuLevelButton.h"
 #include "frontend/screens/levels/MenuLevelSelector.h"
 #include "input/menus/MenuStack.h"
+#include "save/profile/SaveProfile.h"
 #include "support/game/PausedLevel.h"
 #include "units/aircraft/PlayerAircraft.h"
 

@@ -1,8 +1,8 @@
-#include "flow/game/GameController.h"
 #include "missions/MissionProof.h"
 
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "hud/widgets/ProgressBarController.h"

@@ -1,8 +1,8 @@
-#include "engine/draw/SpriteRenderer.h"
 #include "missions/MapMissionProof.h"
 
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/CanvasGroup.h"
 #include "hud/AntiObfuscator.h"
 #include "missions/kinds/Mission_Destruction.h"
