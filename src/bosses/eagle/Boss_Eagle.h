@@ -13,7 +13,7 @@ class Projectile;
 class WeaponData;
 class ProjectileData;
 
-/// Pritchard's eagle. Its three young fight for it while it circles below; then it dives and lays an egg that shocks everybody; then
+/// Pritchard's eagle. Its three young fight for it while it circles below; then it lays an egg that shocks everybody, and dives; then
 /// it drops ball lightning and screams, and flees. At last it falls back before the squad's rockets. Positions "of the area" are parts
 /// of the battle area's half size, times are seconds.
 class Boss_Eagle : public GiantEagle {

@@ -105,6 +105,17 @@ TEST_F(EagleFight, TheYoungCallEachOther) {
     EXPECT_EQ(Eagle().altitude, &ALTITUDE::MIDDLE);
 }
 
+// It lays its egg first, and sinks among the squad meanwhile.
+TEST_F(EagleFight, ItsWayIsShownAsSoonAsItComesDown) {
+    OpenFight({.level = level}, 1);
+    const auto canBeHurt = [](const Ref<WeakSpot>& spot) { return !spot->isOptional && !spot->healthHandler->isImmortal(); };
+    StepUntil([&] { return std::ranges::any_of(Eagle().CurrentWeakSpots(), canBeHurt); });
+    const float rest = Eagle().object->Position().y;
+    StepUntil([&] { return Eagle().object->Position().y < rest - 0.6f; });
+    EXPECT_TRUE(Eagle().object->Find("Lane")->IsActive());
+    StepUntil([] { return Egg().IsActive(); }, 2);
+}
+
 TEST_F(EagleFight, OnlyWhoFallsBesideTheEggBreaksIt) {
     OpenFight({.level = level}, 1);
     WaitForEgg();

@@ -29,7 +29,8 @@ static void AdviseOnEagle(Advice& advice) {
     const Ref<GiantEagle> any = preloader ? preloader->bossReference.As<GiantEagle>() : nullptr;
     if (!any || any->IsKilled()) return;
     const Vec2 place(any->object->Position());
-    if (any->poweringUp->IsEmitting() || any->speedLines->IsEmitting()) advice.AvoidLine(place, place + Vec2(any->object->Up()) * 16.0f, 4);
+    const bool showsItsWay = any->object->Find("Lane")->IsActive();
+    if (showsItsWay || any->poweringUp->IsEmitting() || any->speedLines->IsEmitting()) advice.AvoidLine(place, place + Vec2(any->object->Up()) * 16.0f, 4);
 
     const Ref<Boss_Eagle> eagle = any.As<Boss_Eagle>();
     if (!eagle) return;
