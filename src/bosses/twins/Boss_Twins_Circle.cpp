@@ -179,7 +179,10 @@ Routine Boss_Twins::EndAbsorption() {
 
 Routine Boss_Twins::MakePlayersInvincible(float duration) {
     WingmanChanges invincibility;
-    for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) invincibility.Set(wingman->healthHandler, &HealthHandler::godMode, true);
+    for (Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(true, false)) {
+        invincibility.Set(wingman->healthHandler, &HealthHandler::godMode, true);
+        invincibility.Hold(*wingman, Freedom::STEER);       // players are kept in the picture, which shows her from close by
+    }
     co_await Seconds(duration);
     invincibility.Undo();
 }

@@ -124,9 +124,12 @@ TEST_F(TwinsFight, TheDevilDevoursTheAngelAndLetsTheSquadGoAgain) {
         const float before = devil->hp;
         StepUntil([&] { return twins->alreadyAbsorbedWings; });
         EXPECT_TRUE(isHeld(PlayerPlane()) && devil->isImmortal());
+        const float height = PlayerPlane()->object->Position().y;
         if (isCutShort) twins->EndCurrentPhase();
         StepSeconds(0.5f);
-        EXPECT_EQ(WhoFiresWithin(5), ".....");
+        EXPECT_EQ(WhoFiresWithin(3.2f), ".....");
+        EXPECT_NEAR(PlayerPlane()->object->Position().y, height, 0.5f) << "carried up to her";
+        EXPECT_EQ(WhoFiresWithin(1.8f), ".....");
         if (isCutShort) StepSeconds(3);
         EXPECT_TRUE(std::ranges::none_of(WingmanManager::Instance()->GetGoodGuys(false, true), isHeld));
         if (isCutShort) continue;
