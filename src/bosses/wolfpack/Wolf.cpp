@@ -41,6 +41,7 @@ Wolf::Wolf(Boss_WolfPack& pack, const WolfParts& wolfParts, std::vector<Ref<Boss
     weakSpot->healthHandler->ReinitializeHighlighting({parts.wings.Get(), parts.lamp.Get()});
     SetImmortal(true);
     ToggleShooting(false);
+    for (const Ref<BossWeapon>& weapon : wolfWeapons) weapon->shootingHandler->SetNewActivationDelay(0, true);      // a strong squad beats it in three seconds
 }
 
 void Wolf::SetupMotion() {

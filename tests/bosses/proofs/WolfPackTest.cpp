@@ -145,6 +145,8 @@ TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
     for (const auto& wolf : pack.wolfPack) wolf->weakSpot->healthHandler->DealDamage(9999, nullptr, true);
     StepSeconds(1);
     for (const auto& wolf : pack.wolfPack) EXPECT_TRUE(wolf->IsAlive() && hunts(wolf));
+    StepUntil([&] { return pack.DarkOne().IsNight(); });
+    StepUntil([&] { return !pack.DarkOne().IsNight(); });
     pack.alphaWeakSpot->healthHandler->DealDamage(9999, nullptr, true);
     Step(3);
     for (const auto& wolf : pack.wolfPack) EXPECT_FALSE(wolf->IsAlive());
@@ -173,11 +175,7 @@ TEST_F(WolfFight, WhoKeepsStillBesideAWolfOutlivesTheNightAndGetsAwayInTheLight)
     for (const float distance : {0.5f, 1.3f}) {
         SCOPED_TRACE(distance);
         OpenFight({.level = level}, 2);
-        auto& pack = TheBoss<Boss_WolfPack>();
-        const auto hunts = [](const auto& wolf) { return wolf->state == Wolf::WolfState::ACTIVE; };
-        StepUntil([&] { return std::ranges::all_of(pack.wolfPack, hunts); });
-        StepSeconds(4);
-        pack.DarkOne().externalDarknessTrigger = true;
+        const auto& pack = TheBoss<Boss_WolfPack>();
         StepUntil([&] { return pack.DarkOne().IsNight(); });
         PlayerAircraft& player = *PlayerPlane();
         player.healthHandler->ResetHealth(-1);

@@ -1,6 +1,7 @@
 #include "bosses/wolfpack/Boss_WolfPack.h"
 #include "bosses/wolfpack/DarknessWolf.h"
 #include "tools/flight/Advice.h"
+#include "units/health/WeakSpot.h"
 #include "units/pools/BossPreloader.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
@@ -32,8 +33,9 @@ static void AdviseOnWolfPack(Advice& advice) {
         for (const Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, false))
             if (pilot->isPlayer) advice.Avoid(ramAt + advice.here - Vec2(pilot->object->Position()), roomForAWolf);
 
-    // Once it has come down, it is lured up again, round the other side.
-    if (ram.state == Wolf::WolfState::ACTIVE && ramAt.y < middle.y - 1) advice.GoTo(middle + Vec2(ramAt.x < middle.x ? 6 : -6, 2));
+    // In the hunt only the alpha can be hurt. Before it, a ram that has come down is lured up again, round the other side.
+    if (ram.combinedAssault) advice.Shoot(Vec2(pack->alphaWeakSpot->object->Position()));
+    else if (ram.state == Wolf::WolfState::ACTIVE && ramAt.y < middle.y - 1) advice.GoTo(middle + Vec2(ramAt.x < middle.x ? 6 : -6, 2));
 }
 ADVISER(AdviseOnWolfPack)
 
