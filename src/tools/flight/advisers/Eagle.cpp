@@ -20,7 +20,6 @@ static void AdviseOnEgg(Advice& advice, const ElectroEgg& egg) {
         advice.Shoot(Vec2(aircraft->object->Position()));
         isAnybodyClose = true;
     }
-    advice.holdsFire = !isAnybodyClose;
     if (!isAnybodyClose) advice.GoTo(place - Vec2(0, 4));
 }
 
