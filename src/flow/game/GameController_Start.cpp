@@ -154,10 +154,6 @@ void GameController::PrepareProfile(const LevelData& level) {
     user->InitializeUserProfileStub();
     for (const auto& campaign : user->selectedProfile->campaignSaveData)
         if (campaign->campaign == level.campaignSide) user->selectedProfile->currentCampaign = campaign;
-    if (const auto language = LevelLoadingHelper::wishes->language) {
-        user->selectedProfile->optionsValues.internalLanguae = *language;
-        GlobalController::Instance()->ChangeLanguage(*language, false);
-    }
 }
 
 // As if they had joined in the menu, each with the next pilot of the campaign.

@@ -7,6 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Preferences.h"
 #include "engine/object/Time.h"
+#include "flow/game/GlobalController.h"
+#include "flow/loading/LevelLoadingHelper.h"
 #include "save/statistics/Achievement.h"
 #include "save/statistics/AchievementManager.h"
 #include "story/text/KeptLocale.h"
@@ -59,6 +61,7 @@ Routine StartupScene::InitBackend() {
     while (services) co_await NextFrame();
     const std::optional<Locale> kept = KeptLocale();
     Language::Load("Texts/Localize", kept ? *kept : Platform::GetSystemLocale());
+    if (const auto wish = LevelLoadingHelper::wishes->language) GlobalController::Instance()->ChangeLanguage(*wish, true);
 }
 
 Routine StartupScene::StartServices() {

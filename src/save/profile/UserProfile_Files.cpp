@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Static.h"
 #include "flow/game/GlobalController.h"
+#include "flow/loading/LevelLoadingHelper.h"
 #include "frontend/popups/NoticePopup.h"
 #include "save/previous/VOldUpdater.h"
 #include "save/profile/SaveIcon.h"
@@ -247,6 +248,7 @@ void UserProfile::SortLevels() {
 }
 
 void UserProfile::ShowLanguage() {
+    if (const auto wish = LevelLoadingHelper::wishes->language) selectedProfile->optionsValues.internalLanguae = *wish;
     if (Ref global = GlobalController::Instance()) global->ChangeLanguage(selectedProfile->optionsValues.internalLanguae, false);
 }
 

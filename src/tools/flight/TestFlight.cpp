@@ -119,10 +119,7 @@ bool SetMenu(engine::Options&, std::string_view name) { return !(WantedMenu().sc
 bool SetSide(engine::Options&, std::string_view name) { return engine::FromName(engine::ToUpper(name), WantedMenu().side); }
 
 bool SetLanguage(engine::Options&, std::string_view name) {
-    auto& language = LevelLoadingHelper::wishes->language;
-    const bool isKnown = engine::FromName(engine::ToUpper(name), language.emplace());
-    WantedMenu().language = language;
-    return isKnown;
+    return engine::FromName(engine::ToUpper(name), LevelLoadingHelper::wishes->language.emplace());
 }
 
 bool SetPhase(engine::Options&, std::string_view index) {
@@ -154,7 +151,7 @@ const engine::Option options[] = {
     {"--demo", nullptr, "play the demo, which has saves of its own; the keyboard is a game pad", SetDemo},
     {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
     {"--side", "allies|axis", "of that menu", SetSide},
-    {"--language", "english|german|…", "of that menu or level", SetLanguage},
+    {"--language", "english|german|…", "of the game", SetLanguage},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 

@@ -3,11 +3,12 @@
 #include "engine/base/Application.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Scene.h"
-#include "flow/game/GlobalController.h"
 #include "flow/startup/StartupScene.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/screens/campaign/CampaignSelectionManager.h"
 #include "save/profile/UserProfile.h"
+
+#include <optional>
 
 namespace Vask {
 
@@ -36,10 +37,6 @@ Routine MenuShortcut::Rest() {
 
 void MenuShortcut::PrepareProfile(SaveProfile& profile) const {
     MainMenuController::TakeCampaignOfProfile(wish.side);
-    if (wish.language) {
-        profile.optionsValues.internalLanguae = *wish.language;
-        GlobalController::Instance()->ChangeLanguage(*wish.language, false);
-    }
     profile.aircraftHintShown = true;
     if (wish.prepare) wish.prepare(profile);
 }

@@ -2,10 +2,8 @@
 
 #include "core/types/ComponentTypes.h"
 #include "core/types/CoreTypes.h"
-#include "core/types/SaveTypes.h"
 
 #include <functional>
-#include <optional>
 #include <string>
 
 namespace Vask {
@@ -17,7 +15,6 @@ struct MenuWish {
     /// Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or the name of a screen behind a tag.
     std::string screen = "Game";
     CampaignFaction side = CampaignFaction::ALLIES;
-    std::optional<Languages> language = {};
     /// Changes the profile before the menu is made.
     std::function<void(SaveProfile&)> prepare = {};
 };
