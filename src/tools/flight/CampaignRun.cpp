@@ -130,7 +130,7 @@ void CampaignRun::WatchLevel() {
     if (isWon) nextOnMap = levelOnMap + 1;
     const int bossSeconds = int(Reported("bossSeconds") - bossSecondsBefore), fullSeconds = int(Reported("fullSeconds") - fullSecondsBefore);
     engine::LogInfo(level, isWon ? " won" : " lost", ", try ", triesOfLevel, ", ", (engine::Time::frameCount - levelBegan) / 60, " s, ",
-                    bossSeconds > 0 ? engine::Format("boss {0} s, ", bossSeconds) : "",
+                    bossSeconds > 0 ? engine::Format("boss {0} s: {1}, ", bossSeconds, engine::Report::Text("bossPhases")) : "",
                     fullSeconds > 0 ? engine::Format("full bar {0} s, ", fullSeconds) : "", "mission ", engine::Report::Text("mission"), ", health lost ",
                     engine::Format("{0:F2}", Reported("healthLost") - healthLostBefore), ", ", engine::Report::Text("medals"), " medals, ",
                     engine::Report::CountObjects(), " objects, ", int(engine::Report::MemoryMB()), " MB");

@@ -86,7 +86,7 @@ void FlightGauges::OnCreate() {
 void FlightGauges::LateTick() {
     TimeLoading();
     NoteHealth();
-    ListenToHits();
+    NoteNewLevel();
     if (!std::exchange(wasInPlay, IsLevelInPlay())) return;
     const auto steps = std::size_t(std::ceil(std::min(engine::Report::LastFrameMs(), longestFrameMs) / timeStepMs));
     if (steps >= framesByTime.size()) framesByTime.resize(steps + 1);
@@ -109,11 +109,13 @@ void FlightGauges::NoteHealth() {
     lastHealth = health;
 }
 
-void FlightGauges::ListenToHits() {
+// Each has statistics of its own.
+void FlightGauges::NoteNewLevel() {
     Ref game = GameController::Instance();
     const Ref<RunStatisticsManager> now = game && game->isInitialized ? game->runStatisticsManager : nullptr;
     if (!now || now == statistics) return;
     statistics = now;
+    phaseFrames.clear();
     now->OnDamaged.Add(this, &FlightGauges::NoteHit);
 }
 
@@ -138,7 +140,7 @@ std::string FlightGauges::LostTo() const {
 
 std::string FlightGauges::BossPhases() const {
     std::string text;
-    for (const int frames : phaseFrames) text += (text.empty() ? "" : " ") + std::to_string(frames / 60);
+    for (const int frames : phaseFrames) text += (text.empty() ? "" : ", ") + std::to_string(frames / 60);
     return text;
 }
 

@@ -19,7 +19,7 @@ class RunStatisticsManager;
 ///   music         the share of play in which music sounded, 0 to 1
 ///   healthLost    what the leader has lost in all; 1 is a full life
 ///   bossSeconds   how long the fight against a boss lasted, from its first phase on
-///   bossPhases    the same for each of its phases
+///   bossPhases    the same for each phase of the last level's boss
 ///   lostTo        what took the players' health, in full lives; before it the boss's phase, or -1
 ///   fullSeconds   how long the squad still fought while the level's bar was full
 class FlightGauges : public Component {
@@ -34,7 +34,7 @@ private:
     double SlowFrameMs() const;
     double MusicShare() const;
     void NoteHealth();
-    void ListenToHits();
+    void NoteNewLevel();
     void NoteHit(UnitType attacker, UnitType victim, bool goingToDie, DamageInfo* record);
     std::string LostTo() const;
     std::string BossPhases() const;
@@ -50,7 +50,7 @@ private:
     int bossFrames = 0;
     std::vector<int> phaseFrames;
     std::map<std::string, float> lostTo;
-    Ref<RunStatisticsManager> statistics;       // that it listens to
+    Ref<RunStatisticsManager> statistics;       // of the last level
     int fullFrames = 0;
     float lastHealth = 0;               // of the leader, as a part
 };
