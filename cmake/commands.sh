@@ -1,7 +1,7 @@
 # What the commands at the root share. Sourced by them.
 
 set -euo pipefail
-root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 jobs=${JOBS:-$(nproc)}
 
 install_packages() {
@@ -26,14 +26,24 @@ installed_of() {
     dpkg-query -W -f '${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p' | sort -u
 }
 
+# The same folder without spaces, brackets and the like in its name, over which build tools stumble: a link, if need be.
+plain_root() {
+    if [[ $root != *[^A-Za-z0-9/._+-]* ]]; then echo "$root"; return; fi
+    local link=~/.cache/vask-folders/$(cksum <<<"$root" | cut -d' ' -f1)
+    mkdir -p "${link%/*}"
+    [ "$link" -ef "$root" ] || ln -sfn "$root" "$link"
+    echo "$link"
+}
+
 # build KIND TARGET...: the kinds are release and sanitize, each with a folder of its own below build/.
 build() {
-    local kind=$1 folder=$root/build/$1
+    local kind=$1 folder=$root/build/$1 plain=$(plain_root)
     shift
     install_packages
-    if [ ! -f "$folder/build.ninja" ]; then
+    # What was built before the folder was moved or copied still names the old one.
+    if [ ! -f "$folder/build.ninja" ] || ! grep -qFx "CMAKE_HOME_DIRECTORY:INTERNAL=$plain" "$folder/CMakeCache.txt"; then
         mkdir -p "$folder"
-        cmake -S "$root" -B "$folder" -G Ninja -DSANITIZE="$([ "$kind" = sanitize ] && echo ON || echo OFF)" \
+        cmake --fresh -S "$plain" -B "$plain/build/$kind" -G Ninja -DSANITIZE="$([ "$kind" = sanitize ] && echo ON || echo OFF)" \
             >"$folder/cmake.log" 2>&1 || { cat "$folder/cmake.log"; return 1; }
     fi
     if [ -t 1 ]; then
