@@ -151,7 +151,7 @@ const engine::Option options[] = {
     {"--demo", nullptr, "play the demo, which has saves of its own; the keyboard is a game pad", SetDemo},
     {"--menu", "NAME", "begin there: Title, Splash, Help, Campaign, FirstDifficulty, Promotion, Game, or a screen such as LevelMap", SetMenu},
     {"--side", "allies|axis", "of that menu", SetSide},
-    {"--language", "english|german|…", "of the game", SetLanguage},
+    {"--language", "english|german|…", "the player's language from now on", SetLanguage},
     {"--motor-meter", nullptr, "show how the pads rumble", [](engine::Options&, std::string_view) { return wanted->showsMotors = true; }},
 };
 
