@@ -123,7 +123,7 @@ ALTITUDE* Wolf::RestingAltitude() const { return ALTITUDE::GetAltitudeFromEnum(b
 
 void Wolf::Update(float deltaTime) {
     if (state == WolfState::RETREAT && IsAt(*parts.restingPlace, RestingAltitude())) state = WolfState::INACTIVE;
-    if (state != WolfState::ACTIVE) return;
+    if (state != WolfState::ACTIVE || !IsAlive()) return;
     if (hasArrived) return Fight(deltaTime);
     hasArrived = IsAt(*activeTarget, WingmanManager::Instance()->FormationAltitude());
     if (hasArrived) Arrive();

@@ -70,8 +70,10 @@ public:
     virtual void JoinNight(Changes& until);
 
 protected:
-    /// It is where it wants to fight. In the hunt the guns stay silent until the first night is over.
-    virtual void Arrive() { ToggleShooting(!combinedAssault); }
+    /// It is where it wants to fight. In the hunt the end of a night opens fire, and may have come before it.
+    virtual void Arrive() {
+        if (!combinedAssault) ToggleShooting(true);
+    }
     virtual void Fight(float /*deltaTime*/) {}
     /// Beaten, sent back or dead.
     virtual void StopFighting() { ToggleShooting(false); }

@@ -29,6 +29,10 @@ protected:
         StepUntil([&] { return pack.DarkOne().IsNight(); });
         return pack;
     }
+    struct ShotCounter : engine::Living {
+        int shots = 0;
+        void Count(Projectile*) { ++shots; }
+    };
     /// On the way in the rest of this night, up to the end of its punishment.
     std::size_t JudgementsOf(const DarknessWolf& darkness) {
         std::size_t most = 0;
@@ -94,16 +98,13 @@ TEST_F(WolfFight, ANightThatIsSkippedGivesEverythingBack) {
 }
 
 TEST_F(WolfFight, AnAngryAlphaReloadsFaster) {
-    struct Counter : engine::Living {
-        int shots = 0;
-        void Count(Projectile*) { ++shots; }
-    } ghosts;
+    ShotCounter ghosts;
     OpenFight({.level = level});
     auto& pack = TheBoss<Boss_WolfPack>();
     pack.p2EnrageStartTime = 20;
     pack.p2EnrageMaxTime = 1;
     SkipPhase();
-    pack.phases[1].bossWeaponUnits.front()->shootingHandler->projectileModifications.Add(&ghosts, &Counter::Count);
+    pack.phases[1].bossWeaponUnits.front()->shootingHandler->projectileModifications.Add(&ghosts, &ShotCounter::Count);
     const auto inBothPatterns = [&] {
         ghosts.shots = 0;
         StepSeconds(17);
@@ -135,6 +136,19 @@ TEST_F(WolfFight, TheAlphasGhostsFlyAndHealIt) {
         if (!ghosts().empty()) PlayerPlane()->object->SetPosition(ghosts().front()->object->Position());
         return alpha.hp > hurt;
     }, 20);
+}
+
+TEST_F(WolfFight, AfterTheFirstNightOfTheHuntAllWolvesFire) {
+    OpenFight({.level = level}, 2);
+    const auto& pack = TheBoss<Boss_WolfPack>();
+    StepUntil([&] { return pack.DarkOne().IsNight(); });
+    StepUntil([&] { return !pack.DarkOne().IsNight(); });
+    StepSeconds(1);
+    std::array<ShotCounter, 4> guns;
+    for (std::size_t i = 0; i < guns.size(); ++i)
+        pack.wolfPack[i]->wolfWeapons.front()->shootingHandler->projectileModifications.Add(&guns[i], &ShotCounter::Count);
+    StepSeconds(6);
+    for (const ShotCounter& gun : guns) EXPECT_GT(gun.shots, 0) << "of wolf " << &gun - guns.data();
 }
 
 TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
