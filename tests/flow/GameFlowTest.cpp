@@ -14,9 +14,11 @@
 #include "support/game/TestResources.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "flow/loading/LevelLoadingHelper.h"
 #include "flow/loading/LoadingScreen.h"
 #include "flow/startup/StartupScene.h"
 #include "frontend/hub/MainMenuController.h"
+#include "save/profile/UserProfile.h"
 #include "story/text/Language.h"
 #include "support/SceneTest.h"
 
@@ -194,6 +196,21 @@ TEST_F(GameFlowTest, TheFirstNoticeSpeaksTheLanguageOfTheLastStart) {
     Global().ChangeLanguage(Languages::GERMAN, true);       // it starts only after that
     ASSERT_TRUE(Appears("Hint"));
     EXPECT_EQ(Language::GetCurrentLocale()->LanguageCode, "de");
+}
+
+TEST_F(GameFlowTest, TheLanguageOfTheCommandLineGivesWayToALaterChoice) {
+    LevelLoadingHelper::wishes->language = Languages::GERMAN;
+    Open();
+    ASSERT_TRUE(Start());
+    Languages& language = UserProfile::Instance()->selectedProfile->optionsValues.internalLanguae;
+    EXPECT_EQ(language, Languages::GERMAN);
+    language = Languages::FRENCH;
+    UserProfile::Instance()->SaveProfileData(0);
+    Step(60);
+    Global().GoBackToSplash();
+    ASSERT_TRUE(Appears("Startup"));
+    ASSERT_TRUE(Start());
+    EXPECT_EQ(Language::GetCurrentLocale()->LanguageCode, "fr");
 }
 
 TEST_F(GameFlowTest, OldScreenShapesHaveTheirOwnScenes) {

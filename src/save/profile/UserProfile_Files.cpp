@@ -248,8 +248,10 @@ void UserProfile::SortLevels() {
 }
 
 void UserProfile::ShowLanguage() {
-    if (const auto wish = LevelLoadingHelper::wishes->language) selectedProfile->optionsValues.internalLanguae = *wish;
-    if (Ref global = GlobalController::Instance()) global->ChangeLanguage(selectedProfile->optionsValues.internalLanguae, false);
+    Languages& language = selectedProfile->optionsValues.internalLanguae;
+    // The wish counts once: the save is read again when one comes from the cloud, and the player may have chosen another language by then.
+    language = std::exchange(LevelLoadingHelper::wishes->language, std::nullopt).value_or(language);
+    if (Ref global = GlobalController::Instance()) global->ChangeLanguage(language, false);
 }
 
 // Who closes the window in a level or a menu keeps what was won and chosen there.
