@@ -167,6 +167,17 @@ TEST_F(WolfFight, WolvesOutliveEverythingButTheAlpha) {
     EXPECT_TRUE(pack.IsKilled());
 }
 
+TEST_F(WolfFight, NobodyFiresAtWhoComesOutOfTheWolves) {
+    OpenFight({.level = level}, 2);
+    HoldFire();
+    StepSeconds(14);                    // the level waits for twelve, however strong they are
+    SkipPhase();
+    const auto areFiring = [] { return !ProjectilePool::Instance()->projectilesInUse().empty(); };
+    EXPECT_TRUE(areFiring());
+    StepSeconds(6);
+    EXPECT_FALSE(areFiring());
+}
+
 TEST_F(WolfFight, AMomentInTheRingOfFireHurts) {
     OpenFight({.level = level});
     auto& pack = TheBoss<Boss_WolfPack>();
