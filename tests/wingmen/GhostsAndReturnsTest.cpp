@@ -102,6 +102,32 @@ TEST_F(GhostCurseTest, HoweverItEndsThePilotDiesAndComesBackWhole) {
     }
 }
 
+TEST_F(GhostCurseTest, WhoLeavesAsAGhostExplodesOnlyTheNextTime) {
+    const auto explodes = [] { return engine::FindObject("AircraftExplosionPlayerDead") != nullptr; };
+    for (int players : {1, 2}) {
+        SCOPED_TRACE(players);
+        Open({.side = CampaignFaction::AXIS, .players = players});
+        Game()->availablePlayerExtraLives = 9;
+        PlayerPlane(players - 1)->healthHandler->keepHealthAtOne = players > 1;         // the ghost is after the other one
+        Curse(*PlayerPlane(), 10);
+        StepUntil([&] { return PlayerPlane()->alreadyDeadOrGone; }, 20);
+        Step(2);
+        EXPECT_FALSE(explodes());
+        BringBack(*PlayerPlane());
+        Kill(PlayerPlane());
+        Step(2);
+        EXPECT_TRUE(explodes());
+    }
+}
+
+TEST_F(GhostCurseTest, AGhostShootsAtWhoHoldsStillAndDoesNotRamThem) {
+    Open({.side = CampaignFaction::AXIS, .wingmen = 1});
+    Steer({0, -3});
+    Curse(*PlaneOf(LISBET_MORROW), 10);
+    StepUntil([&] { return PlayerPlane()->healthHandler->GetCurrentHealthPercentage() < 1; }, 12);
+    EXPECT_GT(PlayerPlane()->healthHandler->GetCurrentHealthPercentage(), 0.5f);
+}
+
 TEST_F(GhostCurseTest, TheLastPlayerLeavesNoGhostAndFliesOnAfterAContinue) {
     Open({.side = CampaignFaction::AXIS, .wingmen = 1});
     UserProfile::Instance()->gameplayVersion = GameplayVersion::MOBILE_VERSION;

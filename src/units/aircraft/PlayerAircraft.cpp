@@ -95,11 +95,9 @@ void PlayerAircraft::OnDeath(int) {
 void PlayerAircraft::OnPlayerDeath() {
     colliderHandler->DisableAllColliders(false);
     motionHandler->FadeOutRelativeMotion(1);
+    blockNextExplosionFx = !showDeathExplosion;         // in company the explosion comes at once
     if (Ref game = GameController::Instance()) game->AircraftDeath(this);
-    if (!showDeathExplosion) {
-        blockNextExplosionFx = true;
-        return;
-    }
+    if (!showDeathExplosion) return;
     VibrationManager::PlayVibration(VibrationType::Misc_Death, VibrationManager::Curves().misc.death, PadSlots::Of(player.Get()));
     Sounds::Play(SoundFxLabel::PlayerCrashing, {.source = object, .alwaysHearable = true});
 }

@@ -55,6 +55,7 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
         EXPECT_EQ(State(), row.end);
         EXPECT_EQ(VaskTime::isPaused, row.end == CONTINUE_SCREEN) << "the game-over screen lets time run again";
         EXPECT_EQ(PlayerPlane(0)->alreadyDeadOrGone, row.end != GAMEPLAY);
+        EXPECT_NEAR(camera->currentCameraPosition.y, 0, 8) << "the picture stays where it fell";
         EXPECT_EQ(game->availablePlayerLives, 1);
         EXPECT_EQ(game->availablePlayerExtraLives, row.extraLivesLeft);
     }
