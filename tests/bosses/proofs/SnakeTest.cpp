@@ -188,6 +188,16 @@ TEST_F(SnakeFight, EggsHatchUnlessTheyAreShot) {
     EXPECT_TRUE(std::ranges::all_of(boss.eggs, &SnakeEgg::IsReadyToBeUsed)) << "all go with the phase";
 }
 
+TEST_F(SnakeFight, ItSwingsItsHeadOverTheSquad) {
+    const Boss_Snake& boss = OpenAt(Boss_Snake::HANGING);
+    HoldAllFire();
+    StepUntil([&] { return boss.snake->headRotation == Snake::HeadRotation::PINGPONG; }, 30);
+    for (int second = 0; second < 3; ++second) {
+        StepSeconds(1);
+        EXPECT_LT(boss.snake->head->Up().y, 0) << "not over its own neck";
+    }
+}
+
 TEST_F(SnakeFight, TimeZonesHurryOrHealWhoeverIsInside) {
     Boss_Snake& boss = OpenAt(Boss_Snake::TIME_ZONES);
     PlayerAircraft& player = *PlayerPlane();

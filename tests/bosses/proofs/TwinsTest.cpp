@@ -99,6 +99,16 @@ TEST_F(TwinsFight, TheBlackHolePullsAndStrikesWhoStaysInside) {
     }
 }
 
+TEST_F(TwinsFight, WhoWasSuckedInIsStruckBeforeTheFingerLeadsOut) {
+    Begin(Boss_Twins::MACHINE);
+    HealthHandler& player = *PlayerPlane()->healthHandler;
+    Steer({0, -3.6f});
+    for (const bool pulls : {true, false}) StepUntil([&] { return twins->p2ForceField->IsActive() == pulls; });
+    player.SetHP(1000, 1000);
+    StepSeconds(0.5f);
+    EXPECT_NEAR(player.hp, 1000 - twins->p2BlackHoleDamage, 2);
+}
+
 TEST_F(TwinsFight, TheDevilComesBackAsOftenAsTheAngelHasTime) {
     Begin(Boss_Twins::CIRCLE);
     twins->reviveDevilTime = 12;        // longer than the guns are watched
