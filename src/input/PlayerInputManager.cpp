@@ -13,6 +13,7 @@
 #include "motion/motions/PlayerMotion.h"
 #include "save/profile/UserProfile.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
@@ -78,14 +79,19 @@ void PlayerInputManager::SetInputStyle(InputStyles style) {
 
 bool PlayerInputManager::IsTouched() const { return UsesJoystick(inputStyleCurrent) ? virtualJoystick->IsTouched() : directTouchInput->IsTouched(); }
 
+// A finger leads to a place, and would hold the aircraft there against any pull: so that moves the place, too.
 Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
+    constexpr float fingerGives = 3;            // units at the highest altitude, to a push as strong as a stick
     if (!LeadingAircraft() || inputDisabled) return Vec2(0);
     const bool usesJoystick = UsesJoystick(inputStyleCurrent);
     if (IsSteered()) SetInputType(usesJoystick ? PlayerInputType::VIRTUAL_JOYSTICK : PlayerInputType::TOUCH);
     else if (!usesJoystick) return Vec2(0);
     Vec2 way = WayOfSquad();
-    for (const Ref<Player>& player : players)
-        if (KeepsPlace(player) && player->aircraft.Get() == steered) way += PlaceBesideLead(*player) - Vec2(steered->object->Position() - lead->aircraft->object->Position());
+    for (const Ref<Player>& player : players) {
+        if (!KeepsPlace(player) || player->aircraft.Get() != steered) continue;
+        way += PlaceBesideLead(*player) - Vec2(steered->object->Position() - lead->aircraft->object->Position());
+        if (!usesJoystick) way += player->playerMotion->Push() * (fingerGives * Scale());
+    }
     return way / std::max(glm::length(way), 1.0f);
 }
 
@@ -93,7 +99,9 @@ Vec2 PlayerInputManager::GetInput(const Aircraft* steered) {
 static Vec2 PlaceInSquad(const Player& player) {
     static constexpr Vec2 places[] = {{-1.7f, -0.7f}, {0, -2.1f}, {1.7f, -0.7f}};
     const int place = GameConstants::GetWingmanDefaultPosition(player.wingmanName);
-    return place < 0 ? Vec2(0) : places[place];
+    if (place < 0) return Vec2(0);
+    Ref wingmen = WingmanManager::Instance();
+    return places[place] + (wingmen ? wingmen->SpreadAt(std::size_t(place)) : Vec2(0));
 }
 
 float PlayerInputManager::Scale() const { return lead->aircraft->altitude ? float(lead->aircraft->altitude->scaleFactor) : 1; }

@@ -50,6 +50,7 @@ void DodgeAbility::CollisionDetected(Collider&, Collider& otherCollider) {
     // The same danger is not looked at again.
     colliderHandler->DisableAllColliders(false);
     multipleCheckDelay = 1;
+    missedChance = dodgingChance;
 }
 
 bool DodgeAbility::MayDodge() const {
@@ -148,6 +149,7 @@ void DodgeAbility::LevelOut(float step) {
 void DodgeAbility::Detect(float step) {
     if (multipleCheckDelay <= 0) return;
     multipleCheckDelay -= step;
+    if (dodgingChance > missedChance) multipleCheckDelay = 0;       // a dash is over before the second is
     if (multipleCheckDelay <= 0) colliderHandler->EnableAllColliders(false);
 }
 

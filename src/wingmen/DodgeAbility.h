@@ -48,6 +48,7 @@ private:
     bool showsEffect = false;
     bool dangerDetected = false;                // since the last move began
     float multipleCheckDelay = 0;               // seconds until it senses something again
+    float missedChance = 0;                     // with which it did not dodge; a better one is worth another look
 
     float tiltTimer = 0;                        // seconds in this move
     float dodgeDuration = 0;

@@ -89,6 +89,10 @@ void WingmanManager::AdjustAnchors() {
         return FORMATION_LEFT_RIGHT_SPACE_MOD * (radius + std::max(own, behind) + (radius > 0 ? 0.5f * spacing : 0));
     };
 
+    // On the way to another altitude the places shrink or grow with the aircraft.
+    const float onTheWay = scalingChange > 0 && scalingTimer < anchorScalingDuration
+                               ? engine::Lerp(1 / scalingChange, 1, scalingTimer / anchorScalingDuration) : 1;
+
     std::array<Vec3, places> position{Vec3(-aside(left), -spacing, 0), Vec3(0, -(own + behind), 0), Vec3(aside(right), -spacing, 0)};
     if (activeWingmanAtPosition[Behind]) position[Behind].y -= FORMATION_BOTTOM_SPACE_MOD * spacing;
     if (spreadOut) {
@@ -97,10 +101,10 @@ void WingmanManager::AdjustAnchors() {
         if (behind > 0) position[Behind].y -= distance;
         if (right > 0) position[Right].x += distance;
     } else {
-        puppeteerAnchor->SetLocalPosition({0, own + spacing + scale, 0});
+        puppeteerAnchor->SetLocalPosition({0, (own + spacing + scale) * onTheWay, 0});
     }
     for (std::size_t i = 0; i < places; ++i)
-        if (lockWingmanAnchor[i] && wingmanAnchor[i]) wingmanAnchor[i]->SetLocalPosition(position[i]);
+        if (lockWingmanAnchor[i] && wingmanAnchor[i]) wingmanAnchor[i]->SetLocalPosition(position[i] * onTheWay);
     internalFormationSize = {position[Right].x + right, own, position[Left].x - left, position[Behind].y - behind};
 }
 
@@ -112,6 +116,11 @@ Vec4 WingmanManager::formationSize() {
 void WingmanManager::ToggleFormationSpread(bool spread) {
     spreadOut = spread;
     AdjustAnchors();
+}
+
+Vec2 WingmanManager::SpreadAt(std::size_t place) const {
+    static constexpr Vec2 outwards[places] = {{-1, 0}, {0, -1}, {1, 0}};
+    return spreadOut ? outwards[place] * spreadOutDistance : Vec2(0);
 }
 
 void WingmanManager::ToggleAnchor(const SceneObject* anchor, bool locked) {

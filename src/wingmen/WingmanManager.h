@@ -65,6 +65,8 @@ public:
     /// How far it reaches from its leader: to the right, up, to the left and down; the last two are below 0.
     Vec4 formationSize();
     void ToggleFormationSpread(bool spread);
+    /// How much farther out this place lies in the open formation, at the highest altitude.
+    Vec2 SpreadAt(std::size_t place) const;
     /// One that is not locked is moved by somebody else.
     void ToggleAnchor(const SceneObject* anchor, bool locked);
 

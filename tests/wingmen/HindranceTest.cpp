@@ -5,6 +5,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 #include "input/vibration/VibrationManager.h"
+#include "weapons/pool/ProjectilePool.h"
+#include "weapons/shots/Projectile.h"
 #include "wingmen/hindrances/BloodLustHindrance.h"
 #include "wingmen/hindrances/HallucinatingHindrance.h"
 #include "wingmen/hindrances/Hallucination.h"
@@ -248,6 +250,22 @@ TEST_F(HindranceTest, RageAndTheOtherSelfHurtWhoIsInTheWay) {
         StepSeconds(1);
         EXPECT_GT(Score(), 0);
         EXPECT_LT(Score(), 5000);
+    }
+}
+
+TEST_F(HindranceTest, NobodyShootsHimself) {
+    for (HINDRANCE_TYPE kind : {HINDRANCE_TYPE::ENRAGED, HINDRANCE_TYPE::SCHIZOPHRENIA}) {
+        SCOPED_TRACE(ToText(kind));
+        OpenFor(kind, true);
+        HoldFire();
+        Switch();
+        StepSeconds(2);
+        const auto strikesAtHisGuns = [&] {
+            return std::ranges::any_of(ProjectilePool::Instance()->projectilesInUse(), [&](const auto& shot) {
+                return shot->shooter == plane && shot->state >= ProjectileState::IMPACT && glm::distance(Place(shot.Get()), Place(plane)) < 2;
+            });
+        };
+        for (int i = 0; i < 180; ++i, Step()) ASSERT_FALSE(strikesAtHisGuns());
     }
 }
 

@@ -176,6 +176,8 @@ TEST_F(WingmenTest, TheFormationClimbsAndDives) {
     afraid->hindrance->active = true;           // of heights
     StepSeconds(1);
     const float size = wingman->object->LocalScale().x;
+    const auto distance = [&] { return glm::distance(wingman->motionHandler->realPosition, PlayerPlane()->motionHandler->realPosition); };
+    const float formerDistance = distance();
     wingmen->ChangeAltitude(&ALTITUDE::LOW, 1, false, true);
     EXPECT_EQ(wingman->altitude, &ALTITUDE::LOW);
     EXPECT_EQ(afraid->altitude, &ALTITUDE::HIGH);
@@ -184,6 +186,9 @@ TEST_F(WingmenTest, TheFormationClimbsAndDives) {
         Step();
         const float pitch = engine::DeltaAngle(0, wingman->object->LocalAngles().x);
         steepest = std::max(steepest, pitch);
+        if (frame == 15) {
+            EXPECT_GT(distance(), 0.8f * formerDistance) << "they are still too large to close up";
+        }
     }
     EXPECT_GT(steepest, 20) << "nose down first";
     EXPECT_TRUE(wingman->healthHandler->isImmortal());
@@ -277,7 +282,10 @@ TEST_F(WingmenTest, ShotsAreDodged) {
     sensor.dodgingChance = 0;
     notice();
     EXPECT_TRUE(CanBeHit(*wingman));
+    EXPECT_FALSE(sensor.colliderHandler->Colliders.front()->collisionEnabled);
     sensor.dodgingChance = 1;
+    Step();
+    EXPECT_TRUE(sensor.colliderHandler->Colliders.front()->collisionEnabled) << "a dash gives it a better chance at once";
     sensor.DisableDoging();
     notice();
     EXPECT_TRUE(CanBeHit(*wingman)) << "something holds it back";

@@ -22,6 +22,8 @@ public:
 
     /// Something pushes in this frame, as if the player steered there too.
     void ApplyInputModifier(Vec2 modifier);
+    /// All that pushes now. A length of 1 is a stick pushed all the way.
+    Vec2 Push() const { return currentInputModifier; }
     // Steering the wrong way round.
     void HorizontalInput(bool invert) { inversion.x = invert ? -1 : 1; }
     void VerticalInput(bool invert) { inversion.y = invert ? -1 : 1; }

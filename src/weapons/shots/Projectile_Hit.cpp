@@ -65,6 +65,8 @@ bool Projectile::InValidCollision(const Collider& ownCollider, const Collider& o
 bool Projectile::IsOutOfReach(const Collider& ownCollider, const Collider& otherCollider) const {
     const IHasColliderHandler* unit = UnitOf(otherCollider);
     if (!unit) return true;
+    // Pilots who have turned on everybody would hit their own nose. Bosses can meet what they have thrown.
+    if (static_cast<const IVaskModularUnitInterface*>(unit) == shooter.Get() && shooter.As<Wingman>()) return true;
     switch (otherCollider.colliderType) {
         case ColliderType::PLAYER:
         case ColliderType::AIRCRAFT:

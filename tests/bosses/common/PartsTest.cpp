@@ -29,6 +29,19 @@ TEST_F(BossParts, AForceFieldMovesThePlayerOnlyWhileItIsOn) {
     }
 }
 
+TEST_F(BossParts, AForceFieldMovesWhoFollowsAFingerThatRests) {
+    Open();
+    Steer({-2, -2});
+    StepSeconds(1);
+    const float from = PlayerPlane()->object->Position().x;
+    auto* field = SceneObject::Make("Field")->Add<ForceField>();
+    field->object->SetPosition({9, -2, 0});
+    field->Initialize(0.5f);
+    field->ActivateForceField(ForceField::Force::PULLING, 1);
+    StepSeconds(2);
+    EXPECT_GT(PlayerPlane()->object->Position().x, from + 1.5f);
+}
+
 TEST_F(BossParts, AChainReachesItsTargetAndStraightensAgain) {
     OpenWithoutPlayers();
     SceneObject *root = SceneObject::Make("Tail"), *end = root, *target = SceneObject::Make("Target");

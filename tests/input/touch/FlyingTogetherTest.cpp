@@ -4,6 +4,7 @@
 #include "motion/motions/PlayerMotion.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "wingmen/WingmanManager.h"
 
 using namespace Vask;
 
@@ -48,6 +49,19 @@ TEST_F(FlyingTogetherTest, OneFingerLeadsAllPlayersInTheOrderOfTheSquad) {
     EXPECT_NEAR(Game()->inputManager->LeadingAircraft()->object->Position().x, 4, 0.3f) << "who steers the wrong way must not lead";
     Kill(PlayerPlane(3));
     ExpectSquadAt({2, 0}, 3);
+}
+
+TEST_F(FlyingTogetherTest, TheSquadOpensLikeTheFormationOfComputers) {
+    Open({.players = 4, .record = "initialPlayerAltitudeEnum: HIGH"});
+    ExpectSquadAt({0, 1}, 4);
+    const auto wayTo = [&](int player) { return glm::distance(Vec2(PlayerPlane(player)->object->Position()), Vec2(PlayerPlane()->object->Position())); };
+    const std::array close{wayTo(1), wayTo(2), wayTo(3)};
+    WingmanManager::Instance()->spreadOutDistance = 2;
+    for (const bool isOpen : {true, false}) {
+        WingmanManager::Instance()->ToggleFormationSpread(isOpen);
+        StepSeconds(3);
+        for (int i = 0; i < 3; ++i) EXPECT_NEAR(wayTo(i + 1), close[std::size_t(i)] + 2 * isOpen, 0.4f) << i << isOpen;
+    }
 }
 
 TEST_F(FlyingTogetherTest, NobodyIsPushedAtTheEdgesWhereComputersFlyAlong) {
