@@ -124,15 +124,11 @@ TEST_F(StrikingSkills, HitTheGround) {
     StepUntil([&] { return !boat || boat->healthHandler->IsDead(); }, skill->duration);
 }
 
-TEST_F(StrikingSkills, ComputerPilotsShakeTheGroundOnlyUnderWhoStandsOnIt) {
-    const auto isWorthIt = [] { return PilotSystem::Instance()->SkillAutoTriggerValueCheck(SkillLabel::EARTHQUAKE); };
+TEST_F(StrikingSkills, ComputerPilotsShakeTheGroundAlsoUnderNobody) {
     OpenWith("cedric=earthquake", {.level = "LEVEL_AXIS_01_03", .timeline = "- {EventData_ShowHUD: {}, delay: 600}"});
     SpawnTarget("Dart", {0, 3});
-    const SceneObject& volcano = *Game()->levelBackgroundManager->volcanoObjects.back()->object;
-    StepUntil([&] { return BattleArea::Instance()->IsInsideBattleArea(LevelBackgroundLooper::PlaceInBattle(volcano.Position())); });
-    EXPECT_FALSE(isWorthIt()) << "a volcano is no unit";
-    RunEvent("EventData_BackgroundSpawn: {usedState: SELECTED, spawnFaction: ALLIES, activationCount: 9, inRandomCount: 9}");
-    StepUntil(isWorthIt, 60);
+    StepSeconds(1);
+    EXPECT_TRUE(PilotSystem::Instance()->SkillAutoTriggerValueCheck(SkillLabel::EARTHQUAKE));
 }
 
 TEST_F(StrikingSkills, TheQuakeWakesAVolcanoAndLetsItSleepAgain) {

@@ -39,8 +39,8 @@ void WingmanSkillInfoElement::SetupSkillValue(const PilotSkillData::Skill& skill
 
 void WingmanSkillInfoElement::ShowValue() {
     m_SkillValueLabel->text.clear();
-    m_SkillValueSlider->object->SetActive(!m_SkillValues.empty());
-    if (m_SkillValues.empty()) return;
+    m_SkillValueSlider->object->SetActive(m_SkillValues.size() > 1);
+    if (m_SkillValues.size() < 2) return;
     const float value = m_SkillValues[std::size_t(m_SelectedValue)];
     m_SkillValueLabel->text = value > 0 && value < 1 ? engine::ToText(int(value * 100 + 0.001f), "%") : engine::ToText(value);
     isShowing = true;
