@@ -40,16 +40,19 @@ bool FireTriggerButton::Handles(PointerEventKind kind) const { return kind == Po
 
 void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
     const bool isDown = event.kind == PointerEventKind::Down;
-    if (!playerInput || (isDown && VaskTime::isPaused)) return;
+    if (!playerInput) return;
     const bool wasHeld = std::exchange(wasPressed, isDown);     // who lets go while time stands has let go
+    const bool cameInPause = std::exchange(comesInPause, isDown && VaskTime::isPaused);
     if (isDown) timer = 0;
-    if (isDown || !wasHeld || VaskTime::isPaused) ShowState();
+    if (comesInPause) return;
+    if (isDown || !wasHeld || cameInPause || VaskTime::isPaused) ShowState();
     else ToggleAutoFire(!autoFireEnabled && timer <= autoToggleDuration);
 }
 
 void FireTriggerButton::Tick() {
     if (isNotReady()) return;
     playerInput->SetFire(wasPressed || autoFireEnabled);
+    if (wasPressed && timer == 0) ShowState();
     if (wasPressed) timer += VaskTime::gameUITimeInfo.deltaTime;
 }
 

@@ -32,6 +32,7 @@ private:
     Ref<PlayerInput> playerInput;
     float timer = 0;                                            // seconds that it has been held
     bool wasPressed = false;                                    // held
+    bool comesInPause = false;                                  // that has waved a card away: it fires on, but is no tap
     bool autoFireEnabled = false;
 };
 

@@ -157,7 +157,8 @@ void PlayerAircraftInfoHUD::LateTick() {
     object->SetAngles(Vec3(0));     // round, however its aircraft banks
     damage.Advance();
     FillRing(*damageMeshRenderer, damage.shown);
-    ShowSpent(damage.shown);
+    const bool hasOtherMaximum = tempMeshRenderer->IsEnabled() && healthHandler->currentMaxHp > 0;
+    ShowSpent(hasOtherMaximum ? std::max(damage.shown, healthHandler->hp / healthHandler->currentMaxHp) : damage.shown);
 }
 
 // ---- the sign

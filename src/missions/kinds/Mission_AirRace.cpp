@@ -150,6 +150,8 @@ Vec3 Mission_AirRace::GetEnemyRestingPosition() {
 }
 
 Vec3 Mission_AirRace::GetEnemyAdvancePosition() {
+    // Once it is over, the rival flies off: ahead of the players, or behind them.
+    if (const auto* race = Current<Mission_AirRace>(); race && race->IsOver()) return GetEnemyStartingPosition();
     return currentPlayerRole == PlayerRole::Chaser ? RivalPlace(1, 1.5f, positionOffset) : RivalPlace(-0.7f, 0, positionOffset);
 }
 
@@ -233,9 +235,7 @@ void Mission_AirRace::ForgiveHits() {
 
 // ---- the end
 
-// Out of sight, where its offset would keep it half in the picture.
 void Mission_AirRace::LetRivalFlyOff() {
-    if (currentPlayerRole == PlayerRole::Chaser) positionOffset = Vec2(0);
     if (const Ref<ChaseMotion> chase = enemyChaseMotion) chase->ChaseFailed();
 }
 

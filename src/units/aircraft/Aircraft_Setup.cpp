@@ -198,7 +198,7 @@ void Aircraft::DifficultyModifiers(const DifficultyModule& module) {
     if (!profile || !profile->selectedProfile || !global) return;
     const int bonus = module.HealthBonus(profile->selectedProfile->mSelectedGameDifficulty(), global->RegisteredPlayerCount);
     const auto strengthen = [bonus](HealthHandler& handler) {
-        const float maximum = handler.currentMaxHp + float(bonus);
+        const float maximum = std::max(handler.currentMaxHp + float(bonus), 1.0f);      // a part has less to lose than the whole
         handler.SetSpawnHP(maximum, maximum);
     };
     strengthen(*healthHandler);

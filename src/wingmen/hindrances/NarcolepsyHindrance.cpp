@@ -29,6 +29,7 @@ void NarcolepsyHindrance::NegativeEffect() {
     if (wingman.wingmanHealthBar) wingman.wingmanHealthBar->ForceVisibility(true);
     untilEnd.OnUndo(wingman.wingmanHealthBar, [](NPCAircraftInfoHUD& bar) { bar.ForceVisibility(false); });
     untilEnd.MaximumHealth(wingman, 2);
+    if (wingman.wingmanHealthBar) wingman.wingmanHealthBar->UpdateHealth();     // a new maximum does not do so
     BeHelpless();
     didNotDie = true;
     initialHealth = wingman.GetCurrentHealth();

@@ -119,7 +119,10 @@ void ShaderManager::UpdateMe() {
 
 // Every frame goes on from what is shown, so that a fade may begin in the middle of another.
 void ShaderManager::ShowNextStep(ColorAction& action, float step) {
-    Color color = action.GetCurrentColor();
+    // A tint without alpha leaves it to what lies below, and not to what has shown before it.
+    const auto hasAlpha = [](const ColorAction& each) { return each.useAlpha || each.overwriteAlpha; };
+    const ColorAction& opacity = *std::find_if(colorList.rbegin(), colorList.rend(), hasAlpha);
+    Color color = action.GetCurrentColor().WithAlpha(opacity.GetCurrentColor().a);
     if (colorLerpTimer <= action.lerpTime) {
         colorLerpTimer += step;
         if (action.lerpTime > 0) color = engine::Lerp(currentColor, color, colorLerpTimer / action.lerpTime);
@@ -129,8 +132,7 @@ void ShaderManager::ShowNextStep(ColorAction& action, float step) {
     } else {
         return;
     }
-    if (!action.useAlpha && !action.overwriteAlpha) color.a = currentColor.a;
-    Paint(color, action.useAlpha);
+    Paint(color, opacity.useAlpha);
 }
 
 void ShaderManager::Paint(const Color& color, bool showsAlpha) {

@@ -55,7 +55,15 @@ TEST_F(FireButtonTest, FiresWhileHeldAndByItselfAfterATap) {
     Step();
     Press(0.05f);
     EXPECT_FALSE(input.TouchFireTrigger);
+    InputFeed::PutFinger(1, {640, 360});        // waves a card away
+    Step();
     VaskTime::SetPause(false);
+    Step();
+    EXPECT_TRUE(input.TouchFireTrigger);
+    EXPECT_EQ(Look(), 'P');
+    InputFeed::LiftFinger(1);
+    Step(2);
+    EXPECT_FALSE(input.TouchFireTrigger) << "it was no tap";
 
     fire->ToggleAutoFire(true);
     fire->ResetAutoFireDuringCutscene();

@@ -104,8 +104,11 @@ TEST_F(HealthBarTest, ARingShowsTheHealthOfAPlayer) {
     EXPECT_TRUE(ring->playerSign->IsEnabled());
     ring->SetBlockedIcon(false);
     EXPECT_FALSE(ring->playerSign->IsEnabled());
+    Health().SetHP(20, 50);
     ring->TempModifyHealth(0.5f);
     EXPECT_TRUE(ring->tempMeshRenderer->IsEnabled());
+    StepSeconds(1.1f);
+    EXPECT_FLOAT_EQ(ring->circleBGRenderer->OwnMaterial().textureOffset.x - 0.5f, 0.45f) << "what is spent does not cover it";
     ring->TempModifyHealth(1);
     EXPECT_FALSE(ring->tempMeshRenderer->IsEnabled());
 }

@@ -84,6 +84,17 @@ TEST_F(AirRace, ARivalWhoHasWonFliesOffForGood) {
     EXPECT_EQ(PlayerPlane()->GetCurrentHealth(), whole);
 }
 
+TEST_F(AirRace, AHunterWhoHasWonFallsBackForGood) {
+    Open(Race("playerRole: Evader, maxHitsMedium: 1"));
+    RunEvent("EventData_SpawnAirRaceEnemy: {raceCommand: UPDATE_POSITION, newPosition: [0, 1]}");
+    const auto isSeen = [] { return Rival().object->Position().y + Rival().radius() > CameraSystem::Instance()->gameCameraBounds.Min().y; };
+    StepSeconds(4);
+    EXPECT_TRUE(isSeen());
+    Hit();
+    StepSeconds(5);
+    EXPECT_FALSE(isSeen());
+}
+
 TEST_F(AirRace, AFakeOneCostsGroundButNoHitsUntilTheRolesChange) {
     Open(Race("fakeStart: true"));
     StepSeconds(4);

@@ -66,6 +66,18 @@ TEST_F(ShaderManagerTest, FadesStandStillInAPause) {
     EXPECT_EQ(sprite->color, red);
 }
 
+TEST_F(ShaderManagerTest, ATintKeepsNobodySeeThrough) {
+    tints->AddColorAction(ShaderManager::MEDIUM_PRIORITY, 0.5f, false, 0, 0, true, false, {red.WithAlpha(0)});
+    Step(40);
+    EXPECT_EQ(sprite->color, red) << "it has no alpha of its own";
+    const int hidden = Add(ShaderManager::HIGH_PRIORITY, white.WithAlpha(0.1f));
+    Step();
+    EXPECT_FLOAT_EQ(sprite->color.a, 0.1f);
+    tints->RemoveColorAction(hidden);
+    Step(40);
+    EXPECT_EQ(sprite->color, red);
+}
+
 TEST_F(ShaderManagerTest, GoesAfterItsTime) {
     Add(ShaderManager::LOW_PRIORITY, red, 0, 1);
     const int removed = Add(ShaderManager::HIGH_PRIORITY, green);

@@ -125,7 +125,8 @@ void DifficultyScreenManager::TransitionIn(bool withMenuTags) {
 
     SaveProfile& profile = *MainMenuController::Profile();
     Select(int(profile.mSelectedGameDifficulty() == GameDifficulty::NONE ? GameDifficulty::NORMAL : profile.mSelectedGameDifficulty()));
-    if (std::exchange(profile.newDifficultyUnlocked, false)) {
+    // On the other side it has not been seen.
+    if (CurrentCampaignExtremeUnlocked() && std::exchange(profile.newDifficultyUnlocked, false)) {
         CheckForExclamationMark();
         UserProfile::Instance()->SaveProfileData(0);
     }

@@ -7,9 +7,10 @@
 
 namespace Vask {
 
-static void ChaseHallucinations(const HallucinatingHindrance& hindrance, Advice& advice) {
+// Only their pilot can catch them, who may fly beside the one that is steered.
+static void ChaseHallucinations(const HallucinatingHindrance& hindrance, Vec2 pilot, Advice& advice) {
     for (const Ref<Hallucination>& hallucination : hindrance.hallucinationObjects)
-        if (hallucination->IsThere()) advice.GoTo(Vec2(hallucination->object->Position()));
+        if (hallucination->IsThere()) advice.GoTo(Vec2(hallucination->object->Position()) + advice.here - pilot);
 }
 
 static void AdviseOnHindrances(Advice& advice) {
@@ -31,7 +32,7 @@ static void AdviseOnHindrances(Advice& advice) {
                 if (!isOwn) advice.GoTo(there);
                 break;
             case HINDRANCE_TYPE::HALLUCINATING:
-                if (isOwn) ChaseHallucinations(*wingman->hindrance.As<HallucinatingHindrance>(), advice);
+                ChaseHallucinations(*wingman->hindrance.As<HallucinatingHindrance>(), there, advice);
                 break;
             case HINDRANCE_TYPE::SCHIZOPHRENIA:
                 if (isOwn) advice.inversion = wingman->hindrance.As<SchizophreniaHindrance>()->Inversion();
