@@ -150,6 +150,36 @@ TEST_F(DeveloperToolsTest, RecordedCameraMovesPlayAsTheyWereMade) {
     EXPECT_NEAR(float(engine::Time::frameCount - sceneStart) / 60, 17, 1.5f) << "the scene is as long as before";
 }
 
+TEST_F(DeveloperToolsTest, AMoveBesideTheLastElementOfABlockPlaysWhereItWasMade) {
+    const auto scene = [](const std::string& delay, const std::string& more, const std::string& end) {
+        return "- elements:\n  - {EventData_CinematicBars: {}, delay: 1}\n"
+               "  - {EventData_Move: {movedObjType: LEADER, targetPosition: [0, -0.3], eventDuration: 6}, delay: " + delay + "}\n" + more + "  " + end +
+               "\n- elements: [{EventData_CinematicBars: {showBars: false}}]\n";
+    };
+    // When the zoom is seen and when the next block begins.
+    const auto watch = [&](float whole) {
+        const int first = Game()->levelExecutionManager->GetCurrentBlockIndex();
+        const float zoom = StepUntil([&] { return View().z < whole * 0.9f; });
+        return Vec2(zoom, zoom + StepUntil([&] { return Game()->levelExecutionManager->GetCurrentBlockIndex() > first; }));
+    };
+    for (const std::string condition : {"AllDequeued", "None"}) {
+        const std::string end = "delayCondition: " + condition + "\n  delayToNext: ";
+        OpenWith({"camera"}, {.wingmen = 1, .timeline = scene("0", "", end + "8")});
+        BeginScene();
+        const float whole = View().z;
+        UntilScene(5);
+        InputFeed::TurnWheel(10);
+        const Vec2 recorded = watch(whole) + 5.0f;
+        std::string script = Script();
+        std::smatch remark;
+        ASSERT_TRUE(std::regex_search(script, remark, std::regex("`delay: ([0-9.]+)`(?:.*`delayToNext: ([0-9.]+)`)?"))) << script;
+        const std::string delay = remark[1], rest = remark[2].matched ? remark[2].str() : "8";
+        Open({.wingmen = 1, .timeline = scene(delay, "  " + script.substr(script.find('\n') + 1), end + rest)});
+        BeginScene();
+        EXPECT_LT(glm::distance(watch(whole), recorded), 0.6f) << condition << "\n" << script;
+    }
+}
+
 TEST_F(DeveloperToolsTest, ALoopedBlockComesBackWithWhatWasRecorded) {
     OpenWith({"camera-loop:2"}, {.level = "LEVEL_ALLIES_01_01",
                                  .record = "blocks: [{elements: [EventData_LevelStart: {}]}, {elements: [{EventData_CamShake: {}, delay: 3}, {EventData_CamShake: {}, delay: 2}]}]",
@@ -172,6 +202,22 @@ TEST_F(DeveloperToolsTest, ALoopedBlockComesBackWithWhatWasRecorded) {
     }
     EXPECT_THAT(Script(), HasSubstr("# Block 2, below its element "));
     EXPECT_EQ(Game()->levelExecutionManager->GetCurrentBlockIndex(), 1);
+}
+
+TEST_F(DeveloperToolsTest, ALoopedBlockWaitsForWhatWasMadeBesideItsLastElement) {
+    OpenWith({"camera-loop:2"}, {.level = "LEVEL_ALLIES_01_01",
+                                 .record = "blocks: [{elements: [EventData_LevelStart: {}]}, {elements: [{EventData_CinematicBars: {}, delay: 1}, EventData_CamShake: {eventDuration: 6}]}]",
+                                 .takeOff = false});
+    const auto untilElement = [&](int index) { StepUntil([&] { return Game()->levelExecutionManager->GetCurrentElementIndex() == index; }, 60); };
+    StepUntil([&] { return Tool() && Tool()->toolWindowCanvas->IsActive(); });
+    const float whole = View().z;
+    untilElement(1);
+    StepSeconds(4);
+    InputFeed::TurnWheel(10);
+    Step(60);
+    untilElement(0);
+    untilElement(1);
+    EXPECT_NEAR(StepUntil([&] { return View().z < whole * 0.9f; }), 4, 0.5f) << Script();
 }
 
 TEST_F(DeveloperToolsTest, TheDebugMenuUpgradesWeaponsAndSwitchesSkills) {

@@ -38,7 +38,11 @@ std::string WriteCameraScript(const LevelData& level) {
         if (block >= level.blocks.size() || index >= level.blocks[block].elements.size()) continue;
         std::ranges::stable_sort(events, {}, &CamEventObject::timeToPreviousEvent);
         const float end = std::max(level.blocks[block].elements[index].delay, events.back()->timeToPreviousEvent);
-        script += engine::ToText("# Block ", block + 1, ", below its element ", index + 1, ", which gets `delay: ", events[0]->timeToPreviousEvent, "`\n");
+        script += engine::ToText("# Block ", block + 1, ", below its element ", index + 1, ", which gets `delay: ", events[0]->timeToPreviousEvent, "`");
+        // The next block still comes when it did.
+        if (const LevelBlockData& own = level.blocks[block]; index + 1 == own.elements.size() && own.delayCondition == DelayCondition::None)
+            script += engine::ToText("; the block gets `delayToNext: ", std::max(own.delayToNext - end, 0.0f), "`");
+        script += "\n";
         for (std::size_t i = 0; i < events.size(); ++i) {
             const float delay = (i + 1 < events.size() ? events[i + 1]->timeToPreviousEvent : end) - events[i]->timeToPreviousEvent;
             script += ElementOf(*events[i]->camEventContainer->eventData, delay > 0 ? std::optional(delay) : std::nullopt);

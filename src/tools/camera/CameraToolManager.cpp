@@ -70,7 +70,7 @@ bool CameraToolManager::IsRecording() const {
 void CameraToolManager::Tick() {
     if (!Timeline()) return;
     // The scene may begin in the middle of a block, so the clock runs all the time.
-    if (Timeline()->GetExecutionIsActive() && !Timeline()->GetExecutionIsBlocked()) FollowTimeline();
+    if (Timeline()->GetExecutionIsActive() && (!Timeline()->GetExecutionIsBlocked() || isBlockEnding)) FollowTimeline();
     if (IsRecording()) {
         if (engine::Input::WentDown(engine::Key::MouseMiddle)) FocusCam();
         if (!focusMode) {
@@ -120,11 +120,15 @@ void CameraToolManager::FollowTimeline() {
     if (timeline.GetCurrentBlockIndex() != currentBlockIndex) {
         EndRunningEvents(false);
         currentBlockIndex = timeline.GetCurrentBlockIndex();
-        timeLineTimer = 0;
+        timeLineTimer = timeToNextEventTimer = 0;
     }
+    if (timeline.GetCurrentElementIndex() != currentElementIndex) timeToNextEventTimer = 0;
     currentElementIndex = timeline.GetCurrentElementIndex();
-    timeLineTimer += VaskTime::levelExecution.deltaTime;
-    timeToNextEventTimer = timeline.GetLevelEcecutionTime();
+    const float step = VaskTime::levelExecution.deltaTime;
+    timeLineTimer += step;
+    // The level's own clock rests while a block waits for its last element, and then begins anew.
+    const bool isLast = currentElementIndex == timeline.GetMaxBlockElements() - 1;
+    timeToNextEventTimer = isLast ? timeToNextEventTimer + step : timeline.GetLevelEcecutionTime();
 
     if (!onlyFirstBlock || currentBlockIndex != FirstOwnBlock()) return;
     Replay();
@@ -166,8 +170,10 @@ Routine CameraToolManager::LoopBlock() {
     Ref game = GameController::Instance();
     Ref camera = CameraSystem::Instance();
     game->levelExecutionManager->BlockExecution(true);
+    isBlockEnding = true;
     co_await Seconds(1);
-    while (game->eventManager->eventsInQueue()) co_await NextFrame();
+    while (game->eventManager->eventsInQueue() || !currentlyRunningCamEvents.empty()) co_await NextFrame();
+    isBlockEnding = false;
     EndRunningEvents(false);
     currentlyRunningCamEvents = camEvents;
     camera->ResetZoom();
@@ -177,7 +183,7 @@ Routine CameraToolManager::LoopBlock() {
     game->eventManager->RenewEvents(game->currentLevelData->blocks[std::size_t(FirstOwnBlock())]);
     game->levelExecutionManager->ForceRepeatLastBlock(FirstOwnBlock());
     game->levelExecutionManager->BlockExecution(false);
-    timeLineTimer = 0;
+    timeLineTimer = timeToNextEventTimer = 0;
 }
 
 } // namespace Vask

@@ -105,6 +105,7 @@ private:
     std::vector<Recorded> camEvents;
     std::vector<Recorded> currentlyRunningCamEvents;        // yet to be played in this pass
     RoutineHandle blockLoop;
+    bool isBlockEnding = false;                             // its last element still runs, before it comes again
 
     int currentBlockIndex = 0, currentElementIndex = 0;
     float timeLineTimer = 0;                                // seconds in the block
