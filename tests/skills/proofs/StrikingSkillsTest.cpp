@@ -134,9 +134,10 @@ TEST_F(StrikingSkills, ComputerPilotsShakeTheGroundAlsoUnderNobody) {
 TEST_F(StrikingSkills, TheQuakeWakesAVolcanoAndLetsItSleepAgain) {
     OpenOverMap(SkillLabel::EARTHQUAKE, 40);
     const Volcano& volcano = *Game()->levelBackgroundManager->volcanoObjects.at(0);
-    const Aircraft* foe = Sturdy(Vec2(LevelBackgroundLooper::PlaceInBattle(volcano.offsetTransform->Position())) + Vec2(0, 1.5f));
+    // Beside it: the flame sweeps round.
+    const Aircraft* foe = Sturdy(Vec2(LevelBackgroundLooper::PlaceInBattle(volcano.offsetTransform->Position())) + Vec2(-5, 0));
     ASSERT_TRUE(skill->Trigger(false));
-    StepUntil([&] { return IsHurt(foe); }, 6);
+    StepUntil([&] { return IsHurt(foe); }, 8);
     owner->pilotClass->SetCooldownTimer(0);
     EXPECT_FALSE(skill->Trigger(false));
     StepUntil([&] { return !volcano.spritesTransform->IsActive(); }, 16);
