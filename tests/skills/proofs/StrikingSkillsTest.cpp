@@ -13,6 +13,7 @@
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/ground/GroundUnit.h"
 #include "units/pools/ActiveBattleParticipants.h"
+#include "weapons/guns/ShootingHandler.h"
 #include "wingmen/WingmanManager.h"
 #include "world/background/LevelBackgroundLooper.h"
 #include "world/background/LevelBackgroundManager.h"
@@ -220,6 +221,15 @@ TEST_F(StrikingSkills, AMineBurstsAmongThoseNearIt) {
     intruder->subFormation->object->SetPosition(mine->object->Position());
     StepUntil([&] { return mine->IsDead(); }, 1);
     EXPECT_EQ(bystander->healthHandler->hp, 5000 - mine->collisionDamage);
+}
+
+TEST_F(StrikingSkills, MinesWaitWhereEnemiesProwlBehindTheSquad) {
+    OpenWith("ivra=airmines");
+    const std::vector<Aircraft*> darts = SpawnFormation(R"(flightVariantID: Prowl, formation: ["0", "0", "0", "0", "0"])")->GetAircrafts();
+    for (Aircraft* dart : darts) dart->shootingHandler->forceBlockShooting = true;
+    PlaneOf(WINGMAN_NAME::IVRA_TELFORD)->pilotClass->GetSpecificSkill(SkillLabel::AIRMINES)->Trigger(false);
+    StepUntil([&] { return std::ranges::any_of(darts, &Aircraft::IsDead); }, 15);
+    for (const Wingman* one : WingmanManager::Instance()->GetGoodGuys(false, false)) EXPECT_FALSE(IsHurt(one)) << "it was rammed";
 }
 
 TEST_F(StrikingSkills, TheTornadoGivesBackWhatItCaught) {
