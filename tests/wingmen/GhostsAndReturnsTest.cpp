@@ -121,11 +121,15 @@ TEST_F(GhostCurseTest, WhoLeavesAsAGhostExplodesOnlyTheNextTime) {
 }
 
 TEST_F(GhostCurseTest, AGhostShootsAtWhoHoldsStillAndDoesNotRamThem) {
-    Open({.side = CampaignFaction::AXIS, .wingmen = 1});
-    Steer({0, -3});
-    Curse(*PlaneOf(LISBET_MORROW), 10);
-    StepUntil([&] { return PlayerPlane()->healthHandler->GetCurrentHealthPercentage() < 1; }, 12);
-    EXPECT_GT(PlayerPlane()->healthHandler->GetCurrentHealthPercentage(), 0.5f);
+    for (Vec2 place : {Vec2(0, -3), Vec2(-5, -1)}) {        // there it comes from the side of the nearer edge
+        SCOPED_TRACE(place.x);
+        Open({.side = CampaignFaction::AXIS, .wingmen = 1});
+        Steer(place);
+        StepSeconds(2);
+        Curse(*PlaneOf(LISBET_MORROW), 10);
+        StepUntil([&] { return PlayerPlane()->healthHandler->GetCurrentHealthPercentage() < 1; }, 12);
+        EXPECT_GT(PlayerPlane()->healthHandler->GetCurrentHealthPercentage(), 0.5f);
+    }
 }
 
 TEST_F(GhostCurseTest, TheLastPlayerLeavesNoGhostAndFliesOnAfterAContinue) {

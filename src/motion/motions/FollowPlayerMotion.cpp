@@ -105,6 +105,8 @@ Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
 Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
     const Vec2 way = Vec2(Moved().Position()) - target;
     const Vec2 offset = VaskMath::Normalize(way) * manner.distance;
+    Ref battleArea = BattleArea::Instance();
+    if (manner.backsOff && battleArea) return Vec2(battleArea->battleAreaBounds.ClosestPoint(Vec3(target + offset, 0)));
     return glm::length(way) >= manner.distance ? target + offset : offset;
 }
 

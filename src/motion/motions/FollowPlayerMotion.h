@@ -17,6 +17,7 @@ public:
         float distance = 0;
         float followDuration = untilDeath;      // seconds
         bool stayAtBottom = false;              // at the lower edge, below the target
+        bool backsOff = false;                  // from a target that is too close, and never through it
     };
 
     /// Whom the record says, at its distance.

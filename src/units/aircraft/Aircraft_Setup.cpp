@@ -197,8 +197,9 @@ void Aircraft::DifficultyModifiers(const DifficultyModule& module) {
     Ref global = GlobalController::Instance();
     if (!profile || !profile->selectedProfile || !global) return;
     const int bonus = module.HealthBonus(profile->selectedProfile->mSelectedGameDifficulty(), global->RegisteredPlayerCount);
+    // A part has less to lose than the whole, and must not fall at the first shot.
     const auto strengthen = [bonus](HealthHandler& handler) {
-        const float maximum = std::max(handler.currentMaxHp + float(bonus), 1.0f);      // a part has less to lose than the whole
+        const float maximum = std::max(handler.currentMaxHp + float(bonus), handler.currentMaxHp / 2);
         handler.SetSpawnHP(maximum, maximum);
     };
     strengthen(*healthHandler);

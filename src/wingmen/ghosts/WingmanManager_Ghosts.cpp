@@ -115,7 +115,8 @@ Aircraft* WingmanManager::ActivateGhost(Wingman& correspondingWingman, const Vas
     FormationTarget* prey = GetRandomPlayerTarget(GetSpecificWingmanTarget(correspondingWingman.wingmanName));
     ghost->BeginLife({.altitude = correspondingWingman.altitude, .place = correspondingWingman.object->Position(),
                       .heading = correspondingWingman.object->Angles().z,
-                      .way = std::make_shared<FollowPlayerMotion>(ghost, prey, FollowPlayerMotion::Manner{.distance = fromPrey, .followDuration = 666666})});
+                      .way = std::make_shared<FollowPlayerMotion>(
+                          ghost, prey, FollowPlayerMotion::Manner{.distance = fromPrey, .followDuration = 666666, .backsOff = true})});
     ghost->motionHandler->ResetModifiers(1, 1, 1);
     ghost->shootingHandler->ResetModifiers(1, 1, 1, 0);
     ghost->shaderManager->AddColorAction(ShaderManager::LOW_PRIORITY, 0.05f, false, 1, -1, true, true, {ghostColor});

@@ -30,8 +30,9 @@ namespace {
 class CampaignScreensTest : public MenuTest {};
 
 TEST_F(CampaignScreensTest, HardHasToBeEarnedOnItsOwnSide) {
-    OpenMenu({.screen = "Difficulty", .prepare = [](SaveProfile& profile) { profile.hardModeUnlockedAxis = true; }});
+    OpenMenu({.screen = "Difficulty", .prepare = [](SaveProfile& profile) { profile.hardModeUnlockedAxis = profile.newDifficultyUnlocked = true; }});
     auto& screen = Screen<DifficultyScreenManager>("Difficulty");
+    EXPECT_TRUE(Profile().newDifficultyUnlocked) << "it is seen on the side that has earned it";
     Push(Device::Keys, Control::Right);
     EXPECT_EQ(screen.m_DifficultyText->text, Language::Get("T_DIFFICULTY_UNLOCK_TEXT"));
     Push(Device::Keys, Control::Confirm);

@@ -88,11 +88,19 @@ TEST_F(AirRace, AHunterWhoHasWonFallsBackForGood) {
     Open(Race("playerRole: Evader, maxHitsMedium: 1"));
     RunEvent("EventData_SpawnAirRaceEnemy: {raceCommand: UPDATE_POSITION, newPosition: [0, 1]}");
     const auto isSeen = [] { return Rival().object->Position().y + Rival().radius() > CameraSystem::Instance()->gameCameraBounds.Min().y; };
-    StepSeconds(4);
+    const auto changeAltitude = [&](std::string_view altitude) {
+        RunEvent(engine::ToText("EventData_LayerChange: {eventDuration: 1, targetAltitudeEnum: ", altitude, "}"));
+        StepSeconds(2);
+        RunEvent("EventData_SpawnAirRaceEnemy: {raceCommand: UPDATE_ALTITUDE}");
+        StepSeconds(3);
+    };
+    changeAltitude("LOW");
     EXPECT_TRUE(isSeen());
     Hit();
     StepSeconds(5);
     EXPECT_FALSE(isSeen());
+    changeAltitude("MIDDLE");
+    EXPECT_FALSE(isSeen()) << "from up there more is in the picture";
 }
 
 TEST_F(AirRace, AFakeOneCostsGroundButNoHitsUntilTheRolesChange) {

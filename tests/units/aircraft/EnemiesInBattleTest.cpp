@@ -47,6 +47,11 @@ TEST_F(EnemiesInBattleTest, AFormationComesBackWithoutItsWrecks) {
     StepUntil([&] { return bomber->subFormation->Holds(bomber); });
 }
 
+TEST_F(EnemiesInBattleTest, OnEasyNoEngineFallsAtTheFirstShot) {
+    Open({.difficulty = GameDifficulty::EASY});
+    for (const auto& engine : SpawnTarget("Mule", {0, 3})->weakSpots) EXPECT_GT(engine->GetCurrentHealth(), 30);
+}
+
 TEST_F(EnemiesInBattleTest, AFormationThatComesInASceneIsHeard) {
     Open({.prepare = [] { ReadAuthored("{playIdleSound: true, idleSound: DouglasIdle}", Record<AircraftData>("Bomber")); }});
     Game()->Start(SoundFxHandler::Instance()->LoadSoundGroup(SoundGroup::DOUGLAS, true));
