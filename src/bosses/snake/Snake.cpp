@@ -141,8 +141,7 @@ void Snake::UpdateHeadRotation(float deltaTime) {
                 angle = engine::MoveTowardsAngle(angle, AngleTowards(place, Vec2(headPlayerTarget->target->transform()->Position())), headRotationSpeedCurrent * deltaTime);
             break;
         case HeadRotation::PINGPONG: {
-            constexpr float down = 180;             // where the squad is
-            const float side = down + (ping ? -settings.pingPongAngle : settings.pingPongAngle);
+            const float side = ping ? -settings.pingPongAngle : settings.pingPongAngle;
             speedUp(settings.pingPongRotationSpeed);
             if (deltaTime > 0) angle = engine::SmoothDampAngle(angle, side, headRotationSpeedCurrent, 0.01f, settings.pingPongRotationSpeed, deltaTime);
             if (std::abs(engine::DeltaAngle(angle, side)) < closeToTurn) ping = !ping;

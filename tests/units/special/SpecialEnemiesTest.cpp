@@ -100,6 +100,13 @@ TEST_F(SpecialEnemies, ShepherdGrowsAStepAHitByTheHealthThatItHadBefore) {
         EXPECT_EQ(colliders[1]->currentScaleFactor, colliders[0]->currentScaleFactor);
         EXPECT_EQ(colliders[1]->mainColliderRadius > std::exchange(body, colliders[1]->mainColliderRadius), hit.level != std::exchange(former, hit.level));
     }
+
+    static std::set<std::string> fired;
+    fired.clear();
+    crow->shootingHandler->forceBlockShooting = false;
+    crow->shootingHandler->projectileModifications.Add(+[](Projectile* shot) { fired.insert(shot->weaponData->DBItemName); });
+    StepSeconds(1.6f);
+    EXPECT_TRUE(fired.contains("ShepherdWheel") && fired.contains("ShepherdCurse")) << "before a strong squad has shot it down";
 }
 
 TEST_F(SpecialEnemies, ShepherdFeedsOnGhostsThatAreShotDownAndTakesTheRestWithIt) {
