@@ -9,12 +9,24 @@
 
 namespace Vask {
 
-// A friend can be flown over; a recruit would be rammed.
+// On the side where the pilot is. Whoever rams a recruit destroys it, so the foremost of the players keeps clear, too.
+static Vec2 PlaceBeside(Vec2 recruit, float scale, const Advice& advice) {
+    const Vec2 away = glm::normalize(advice.here - recruit);
+    float distance = 3 * scale;
+    for (Vec2 fromOther : advice.toOthers) distance = std::max(distance, 3 * scale + glm::dot(fromOther, away));
+    return recruit + away * distance;
+}
+
+// A friend can be flown over.
 static void AdviseOnKeepingCompany(Advice& advice) {
-    const bool keepsClear = Mission::Current<Mission_TakeOver>();
-    if (!keepsClear && !Mission::Current<Mission_AirRefuel>()) return;
-    for (const RefuelComponent* other : engine::FindAllAnywhere<RefuelComponent>(engine::ActiveOnly))
-        if (other->IsWaiting()) advice.GoTo(Vec2(other->object->Position()) - Vec2(0, keepsClear ? 3 : 1) * float(other->altitude->scaleFactor));
+    const bool areRecruits = Mission::Current<Mission_TakeOver>();
+    if (!areRecruits && !Mission::Current<Mission_AirRefuel>()) return;
+    for (const RefuelComponent* other : engine::FindAllAnywhere<RefuelComponent>(engine::ActiveOnly)) {
+        if (!other->IsWaiting()) continue;
+        const Vec2 there(other->object->Position());
+        const float scale = other->altitude->scaleFactor;
+        advice.GoTo(areRecruits ? PlaceBeside(there, scale, advice) : there - Vec2(0, scale));
+    }
 }
 ADVISER(AdviseOnKeepingCompany)
 
