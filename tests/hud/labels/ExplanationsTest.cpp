@@ -101,7 +101,7 @@ TEST_F(ExplanationsTest, LabelsTakeTurnsAndOnlyThoseThatWereReadAreRemembered) {
     StepSeconds(1);
     EXPECT_EQ(Words(), Texts{"Worth 10 medals"});
     Explain(Label::UI_LIVES, lasting, 0);       // too late for this group
-    EXPECT_NEAR(StepUntil([] { return Words().empty(); }), 4, 0.2f);
+    EXPECT_NEAR(StepUntil([] { return Words().empty(); }), 2.5f, 0.2f);
     StepSeconds(1);
     EXPECT_EQ(Profile().shownGameplayInfoLabels.size(), howToFly.size() + 1);
     EXPECT_EQ(Profile().shownGameplayInfoLabels.back(), Label::BIG_MEDAL_DROP);
