@@ -1,9 +1,11 @@
+#include "database/events/EventData_Missions.h"
 #include "database/levels/LevelData.h"
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/FormationPreloader.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
 #include "units/pools/AircraftPool.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -59,6 +61,21 @@ TEST_F(WavesTest, WhoeverComesIsSeen) {
                 if (!wave || wave->flightType != FlightType::SPLINE || wave->GetAircraftCount(-1) < 2 || !flown.insert(LooksOf(*wave)).second) continue;
                 EXPECT_TRUE(AreAllSeen(*wave)) << level->DBItemName << ", block " << block + 1 << ", " << wave->flightVariantID;
             }
+}
+
+// It fires once, straight ahead.
+TEST_F(WavesTest, TheOldBomberHitsTheAirship) {
+    Open({.level = "LEVEL_AXIS_05_01", .changeLevel = [](LevelData& level) {
+        const auto callsIt = [](const LevelBlockElement& element) {
+            return element.event && std::dynamic_pointer_cast<EventData_CallForSupport>(element.event->eventData);
+        };
+        std::erase_if(level.blocks, [&](const LevelBlockData& block) {
+            return &block != &level.blocks.front() && std::ranges::none_of(block.elements, callsIt);
+        });
+    }});
+    PlayerPlane()->healthHandler->godMode = true;
+    const auto isHurt = [](const Ref<WeakSpot>& gondola) { return gondola->healthHandler->hp < gondola->healthHandler->currentMaxHp; };
+    StepUntil([&] { return std::ranges::any_of(Enemies(), [&](const Aircraft* enemy) { return std::ranges::any_of(enemy->weakSpots, isHurt); }); }, 40);
 }
 
 } // namespace
