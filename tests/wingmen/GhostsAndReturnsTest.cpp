@@ -260,6 +260,18 @@ TEST_F(WingmanReturnTest, EverybodyFliesHomeWhateverHasHappenedToThem) {
     }
 }
 
+TEST_F(WingmanReturnTest, OfThoseWhoStayBehindOnlyWhoIsThereFalls) {
+    Open();
+    Aircraft* const there = SpawnTarget("Dart", {-3, 2});
+    Aircraft* const away = SpawnTarget("Dart", {3, 2});
+    away->object->SetActive(false);
+    Game()->killOnPlayerDespawn = {Ref<IHasHealthHandler>(there), Ref<IHasHealthHandler>(away)};
+    RunEvent("EventData_PlayerDespawn: {}");
+    Step(2);
+    EXPECT_TRUE(there->alreadyDeadOrGone);
+    EXPECT_FALSE(away->alreadyDeadOrGone);
+}
+
 TEST_F(WingmanReturnTest, WhoComesBackDuringASceneKeepsTheirOutline) {
     Open({.players = 2, .timeline = "[{EventData_CinematicBars: {}, delay: 3}, EventData_CinematicBars: {showBars: false}]"});
     StepSeconds(3.5f);                  // the bars move away

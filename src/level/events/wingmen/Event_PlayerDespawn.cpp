@@ -44,7 +44,7 @@ void Event_PlayerDespawn::Begin() {
         if (unit) FlyOut(*unit);
     const auto toKill = game->killOnPlayerDespawn;
     for (const Ref<IHasHealthHandler>& unit : toKill)
-        if (unit) unit->healthHandler->KillIt(nullptr, true);
+        if (unit && unit->transform()->IsActive()) unit->healthHandler->KillIt(nullptr, true);      // a skill's ghost waits out of sight
 }
 
 void Event_PlayerDespawn::Return() {
