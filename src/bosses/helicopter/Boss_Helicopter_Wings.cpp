@@ -59,6 +59,7 @@ void Boss_Helicopter::Strafe() {
     p2ChargeStartPosition = Vec2(object->Position());
     p2DivePrewarnTimer = 0;
     diveWarning->SetActive(true);
+    PlayAt(SoundFxLabel::BossPrewarmSpecial, internalSoundAnchor.Get());
 }
 
 // It shivers, and its rotors howl.
