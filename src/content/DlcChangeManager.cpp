@@ -9,6 +9,7 @@
 #include "frontend/popups/NoticePopup.h"
 #include "frontend/widgets/ClickButton.h"
 #include "input/InputMaster.h"
+#include "save/profile/UserProfile.h"
 #include "story/text/Language.h"
 
 namespace Vask {
@@ -126,6 +127,7 @@ void DlcChangeManager::BackToSplash() {
     isInitialized = false;
     isInBackToSplashState = true;
     GAME_IS_RELOADED = true;
+    if (Ref user = UserProfile::Instance()) user->SaveProfileData(0);       // the menu may be open in which something was chosen
     GlobalController::Instance()->GoBackToSplash();
 }
 

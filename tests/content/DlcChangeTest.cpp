@@ -9,6 +9,7 @@
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/widgets/ClickButton.h"
+#include "save/profile/UserProfile.h"
 
 using namespace Vask;
 
@@ -51,6 +52,10 @@ protected:
 } // namespace
 
 TEST_F(DlcChangeTest, AContentThatComesLeadsBackToTheSplashOnce) {
+    engine::RemovePath(engine::DataFolder());
+    auto* user = Make<UserProfile>();
+    user->selectedProfile = std::make_shared<SaveProfile>();
+    user->selectedProfile->currentCampaign = std::make_shared<CampaignSaveData>();
     SetState(GameState::MAIN_MENU);
     RunMenu(70);
     EXPECT_FALSE(watcher->PopUpIsOpen);
@@ -65,10 +70,11 @@ TEST_F(DlcChangeTest, AContentThatComesLeadsBackToTheSplashOnce) {
     EXPECT_TRUE(menu->IsCovered());
 
     PressPad(engine::PadControl::B);
-    RunMenu(2);
+    RunMenu(3);
     EXPECT_FALSE(watcher->PopUpIsOpen);
     EXPECT_TRUE(MenuStack::IsEmpty());
     EXPECT_TRUE(DlcChangeManager::GAME_IS_RELOADED);
+    EXPECT_TRUE(user->ReadSaveFile()) << "with what was chosen in the menu that was open";
 
     // The next start knows the pack, and later that it has gone.
     for (bool isThere : {true, false}) {

@@ -64,6 +64,14 @@ std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_v
     return last;
 }
 
+/// It counts as the save before, too: should it get damaged, nobody is led back to what it has replaced.
+bool PutInPlace(const std::string& path, std::string_view save) {
+    if (!engine::WriteFileWhole(path, save)) return false;
+    unreadSaves->insert(path);
+    engine::WriteFileWhole(SaveQueue::PathOfLast(path), save);
+    return true;
+}
+
 bool IsTooLong(const std::string& path) {
     std::error_code unknown;
     return std::filesystem::file_size(path, unknown) > largestSave && !unknown;
@@ -188,9 +196,7 @@ bool UserProfile::ReplaceSaveFile(std::string_view bytes) {
     const std::shared_ptr<SaveProfile> replaced = ReadReplacedSave();
     const bool isWorthLess = replaced && selectedProfile && PlayTimeOf(*selectedProfile) < PlayTimeOf(*replaced);
     if (engine::FileExists(path) && !isWorthLess && !engine::DuplicateFile(path, PathOfReplaced())) return false;
-    if (!engine::WriteFileWhole(path, bytes)) return false;
-    unreadSaves->insert(path);
-    return true;
+    return PutInPlace(path, bytes);
 }
 
 std::shared_ptr<SaveProfile> UserProfile::ReadReplacedSave() {
@@ -203,8 +209,7 @@ bool UserProfile::BringReplacedSaveBack() {
     saves.Finish();
     const std::string path = PathOfSave(0), aside = path + ".aside";
     const std::optional<std::string> text = engine::ReadFile(PathOfReplaced(), largestSave);
-    if (!text || !engine::DuplicateFile(path, aside) || !engine::WriteFileWhole(path, *text)) return false;
-    unreadSaves->insert(path);
+    if (!text || !engine::DuplicateFile(path, aside) || !PutInPlace(path, *text)) return false;
     return engine::RenameFile(aside, PathOfReplaced());
 }
 

@@ -108,6 +108,20 @@ TEST_F(CloudSaveTest, OnlyASaveReplacesTheSaveAndNothingIsWrittenOverIt) {
     EXPECT_NE(user->ReadSaveFile(), other) << "it saves again";
 }
 
+TEST_F(CloudSaveTest, WhatGetsDamagedAfterADownloadIsNotWhatItHasReplaced) {
+    for (int save = 0; save < 2; ++save) {
+        user->SaveProfileData(0);
+        Step(5);
+    }
+    profile.currentCampaign->upgradeCoins = 42;
+    for (const int coins : {42, 3}) {
+        ASSERT_TRUE(coins == 42 ? user->ReplaceSaveFile(ToSaveText(profile)) : user->BringReplacedSaveBack());
+        engine::WriteFileWhole(InData("ryvex_savegame_0.ryvex"), "half a sa");
+        user->LoadPlayerDataSync(0);
+        EXPECT_EQ(user->selectedProfile->currentCampaign->upgradeCoins, coins);
+    }
+}
+
 TEST_F(CloudSaveTest, OfAllThatDownloadsReplaceTheOneWithMostPlayTimeCanComeBack) {
     const std::string fromCloud = ToSaveText(profile);
     const auto coins = [&] { return user->selectedProfile->currentCampaign->upgradeCoins; };

@@ -3,6 +3,8 @@
 #include "core/time/VaskTime.h"
 #include "core/types/SkillLabel.h"
 #include "core/types/SkillTypes.h"
+#include "database/Database.h"
+#include "database/units/WeaponData.h"
 #include "engine/input/InputFeed.h"
 #include "engine/input/Pad.h"
 #include "flow/game/GameController.h"
@@ -124,6 +126,19 @@ TEST_F(ProcSkills, ThatDriveTheFight) {
         {SPREAD_OUT, [&] { return Gain("critical chance", comrade) > 0; }},
     };
     for (const SkillRow& row : rows) Prove(row);
+}
+
+// Puppets hit their own side with whatever they have.
+TEST_F(ProcSkills, WhoIsFrightenedStaysSoWhateverWeaponHitsThem) {
+    OpenWith(engine::ToText(FEAR));
+    bigFoe = SpawnTarget("Bomber", {0, 4});
+    skill = PlayerPlane()->pilotClass->GetSpecificSkill(FEAR);
+    skill->SetCooldownTimer(0);
+    Surely([&] { Hit(PlayerPlane(), bigFoe, 1); })();
+    for (const WeaponData* weapon : Database::FindItems<WeaponData>()) {
+        bigFoe->debuffHandler->ApplyDebuff(weapon->debuffData, Vec2(0), nullptr, Vec3(0), false);
+        ASSERT_TRUE(bigFoe->debuffHandler->CheckForDebuff(DebuffEffectType::FEAR)) << weapon->DBItemName;
+    }
 }
 
 TEST_F(ProcSkills, ThatStrike) {
