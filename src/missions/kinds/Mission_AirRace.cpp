@@ -150,8 +150,8 @@ Vec3 Mission_AirRace::GetEnemyRestingPosition() {
 }
 
 Vec3 Mission_AirRace::GetEnemyAdvancePosition() {
-    // Once it is over, the rival flies off: ahead of the players, or behind them.
-    if (const auto* race = Current<Mission_AirRace>(); race && race->IsOver()) return GetEnemyStartingPosition();
+    // Once it is over, the rival flies off, ahead of the players or behind them: so far that no climb shows it again.
+    if (const auto* race = Current<Mission_AirRace>(); race && race->IsOver()) return GetEnemyStartingPosition() * 2.0f;
     return currentPlayerRole == PlayerRole::Chaser ? RivalPlace(1, 1.5f, positionOffset) : RivalPlace(-0.7f, 0, positionOffset);
 }
 

@@ -67,9 +67,7 @@ void ChaseMotion::UpdateBaseMotion() {
         case ChaseState::RESTING:
             if (IsHunting()) AlignWithLeader();
             break;
-        case ChaseState::FAILED:        // farther and farther off, or a climb would bring it back into the picture
-            newPosition.y += VaskMath::Sign(newPosition.y) * Speed() * VaskTime::gameplayAndFX.deltaTime;
-            break;
+        case ChaseState::FAILED: break;
     }
 }
 

@@ -101,7 +101,7 @@ Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
     return {target.x, (battleArea ? battleArea->battleAreaBounds.Min().y : 0) + height};
 }
 
-// Who comes too close turns away, towards the middle of the battle.
+// Who comes too close turns away, towards the middle of the battle, or backs off.
 Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
     const Vec2 way = Vec2(Moved().Position()) - target;
     const Vec2 offset = VaskMath::Normalize(way) * manner.distance;

@@ -51,7 +51,7 @@ void ConvertOldSave(const std::string& path, std::string_view old, const SavePro
 std::shared_ptr<SaveProfile> GoBackToLast(const std::string& path, std::string_view reason, std::shared_ptr<SaveProfile> rest) {
     const std::optional<std::string> text = engine::ReadFile(SaveQueue::PathOfLast(path), largestSave);
     std::string reasonOfLast;
-    const std::shared_ptr<SaveProfile> last = text ? FromSaveText(*text, reasonOfLast) : nullptr;
+    const std::shared_ptr<SaveProfile> last = text ? ParseSave(*text, reasonOfLast) : nullptr;
     if (!last && rest) return rest;
 
     std::string place = path + ".bad";

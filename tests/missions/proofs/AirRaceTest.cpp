@@ -99,7 +99,7 @@ TEST_F(AirRace, AHunterWhoHasWonFallsBackForGood) {
     Hit();
     StepSeconds(5);
     EXPECT_FALSE(isSeen());
-    changeAltitude("MIDDLE");
+    changeAltitude("HIGH");
     EXPECT_FALSE(isSeen()) << "from up there more is in the picture";
 }
 

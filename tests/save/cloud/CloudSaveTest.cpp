@@ -114,8 +114,14 @@ TEST_F(CloudSaveTest, WhatGetsDamagedAfterADownloadIsNotWhatItHasReplaced) {
         Step(5);
     }
     profile.currentCampaign->upgradeCoins = 42;
-    for (const int coins : {42, 3}) {
-        ASSERT_TRUE(coins == 42 ? user->ReplaceSaveFile(ToSaveText(profile)) : user->BringReplacedSaveBack());
+    const std::string fromCloud = ToSaveText(profile);
+    const std::pair<int, std::function<bool()>> ways[] = {
+        {42, [&] { return user->ReplaceSaveFile(fromCloud); }},
+        {3, [&] { return user->BringReplacedSaveBack(); }},
+        {7, [&] { return user->ReplaceSaveFile(OldSave::Sample()); }},      // from the version before this one
+    };
+    for (const auto& [coins, replace] : ways) {
+        ASSERT_TRUE(replace());
         engine::WriteFileWhole(InData("ryvex_savegame_0.ryvex"), "half a sa");
         user->LoadPlayerDataSync(0);
         EXPECT_EQ(user->selectedProfile->currentCampaign->upgradeCoins, coins);
