@@ -104,7 +104,11 @@ static Vec2 PlaceInSquad(const Player& player) {
     return places[place] + (wingmen ? wingmen->SpreadAt(std::size_t(place)) : Vec2(0));
 }
 
-float PlayerInputManager::Scale() const { return lead->aircraft->altitude ? float(lead->aircraft->altitude->scaleFactor) : 1; }
+float PlayerInputManager::Scale() const {
+    Ref wingmen = WingmanManager::Instance();
+    const float atTheEnd = lead->aircraft->altitude ? float(lead->aircraft->altitude->scaleFactor) : 1;
+    return atTheEnd * (wingmen ? wingmen->SizeOnTheWay() : 1);
+}
 
 // When somebody falls or comes back, another one leads, and the squad needs other room at the edges. It must not jump for that under a
 // finger that lies still.

@@ -76,6 +76,11 @@ float WingmanManager::CountedRadius(std::size_t place) const {
     return wingman->radius();
 }
 
+float WingmanManager::SizeOnTheWay() const {
+    if (scalingChange <= 0 || scalingTimer >= anchorScalingDuration) return 1;
+    return engine::Lerp(1 / scalingChange, 1, scalingTimer / anchorScalingDuration);
+}
+
 void WingmanManager::AdjustAnchors() {
     using namespace GameConstants::Wingmen;
     if (!leader || !puppeteerAnchor) return;
@@ -89,10 +94,7 @@ void WingmanManager::AdjustAnchors() {
         return FORMATION_LEFT_RIGHT_SPACE_MOD * (radius + std::max(own, behind) + (radius > 0 ? 0.5f * spacing : 0));
     };
 
-    // On the way to another altitude the places shrink or grow with the aircraft.
-    const float onTheWay = scalingChange > 0 && scalingTimer < anchorScalingDuration
-                               ? engine::Lerp(1 / scalingChange, 1, scalingTimer / anchorScalingDuration) : 1;
-
+    const float onTheWay = SizeOnTheWay();
     std::array<Vec3, places> position{Vec3(-aside(left), -spacing, 0), Vec3(0, -(own + behind), 0), Vec3(aside(right), -spacing, 0)};
     if (activeWingmanAtPosition[Behind]) position[Behind].y -= FORMATION_BOTTOM_SPACE_MOD * spacing;
     if (spreadOut) {

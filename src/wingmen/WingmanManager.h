@@ -64,6 +64,8 @@ public:
     void AdjustAnchors();
     /// How far it reaches from its leader: to the right, up, to the left and down; the last two are below 0.
     Vec4 formationSize();
+    /// On the way to another altitude places and aircraft still have this part of the size that they will have there, else 1.
+    float SizeOnTheWay() const;
     void ToggleFormationSpread(bool spread);
     /// How much farther out this place lies in the open formation, at the highest altitude.
     Vec2 SpreadAt(std::size_t place) const;

@@ -285,8 +285,8 @@ ways:
     samples.push_back(hook->flightData[2].position);
     for (std::size_t i = 1; i + 1 < samples.size(); ++i) {
         const Vec2 before = samples[i] - samples[i - 1], after = samples[i + 1] - samples[i];
-        EXPECT_LT(glm::length(after), 0.1f) << i;
-        EXPECT_GT(glm::dot(glm::normalize(before), glm::normalize(after)), 0.8f) << i;
+        EXPECT_LT(glm::length(after), 0.03f) << i;
+        EXPECT_GT(glm::dot(glm::normalize(before), glm::normalize(after)), 0.98f) << i;
     }
 
     // A round does not lead out of the battle area again.

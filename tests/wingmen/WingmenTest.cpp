@@ -124,6 +124,20 @@ TEST_F(WingmenTest, WhoDiedComesBackAsItWas) {
     EXPECT_EQ(wingmen->RespawnWingman(nullptr, false), nullptr) << "nobody is dead";
 }
 
+TEST_F(WingmenTest, NobodyHopsAsAClimbBegins) {
+    Begin();
+    for (WINGMAN_NAME pilot : {HARLAN_ASHVALE, IVRA_TELFORD, TAMSIN_LARKIN}) Spawn(pilot);
+    wingmen->ChangeAltitude(&ALTITUDE::LOW, 1, true, true);
+    Steer({0, -20});                            // as low as the squad lets it
+    StepSeconds(3);
+    wingmen->ChangeAltitude(&ALTITUDE::HIGH, 1, true, true);
+    for (int frame = 0; frame < 20; ++frame) {
+        const float before = PlayerPlane()->object->Position().y;
+        Step();
+        ASSERT_NEAR(PlayerPlane()->object->Position().y, before, 0.05f) << frame;
+    }
+}
+
 TEST_F(WingmenTest, TheDeadWaitInOrder) {
     const std::vector<WINGMAN_NAME> all{HARLAN_ASHVALE, IVRA_TELFORD, TAMSIN_LARKIN};
     const std::vector<WINGMAN_NAME> left[] = {

@@ -1,6 +1,5 @@
 #include "bosses/common/ForceField.h"
 
-#include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/PlayerMotion.h"
@@ -32,9 +31,13 @@ void ForceField::Tick() {
     timer += VaskTime::gameplayAndFX.deltaTime;
     const float strength = forceCurve.Evaluate(engine::Clamp01(timer / durationTillMaxStrength)) * maxForce;
     const float pull = force == Force::PULLING ? strength : -strength;
-    for (const PlayerAircraft* player : wingmen->GetLivingPlayers())
+    // Close to its middle it weakens, or it would shake whoever is there to and fro.
+    constexpr float calm = 1.5f;
+    for (const PlayerAircraft* player : wingmen->GetLivingPlayers()) {
+        const Vec2 way(object->Position() - player->object->Position());
         if (auto* steered = dynamic_cast<PlayerMotion*>(player->motionHandler->GetCurrentBaseMotion().get()))
-            steered->ApplyInputModifier(Vec2(VaskMath::Normalize(object->Position() - player->object->Position())) * pull);
+            steered->ApplyInputModifier(way * (pull / std::max(glm::length(way), calm)));
+    }
 }
 
 } // namespace Vask

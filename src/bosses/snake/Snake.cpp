@@ -160,6 +160,7 @@ void Snake::UpdateHeadRotation(float deltaTime) {
         }
     }
     head->SetAngles({angles.x, angles.y, angle});
+    aimedAngle = angle;
 }
 
 Routine Snake::TriggerEggSpawn() {
@@ -171,6 +172,8 @@ Routine Snake::TriggerEggSpawn() {
 
 void Snake::LateTick() {
     if (AutoUpdate) UpdateSnake(timeRef->deltaTime);
+    // A hanging neck may since have turned by a leap, and the head with it.
+    if (const auto angle = std::exchange(aimedAngle, std::nullopt); angle && !snakeLikeMotion) head->SetAngles({Vec2(head->Angles()), *angle});
     if (playIdleSFX && !idleSfx.front().IsPlaying()) ToggleIdleSound(true);
 }
 

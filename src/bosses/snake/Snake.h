@@ -9,6 +9,7 @@
 
 #include <array>
 #include <list>
+#include <optional>
 #include <unordered_map>
 
 namespace engine {
@@ -176,6 +177,7 @@ private:
     bool snakeLikeMotion = true;
     float moveSpeedCurrent = 0;
     float headRotationSpeedCurrent = 0;                 // degrees a second
+    std::optional<float> aimedAngle;                    // of the head in the world, in this frame
     bool ping = false;
     Ref<SceneObject> eggLayTarget;
     bool eggSpawnOngoing = false;

@@ -137,7 +137,7 @@ std::unique_ptr<FlightPathData> FlightPathData::CopyData(bool identityCopy) cons
 
 namespace {
 
-constexpr std::size_t samplesPerPoint = 16;
+constexpr std::size_t samplesPerPoint = 64;        // a row turns with them, and its outer aircraft must not hop
 
 engine::Data ToData(Vec2 point) { return engine::Data::List{point.x, point.y}; }
 
@@ -180,6 +180,10 @@ void CloseRound(engine::Data::List& flight, const std::vector<Vec2>& points) {
         return Samples(stretch, 1);
     };
     for (std::size_t i = first; i + 1 < points.size(); ++i) flight[i].Set("toNextPathPoint", around(i));
+    if (first > 0) {        // the way there joins it without a corner
+        const Vec2 before = points[first - 1], after = points[std::min(first + 1, points.size() - 1)];
+        flight[first - 1].Set("toNextPathPoint", Samples({points[first > 1 ? first - 2 : 0], before, points[first], before + after - points.back()}, 1));
+    }
     flight.back().Set("nextLoopPointIndex", int(first));
     flight.back().Set("toNextLoopPoint", around(points.size() - 1));
     flight.back().Set("totalLoopCount", rounds);

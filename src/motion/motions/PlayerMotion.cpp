@@ -55,7 +55,7 @@ void PlayerMotion::Steer(float step) {
     if (!game || !game->motionSettings || !game->inputManager) return;
     currentInput = game->inputManager->GetInput(aircraft.Get()) * inversion;
     ReadInput(*game->motionSettings);
-    const Vec2 steered = currentInput - currentInputModifier;
+    const Vec2 steered = FreeSteering();
     if (glm::length(steered) > 0.5f) lastWay = steered;
     Accelerate(*game->motionSettings, step);
     MoveWithin(currentInput * (currentSpeed * step), step);
@@ -100,48 +100,66 @@ engine::Bounds PlayerMotion::Playfield() const {
     Ref camera = CameraSystem::Instance();
     if (!camera) return {newPosition, Vec3(0)};
     const auto& colliders = aircraft->colliderHandler->Colliders;
-    const Vec3 radius(Vec2(colliders.empty() ? aircraft->radius() : colliders.front()->currentMainColliderRadius), 0);
-    Vec3 low = camera->gameCameraBounds.Min() + radius, high = camera->gameCameraBounds.Max() - radius;
+    const Vec2 radius(colliders.empty() ? aircraft->radius() : colliders.front()->currentMainColliderRadius);
+    Vec2 lowRoom = radius, highRoom = radius;
     Ref wingmen = WingmanManager::Instance();
     if (wingmen && wingmen->leader == aircraft) {
         const Vec4 formation = wingmen->formationSize();
         const float margin = overhang * AltitudeScale();
-        low.x -= formation.z + margin;
-        low.y -= formation.w + margin;
-        high.x -= formation.x - margin;
+        lowRoom -= Vec2(formation.z, formation.w) + margin;
+        highRoom.x += formation.x - margin;
     }
+    // The squad must not hop for the room that it will need at the end of a climb.
+    const float size = wingmen ? wingmen->SizeOnTheWay() : 1;
+    const Vec3 low = camera->gameCameraBounds.Min() + Vec3(lowRoom * size, 0), high = camera->gameCameraBounds.Max() - Vec3(highRoom * size, 0);
     return engine::Bounds::FromMinMax(low, high);
 }
 
-// Who stands outside, because the field has shrunk, comes back at their own speed.
+// Who stands outside, because the field has shrunk, comes back at their own speed, and faster in a dive, or they would be out of sight.
+// Along an edge everybody is as fast as elsewhere.
 void PlayerMotion::MoveWithin(Vec2 way, float step) {
     if (!aircraft->IsFreeTo(Freedom::STEER)) return;
     const engine::Bounds field = Playfield();
-    const Vec2 wanted = Vec2(newPosition) + way;
-    if (field.Contains2D(wanted)) {
-        newPosition = Vec3(wanted, newPosition.z);
-        return;
+    const auto inside = [&](Vec2 place) { return Vec2(field.ClosestPoint(Vec3(place, field.center.z))); };
+    const Vec2 here(newPosition), wanted = here + way;
+    Vec2 reached = wanted;
+    if (!field.Contains2D(wanted)) {
+        Ref camera = CameraSystem::Instance();
+        const float haste = camera && camera->IsChangingAltitude() ? 3 : 1;
+        reached = engine::MoveTowards(here, inside(here), haste * aircraft->motionHandler->GetSpeed() * step) + inside(wanted) - inside(here);
     }
-    const Vec2 target = field.ClosestPoint(Vec3(wanted, field.center.z));
-    newPosition = Vec3(engine::MoveTowards(Vec2(newPosition), target, aircraft->motionHandler->GetSpeed() * step), newPosition.z);
+    newPosition = Vec3(reached, newPosition.z);
 }
 
 // ---- dashes
 
 static constexpr float dashLength = GameConstants::PilotSkills::DASH_DISTANCE;      // at the highest altitude
 
+// Up to the edge that lies this way.
+static float RoomAhead(const engine::Bounds& field, Vec2 place, Vec2 way, int axis) {
+    return field.extents[axis] - (place[axis] - field.center[axis]) * VaskMath::Sign(way[axis]);
+}
+
+// Without what an edge stops: a finger may rest beyond it.
+Vec2 PlayerMotion::FreeSteering() const {
+    constexpr float leastRoom = 0.3f;
+    const engine::Bounds field = Playfield();
+    Vec2 steered = currentInput - currentInputModifier;
+    for (int axis : {0, 1})
+        if (RoomAhead(field, newPosition, steered, axis) < leastRoom) steered[axis] = 0;
+    return steered;
+}
+
 // Who clicks the button with a mouse has let go of the sky for it, and a finger may rest where the squad is by now. They dash on
 // as they flew last, and away from an edge.
 Vec2 PlayerMotion::DashWay() const {
-    const Vec2 steered = currentInput - currentInputModifier;
+    const Vec2 steered = FreeSteering();
     if (glm::length(steered) > 0.1f) return steered;
     const engine::Bounds field = Playfield();
     const float leastRoom = dashLength * AltitudeScale() / 4;
     Vec2 way = lastWay;
-    for (int axis : {0, 1}) {
-        const float room = field.extents[axis] - (newPosition[axis] - field.center[axis]) * VaskMath::Sign(way[axis]);
-        if (room < leastRoom) way[axis] = -way[axis];
-    }
+    for (int axis : {0, 1})
+        if (RoomAhead(field, newPosition, way, axis) < leastRoom) way[axis] = -way[axis];
     return way;
 }
 

@@ -45,6 +45,7 @@ private:
     void Steer(float step);
     void ReadInput(const MotionSettings& settings);
     void Accelerate(const MotionSettings& settings, float step);
+    Vec2 FreeSteering() const;
     Vec2 DashWay() const;
     void Dash(float step);
     void EndDash(int forcedDeathType);

@@ -270,10 +270,12 @@ void CameraSystem::FollowOnTablet(float step) {
     const Vec3 anchor = BattleAreaFocusAnchor->Position();
     const float away = wingmen->leader->object->Position().x - anchor.x, panned = anchor.x - (battleAreaBoundsXMin + battleAreaBoundsXMax) / 2;
     const float deadZone = halfWidth * FocusDeadZone * scale;
-    if (std::abs(away) <= (away * panned < 0 ? std::min(deadZone, std::abs(panned)) : deadZone)) return;
+    const float beyond = std::abs(away) - (away * panned < 0 ? std::min(deadZone, std::abs(panned)) : deadZone);
+    if (beyond <= 0) return;
     const float border = away >= 0 ? battleAreaBoundsXMax - halfWidth : battleAreaBoundsXMin + halfWidth;
     const float speed = std::abs(away) * DistanceToFocusMovementFactor / scale;
-    BattleAreaFocusAnchor->SetPosition({engine::MoveTowards(anchor.x, border, speed * speed * step), anchor.y, anchor.z});
+    // No further than the leader has gone: else the view would wait for them in every other frame.
+    BattleAreaFocusAnchor->SetPosition({engine::MoveTowards(anchor.x, border, std::min(speed * speed * step, beyond)), anchor.y, anchor.z});
 }
 
 } // namespace Vask

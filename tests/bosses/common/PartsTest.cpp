@@ -42,6 +42,21 @@ TEST_F(BossParts, AForceFieldMovesWhoFollowsAFingerThatRests) {
     EXPECT_GT(PlayerPlane()->object->Position().x, from + 1.5f);
 }
 
+TEST_F(BossParts, NobodyIsShakenInTheMiddleOfAForceField) {
+    Open();
+    Steer({0.5f, -2});
+    auto* field = SceneObject::Make("Field")->Add<ForceField>();
+    field->object->SetPosition({0, -2, 0});
+    field->Initialize(0.45f);
+    field->ActivateForceField(ForceField::Force::PULLING, 1);
+    StepSeconds(2);
+    for (int frame = 0; frame < 30; ++frame) {
+        const Vec3 from = PlayerPlane()->object->Position();
+        Step();
+        EXPECT_LT(glm::distance(PlayerPlane()->object->Position(), from), 0.02f);
+    }
+}
+
 TEST_F(BossParts, AChainReachesItsTargetAndStraightensAgain) {
     OpenWithoutPlayers();
     SceneObject *root = SceneObject::Make("Tail"), *end = root, *target = SceneObject::Make("Target");

@@ -5,9 +5,11 @@
 #include "flow/game/GameController.h"
 #include "missions/drops/DropKinds.h"
 #include "save/statistics/RunStatisticsManager.h"
+#include "tools/flight/BossPreview.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
+#include "units/pools/BossPreloader.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
@@ -29,6 +31,14 @@ TEST_F(BossProof, UfoLetsPowerUpsFallAndLeavesItsLoot) {
     EXPECT_EQ(falling(), before + 1);
     while (!TheBoss().IsKilled()) SkipPhase();
     StepUntil([&] { return engine::FindAllAnywhere<Drop>(engine::ActiveOnly).size() > 20; });
+}
+
+TEST_F(BossProof, WhoHasRestedWhereItsFightBeginsFindsTimeToLeave) {
+    Open({.level = "LEVEL_ALLIES_01_05", .changeLevel = [](LevelData& level) { BeginAtBossPhase(level, 0); }});
+    Steer({0, 0});
+    StepUntil([] { return BossPreloader::Instance()->bossReference && TheBoss().currentPhaseState == Boss::PhaseState::EXECUTION; }, 60);
+    StepSeconds(1);
+    EXPECT_FALSE(PlayerPlane()->healthHandler->IsDead());
 }
 
 TEST_F(BossProof, ABossPaysOnceItIsBeaten) {

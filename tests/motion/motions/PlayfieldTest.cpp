@@ -3,7 +3,10 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
+#include "flow/game/GlobalController.h"
 #include "hud/HUDManager.h"
+#include "input/Player.h"
+#include "motion/motions/PlayerMotion.h"
 #include "story/dialogue/DialogueBox.h"
 #include "units/aircraft/PlayerAircraft.h"
 
@@ -24,6 +27,26 @@ TEST_F(PlayfieldTest, WhoSpeaksMakesWayForTheSquad) {
     StepSeconds(2);
     EXPECT_LT(PlayerPlane()->object->Position().y, -4) << "the whole screen is theirs";
     EXPECT_LT(opacity(), 0.3f);
+}
+
+TEST_F(PlayfieldTest, AFingerBeyondAnEdgeStopsNeitherFlightNorDash) {
+    const auto place = [&] { return Vec2(PlayerPlane()->object->Position()); };
+    for (const float y : {0.0f, -7.0f}) {
+        SCOPED_TRACE(y);
+        Open();
+        Steer({-6, 0});
+        StepSeconds(1);
+        Steer({-6, y});
+        StepSeconds(1);
+        Steer({6, y});
+        StepSeconds(0.5f);
+        EXPECT_GT(place().x, -1.5f);
+        StepSeconds(2);
+        const Vec2 start = place();
+        GlobalController::Instance()->players[0]->playerMotion->MakeDash(0.25f);
+        StepSeconds(0.25f);
+        EXPECT_GT(glm::distance(place(), start), 3);
+    }
 }
 
 } // namespace

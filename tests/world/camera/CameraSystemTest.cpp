@@ -208,4 +208,19 @@ TEST_F(TabletViewTest, PansForALeaderNearASideAndComesBackAtTheMiddle) {
     engine::Screen::width = width;
 }
 
+TEST_F(TabletViewTest, PansEvenlyWithALeaderWhoFliesOn) {
+    Open({.record = "initialPlayerAltitudeEnum: HIGH", .isTablet = true});
+    float before = 0;
+    int moves = 0, halts = 0;
+    for (float x = 0; x < 8; x += 0.1f) {
+        PlayerPlane()->object->SetPosition({x, 0, 0});
+        Step();
+        const float now = CameraSystem::Instance()->gameCamera->object->Position().x;
+        if (std::exchange(before, now) != now) ++moves;
+        else if (moves > 0) ++halts;
+    }
+    EXPECT_GT(moves, 20);
+    EXPECT_EQ(halts, 0);
+}
+
 } // namespace

@@ -72,6 +72,7 @@ TEST_F(EffectsPoolTest, ReturnedEarlyAndTakenAgainItStays) {
 }
 
 TEST_F(EffectsPoolTest, GrowsAndShrinks) {
+    log.Clear();        // after a battle in the same program its other bundles are missing
     std::vector<EffectPoolItemRef> taken;
     for (int i = 0; i < 5; ++i) taken.push_back(Take());
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Pool is Empty. Need more: ShipExplosion"));
