@@ -6,6 +6,7 @@
 #include "input/Player.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/pools/ActiveBattleParticipants.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 
 namespace Vask {
@@ -75,6 +76,14 @@ std::vector<Wingman*> WingmanManager::GetGoodGuys(bool withDeadGuys, bool withou
         for (const Ref<Wingman>& dead : deadWingmanAircrafts)
             if (dead) VaskUtil::AddUnique(all, dead.Get());
     return all;
+}
+
+bool WingmanManager::HasRoom(const Aircraft& aircraft) const {
+    constexpr float berth = 1.2f;               // units at the highest altitude
+    const float room = berth * float(aircraft.altitude->scaleFactor);
+    return std::ranges::all_of(GetGoodGuys(false, true), [&](const Wingman* friendly) {
+        return friendly == &aircraft || glm::distance(Vec2(friendly->object->Position()), Vec2(aircraft.object->Position())) > room;
+    });
 }
 
 Wingman* WingmanManager::GetWingman(WINGMAN_NAME name, bool includeDead) const {

@@ -132,6 +132,34 @@ TEST_F(GhostCurseTest, AGhostShootsAtWhoHoldsStillAndDoesNotRamThem) {
     }
 }
 
+TEST_F(GhostCurseTest, AGhostKeepsItsDistanceFromAllFriends) {
+    for (const auto& [players, cursed] : {std::pair{4, VARRO_KETTEL}, {4, LISBET_MORROW}, {1, VARRO_KETTEL}}) {
+        SCOPED_TRACE(engine::ToText(cursed, " with ", players, " players"));
+        Open({.side = CampaignFaction::AXIS, .players = players, .wingmen = 4 - players});
+        Steer({0, -2});
+        StepSeconds(2.3f);
+        Curse(*PlaneOf(cursed), 10);
+        StepSeconds(3.4f);
+        const Aircraft& ghost = *WingmanManager::Instance()->GhostOf(PlaneOf(cursed));
+        float nearest = 10;
+        for (int frame = 0; frame < 300; ++frame, Step())
+            for (const Wingman* wingman : WingmanManager::Instance()->GetGoodGuys(false, true))
+                nearest = std::min(nearest, glm::distance(Vec2(ghost.object->Position()), Vec2(wingman->object->Position())));
+        EXPECT_GT(nearest, 1.5f);
+    }
+}
+
+TEST_F(GhostCurseTest, AGhostRamsNobodyWhoIsInItsPlaceAsItBecomesSolid) {
+    Open({.side = CampaignFaction::AXIS, .wingmen = 3});
+    Curse(*PlaneOf(LISBET_MORROW), 10);
+    StepSeconds(0.5f);
+    const Aircraft& ghost = *WingmanManager::Instance()->GhostOf(PlaneOf(LISBET_MORROW));
+    for (int frame = 0; frame < 240; ++frame, Step()) Steer(Vec2(ghost.object->Position()));
+    EXPECT_GT(PlayerPlane()->healthHandler->GetCurrentHealthPercentage(), 0.5f);
+    Steer({-6, -4});
+    StepUntil([&] { return ghost.colliderHandler->MayBeTouched(); }, 4);
+}
+
 TEST_F(GhostCurseTest, TheLastPlayerLeavesNoGhostAndFliesOnAfterAContinue) {
     Open({.side = CampaignFaction::AXIS, .wingmen = 1});
     UserProfile::Instance()->gameplayVersion = GameplayVersion::MOBILE_VERSION;

@@ -253,6 +253,18 @@ TEST_F(HindranceTest, RageAndTheOtherSelfHurtWhoIsInTheWay) {
     }
 }
 
+// A touch would cost a whole life.
+TEST_F(HindranceTest, RageFliesPastWhoKeepsStill) {
+    OpenFor(HINDRANCE_TYPE::ENRAGED, false);
+    const std::vector<Wingman*> squad = WingmanManager::Instance()->GetGoodGuys(false, true);
+    for (Wingman* wingman : squad) wingman->healthHandler->godMode = true;
+    Steer({0, -1});
+    StepSeconds(2);
+    Switch();
+    for (int i = 0; i < 60 * 20; ++i, Step())
+        for (Wingman* wingman : squad) ASSERT_TRUE(wingman == plane || glm::distance(Place(plane), Place(wingman)) > 1) << ToText(wingman->wingmanName);
+}
+
 TEST_F(HindranceTest, NobodyShootsHimself) {
     for (HINDRANCE_TYPE kind : {HINDRANCE_TYPE::ENRAGED, HINDRANCE_TYPE::SCHIZOPHRENIA}) {
         SCOPED_TRACE(ToText(kind));

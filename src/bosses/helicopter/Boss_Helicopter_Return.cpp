@@ -69,7 +69,12 @@ void Boss_Helicopter::Tumble(float time) {
     object->SetLocalAngles(object->LocalAngles() + Vec3(0, 0, fakeCrashSpeedCurve.Evaluate(time) * fastest * DeltaTime()));
 }
 
-void Boss_Helicopter::ScaleTo(float factor) { object->SetLocalScale(object->LocalScale() * (factor / std::exchange(fakeCrashScale, factor))); }
+// Who flies beside it, small as it is, is not touched. Its hull is new when the last phase begins, which may be late.
+void Boss_Helicopter::ScaleTo(float factor) {
+    AdjustForNewSize(factor / std::exchange(fakeCrashScale, factor));
+    colliderHandler->ResetScalingOfAllColliders();
+    colliderHandler->ResizeAllColliders(factor, false);
+}
 
 void Boss_Helicopter::SwingTo(float time) {
     const Vec3 offset = object->Right() * fakeCrashReadjust.Evaluate(time);

@@ -104,6 +104,7 @@ bool Boss_Hydra::P3SquadArrives() {
     for (EnemySquadMember* ace : LivingAces()) areThere &= ace->Arrive();
     if (!areThere) return false;
     for (EnemySquadMember* ace : LivingAces()) ace->Toggle(true);
+    targetSwitchTimer = p3SquadTargetSwitchDuration / 2;        // a strong squad shoots one of them down before the whole time is over
     axisSquad[Engineer].aircraft->shootingHandler->SetNewActivationDelay(4, true);
     axisSquad[Aerobatic].aircraft->shootingHandler->SetNewActivationDelay(2, true);
     return true;

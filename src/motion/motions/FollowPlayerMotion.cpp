@@ -6,9 +6,9 @@
 #include "missions/kinds/Mission_Defense.h"
 #include "save/profile/SaveProfile.h"
 #include "save/profile/UserProfile.h"
-#include "units/aircraft/Aircraft.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/FormationTarget.h"
+#include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/BattleArea.h"
 
@@ -101,9 +101,14 @@ Vec2 FollowPlayerMotion::PlaceBelow(Vec2 target) const {
     return {target.x, (battleArea ? battleArea->battleAreaBounds.Min().y : 0) + height};
 }
 
-// Who comes too close turns away, towards the middle of the battle, or backs off.
+// Who comes too close turns away, towards the middle of the battle, or backs off: from any friend, since they fly side by side.
 Vec2 FollowPlayerMotion::PlaceNear(Vec2 target) const {
-    const Vec2 way = Vec2(Moved().Position()) - target;
+    const Vec2 here(Moved().Position());
+    Ref wingmen = WingmanManager::Instance();
+    if (manner.backsOff && wingmen)
+        for (const Wingman* wingman : wingmen->GetGoodGuys(false, true))
+            if (const Vec2 place(wingman->object->Position()); glm::distance(here, place) < glm::distance(here, target)) target = place;
+    const Vec2 way = here - target;
     const Vec2 offset = VaskMath::Normalize(way) * manner.distance;
     Ref battleArea = BattleArea::Instance();
     if (manner.backsOff && battleArea) return Vec2(battleArea->battleAreaBounds.ClosestPoint(Vec3(target + offset, 0)));

@@ -28,8 +28,10 @@ void WheelShot::AimAtRadius(float radius) { wheelRadiusTarget = std::max(radius 
 void WheelShot::ActivateSpawns(const Spawns& spawnedProjectiles) {
     if (&spawnedProjectiles == &impactSpawn && ttlTimer < timeToLive) return;
     Projectile::ActivateSpawns(spawnedProjectiles);
+    // From around whoever is in its middle: all spokes at once would cost a whole life.
+    wheelRadiusCurrent = AltitudeScale();
     for (const Ref<Projectile>& spoke : impactSpawn)
-        if (spoke) spoke->object->SetLocalPosition(Vec3(0));
+        if (spoke) spoke->object->SetLocalPosition(spoke->object->Up() * wheelRadiusCurrent);
     wheelState = WheelState::SPAWNING;
     flyingSpeed = wheelFlyingSpeed;
 }

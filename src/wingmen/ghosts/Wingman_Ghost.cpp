@@ -63,13 +63,13 @@ void Wingman::GhostlyUpdate() {
             ghostPause.Undo();
             break;
         case GhostState::Untouchable:
-            if (ghostTimer <= GHOST_IMMORTALITY_DURATION) break;
-            GoOnTo(GhostState::Haunts);
-            ghostSafety.Undo();
+            if (ghostTimer > GHOST_IMMORTALITY_DURATION) GoOnTo(GhostState::Haunts);
             break;
         case GhostState::Haunts:
             const bool isOver = ghostTimer >= GameConstants::GeneralIngame::GHOST_DURATION_MAX || !ghost || ghost->alreadyDeadOrGone;
             if (isOver || !WingmanManager::Instance()->AtLeastOneWingmanAlive()) return EndCurse();
+            // Friends may fly through it until then, and a touch costs a whole life.
+            if (!ghostSafety.IsEmpty() && WingmanManager::Instance()->HasRoom(*ghost)) ghostSafety.Undo();
     }
     ghostTimer += timeRef->deltaTime;
 }

@@ -12,6 +12,7 @@
 #include "units/health/DamageInfo.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
 #include "wingmen/hindrances/WingmanEnragedMotion.h"
 
 namespace Vask {
@@ -50,6 +51,7 @@ void EnragedHindrance::NegativeEffect() {
     Warn(untilEnd, Language::Get("T_WARNING_STAY_AWAY"), duration, 0.5f, false);
 
     buildUp.Hold(wingman, Freedom::MOVE);
+    comingClear.Hold(wingman, Freedom::BE_TOUCHED);
     buildUp.OnUndo(effectObject, [](SceneObject& effect) { effect.SetLocalScale(1); });
     enrageTimer = settings.outrageTime;
     enrageStartPoint = object->Position();
@@ -58,7 +60,9 @@ void EnragedHindrance::NegativeEffect() {
 void EnragedHindrance::Tick() {
     Hindrance::Tick();
     if (VaskTime::isPaused) return;
+    // The squad may have closed up around him meanwhile, and a touch costs a whole life.
     if (!buildUp.IsEmpty()) BuildUp();
+    else if (!comingClear.IsEmpty() && WingmanManager::Instance()->HasRoom(*affectedWingman)) comingClear.Undo();
     if (cleanUpTimer > 0 && (cleanUpTimer -= DeltaTime()) <= 0) safety.Undo();
 }
 
@@ -89,6 +93,7 @@ void EnragedHindrance::DeActivate() {
 
 void EnragedHindrance::NegativeEffectCleanUp() {
     buildUp.Undo();
+    comingClear.Undo();
     if (active) {
         affectedWingman->faction = FACTION::PLAYER;
         affectedWingman->colliderHandler->SetColliderType(previousColliderType);

@@ -34,6 +34,7 @@ private:
     Vec3 enrageStartPoint;
     ColliderType previousColliderType = ColliderType::PLAYER;
 
+    WingmanChanges comingClear;         // nobody touches him before he is off
     WingmanChanges safety;              // lasts a little longer, for the way back
     float cleanUpTimer = 0;
 };

@@ -4,6 +4,8 @@
 #include "core/VaskMath.h"
 #include "core/time/VaskTime.h"
 #include "engine/base/Random.h"
+#include "wingmen/Wingman.h"
+#include "wingmen/WingmanManager.h"
 #include "wingmen/hindrances/BloodLustHindrance.h"
 #include "world/camera/BattleArea.h"
 
@@ -23,17 +25,33 @@ WingmanEnragedMotion::WingmanEnragedMotion(IHasMotion* movingObject, Vec2 extent
     currentTarget = GetRandomTarget();
 }
 
+// A touch costs a whole life: friends who keep out of the way are flown past.
+bool WingmanEnragedMotion::IsClearOfFriends(Vec2 target) const {
+    constexpr float berth = 1.5f;               // units at the highest altitude
+    const Vec2 here(Moved().Position()), way = target - here;
+    return std::ranges::all_of(WingmanManager::Instance()->GetGoodGuys(false, true), [&](const Wingman* wingman) {
+        const Vec2 there = Vec2(wingman->object->Position()) - here;
+        const float part = engine::Clamp01(glm::dot(there, way) / std::max(glm::dot(way, way), 0.01f));
+        return wingman->object == &Moved() || glm::distance(there, way * part) >= std::min(berth * AltitudeScale(), glm::length(there));
+    });
+}
+
 // Far from where it is, if there is room.
 Vec2 WingmanEnragedMotion::GetRandomTarget() const {
     constexpr int mostTries = 100;
     constexpr float farEnough = 25;             // squared
     engine::Random& random = engine::Random::Play();
     const Vec2 here(Moved().Position());
-    Vec2 target = here;
-    for (int i = 0; i < mostTries && VaskMath::SqrDistance(target, here) < farEnough / AltitudeScale(); ++i)
-        target = movementCenter + Vec2{random.Float(-1, 1), random.Float(-1, 1)} * enragedMovementSectorExtent;
     const engine::Bounds& visibleArea = BattleArea::Instance()->battleAreaInnerBounds;
-    return glm::clamp(target, Vec2(visibleArea.Min()), Vec2(visibleArea.Max()));
+    Vec2 target = here;
+    for (int i = 0; i < mostTries; ++i) {
+        const Vec2 place = movementCenter + Vec2{random.Float(-1, 1), random.Float(-1, 1)} * enragedMovementSectorExtent;
+        const Vec2 visible = glm::clamp(place, Vec2(visibleArea.Min()), Vec2(visibleArea.Max()));
+        if (!bloodLust && !IsClearOfFriends(visible)) continue;
+        target = visible;
+        if (VaskMath::SqrDistance(place, here) >= farEnough / AltitudeScale()) break;
+    }
+    return target;
 }
 
 void WingmanEnragedMotion::UpdateBaseMotion() {

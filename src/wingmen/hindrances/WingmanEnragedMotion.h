@@ -18,6 +18,7 @@ public:
 
 private:
     Vec2 GetRandomTarget() const;
+    bool IsClearOfFriends(Vec2 target) const;
     void Accelerate(float rage);
     void Rest(float rage);
     void PitchSoundTest() const;

@@ -76,6 +76,7 @@ TEST_F(HelicopterFight, ItsLastPhaseBeginsWithItsFakeCrashWhichLeavesItWhole) {
     float smallest = 1;
     StepUntil([&] {
         smallest = std::min(smallest, boss.object->LocalScale().x);
+        EXPECT_NEAR(boss.colliderHandler->Colliders.front()->currentScaleFactor, boss.object->LocalScale().x, 0.01f) << "it touches nobody beside it";
         return boss.rotorState == Boss_Helicopter::RotorState::ONE_ACTIVE;
     }, 12);
     EXPECT_NEAR(smallest, 0.6f, 0.01f);

@@ -92,6 +92,7 @@ TEST_F(StagingTest, AircraftOfACutsceneFightOnLikeAnyOther) {
     EXPECT_FALSE(ProjectilePool::Instance()->projectilesInUse().empty()) << "they come back firing";
     EXPECT_TRUE(Enemies().empty());
     Ref dart = static_cast<Aircraft*>(stage.cutsceneActors[0].actorActionReference->myModularUnit.Get());
+    EXPECT_TRUE(dart->IsFreeTo(Freedom::BE_TOUCHED)) << "and can be shot";
     Kill(static_cast<Aircraft*>(stage.cutsceneActors[1].actorActionReference->myModularUnit.Get()));
     FinishTimeline();
     ASSERT_EQ(Enemies(), std::vector{dart.Get()});

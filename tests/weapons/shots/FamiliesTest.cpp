@@ -208,6 +208,8 @@ TEST_F(FamiliesTest, ClustersAndWheelsOpenOnlyAtTheEndOfTheirTime) {
 
     auto* wheel = Fire<WheelShot>(Gun("BlinkWheel", {6, 5}, 1, FACTION::AXIS));
     const auto radius = [&] { return glm::length(wheel->impactSpawn.front()->object->LocalPosition()) / 0.7f; };
+    StepUntil([&] { return wheel->wheelState == WheelShot::WheelState::SPAWNING; });
+    EXPECT_GE(radius(), 1) << "it would cost a whole life at once";
     StepUntil([&] { return wheel->wheelState == WheelShot::WheelState::PULSATING; });
     EXPECT_NEAR(radius(), wheel->expansionRadiusMax, 0.01f);
     StepUntil([&] { return radius() < wheel->pulsatingRadiusMin + 0.01f; }, 2);
@@ -263,6 +265,18 @@ TEST_F(FamiliesTest, WhatComesOutOfAHitSparesItsVictim) {
         EXPECT_GT(ActiveOf(shot->impactSpawn) + int(Pool().projectilesInUse().size()), 1);
         StepUntilAllAreBack();
         EXPECT_EQ(Lost(dummy), 10);
+    }
+}
+
+// In a race the hunter comes as close as that.
+TEST_F(FamiliesTest, ANetRightInFrontOfSomebodyHitsWithTwoOfItsShotsAtMost) {
+    Open();
+    const Vec2 here = PlayerAt({0, 0});
+    for (const float aside : {0.0f, 0.3f}) {
+        Toughen(PlayerPlane());
+        Gun("RivalNet", here + Vec2(aside, 0.3f), 1, FACTION::AXIS)->Shoot(true);
+        StepUntilAllAreBack();
+        EXPECT_THAT(Lost(PlayerPlane()), testing::AllOf(testing::Ge(1), testing::Le(2)));
     }
 }
 
