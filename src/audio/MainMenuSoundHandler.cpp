@@ -68,6 +68,11 @@ void MainMenuSoundHandler::StartMainMenuLoop(float fadeTime) {
     Play("MainMenuLoop", "MainMenuLoop", fadeTime);
 }
 
+void MainMenuSoundHandler::StartMainMenuLoopAfter(const engine::PlayedSound& fanfare) {
+    StopAll();
+    delayedStart = Start(StartLoopLater(LengthOf(fanfare), 1));
+}
+
 Routine MainMenuSoundHandler::StartLoopLater(float seconds, float fadeTime) {
     co_await WaitInMenu(seconds);
     music->FadeTo(0, 0);
@@ -80,7 +85,7 @@ void MainMenuSoundHandler::StopAll() {
 }
 
 void MainMenuSoundHandler::CallOffWhatWaits() {
-    campaignSelectionSound.Stop();
+    campaignSelectionSound.FadeOut(0.25f);
     if (delayedStart) delayedStart->Stop();
 }
 

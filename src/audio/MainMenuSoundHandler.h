@@ -27,6 +27,7 @@ public:
     void StartLoadingLoop(bool skipIntro);
     void EndLoadingLoop(float fadeTime, bool startMenuTheme);
     void StartMainMenuLoop(float fadeTime);
+    void StartMainMenuLoopAfter(const engine::PlayedSound& fanfare);
     /// Also what was about to begin.
     void StopAll();
     /// The side's fanfare, and under its end the side's music.

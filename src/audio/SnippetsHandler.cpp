@@ -89,7 +89,8 @@ void SnippetsHandler::UpdateMe() {
 void SnippetsHandler::ShowFade() { snippetPlayerA->volume = snippetPlayerB->volume = volumeFaderDelayedTransition; }
 
 void SnippetsHandler::PrepareNextSnippet() {
-    if (state != CROSSFADERSTATE::PLAY || !readyToStartNewSnippet) return;
+    const bool fadesAway = volumeFaderDelayedTransition < 1;
+    if (state != CROSSFADERSTATE::PLAY || !readyToStartNewSnippet || fadesAway) return;
     fadingTime = newFadingTime;
     beatLength = newBeatLength;
     int index = -1;

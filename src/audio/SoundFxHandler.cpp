@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
 #include "engine/sound/Sound.h"
+#include "engine/sound/SoundBank.h"
 #include "engine/sound/SoundBus.h"
 #include "world/camera/BattleArea.h"
 
@@ -42,9 +43,21 @@ Routine SoundFxHandler::BendPitch(float duration, engine::PlayedSound sound) con
     sound.SetPitch(sound.Pitch() / factor);
 }
 
+// The button that has just led away from here is heard out. A restart comes two frames after its sound.
+static bool IsPress(const engine::PlayedSound& sound) {
+    constexpr float justNow = 0.1f;             // seconds
+    const engine::SoundGroup* group = sound.Group();
+    return group && group->Bus() == "Interface" && !group->IsLooping() && sound.Position() < justNow;
+}
+
 void SoundFxHandler::StopAllSoundFx() {
-    for (SoundFxEntry& row : soundFxPool) row.soundFx.StopAllInstances();
-    for (const engine::PlayedSound& sound : engine::Sound::Playing()) sound.Stop();
+    for (SoundFxEntry& row : soundFxPool) {
+        for (const std::shared_ptr<SoundInstance>& instance : row.soundFx.instances)
+            if (IsPress(instance->currentSoundVariation)) instance->currentSoundVariation = {};
+        row.soundFx.StopAllInstances();
+    }
+    for (const engine::PlayedSound& sound : engine::Sound::Playing())
+        if (!IsPress(sound)) sound.Stop();
 }
 
 void SoundFxHandler::StopPassingSoundFx() {

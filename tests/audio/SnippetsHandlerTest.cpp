@@ -67,6 +67,14 @@ TEST_F(SnippetsHandlerTest, ClipsFollowOneAnother) {
     for (std::size_t i = 1; i < heard.size(); ++i) EXPECT_NE(heard[i], heard[i - 1]) << heard;
 }
 
+TEST_F(SnippetsHandlerTest, NothingNewBeginsWhileTheMusicFadesAway) {
+    music->PlayNewSnippets(Pool(2), 1, 0.5f);
+    EXPECT_EQ(Listen(1.2f), "1");
+    music->FadeOutPlayer();
+    EXPECT_EQ(Listen(2), "");
+    EXPECT_FALSE(IsMusicOn());
+}
+
 TEST_F(SnippetsHandlerTest, BadPoolsAreRefused) {
     music->PlayNewSnippets(Pool(2), 1, 0.5f);
     Step(30);

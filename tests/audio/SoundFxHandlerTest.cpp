@@ -22,10 +22,14 @@ protected:
         AddGroup("FlameEnd", 0.3f);
         AddGroup("Idle", 0.2f, true);
         AddGroup("Shot", 3);
+        AddGroup("Press", 0.5f, false, "Interface");
+        AddGroup("Counter", 0.2f, true, "Interface");
         AddRow(SoundFxLabel::FlameThrower, "FlameStart", "FlameLoop", "FlameEnd");
         AddRow(SoundFxLabel::AircraftCrashLightProp, "FlameStart", "", "FlameEnd");
         AddRow(SoundFxLabel::BossIdle, "", "Idle");
         AddRow(SoundFxLabel::BasicShot, "Shot");
+        AddRow(SoundFxLabel::MenueConfirm, "Press");
+        AddRow(SoundFxLabel::UiCounter, "Counter");
         Begin();
     }
     SceneObject* gun = Make("Gun");
@@ -125,6 +129,18 @@ TEST_F(SoundFxHandlerTest, ThePoolGrowsAndRecovers) {
     sounds->ResetAllSoundInstances();
     playAll(amount);
     EXPECT_EQ(log.Count(engine::LogLevel::Error), 1);
+}
+
+TEST_F(SoundFxHandlerTest, AButtonThatLeadsAwayIsHeardOut) {
+    for (const SoundFxLabel label : {SoundFxLabel::BasicShot, SoundFxLabel::MenueConfirm, SoundFxLabel::UiCounter})
+        sounds->PlaySound(label, gun, false, true);
+    Step(2);
+    sounds->StopAllSoundFx();
+    sounds->ResetAllSoundInstances();
+    Step(10);
+    EXPECT_FALSE(IsHeard("Shot"));
+    EXPECT_FALSE(IsHeard("Counter"));
+    EXPECT_TRUE(IsHeard("Press"));
 }
 
 TEST_F(SoundFxHandlerTest, WhoHoldsASoundThatHasEndedHoldsNoneOfTheNextOnes) {

@@ -3,6 +3,8 @@
 #include <sndfile.h>
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <cstring>
 
 namespace engine {
@@ -43,8 +45,18 @@ public:
     }
     SoundMeasures Measures() const { return {info.frames, info.channels, info.samplerate}; }
 
+    // Vorbis overshoots a little. Read as 16 bits, the highest sample would come round to the lowest: a loud click.
     int Read(std::int16_t* samples, int frames) override {
-        return int(std::clamp<sf_count_t>(sf_readf_short(file, samples, frames), 0, frames));
+        std::array<float, 2048> part;
+        int done = 0;
+        while (done < frames) {
+            const auto read = int(sf_readf_float(file, part.data(), std::min(frames - done, int(part.size()) / info.channels)));
+            if (read <= 0) break;
+            for (int i = 0; i < read * info.channels; ++i)
+                *samples++ = std::int16_t(std::clamp(std::lrint(part[std::size_t(i)] * 32768), -32768l, 32767l));
+            done += read;
+        }
+        return done;
     }
     bool Seek(std::int64_t frame) override { return sf_seek(file, frame, SEEK_SET) == frame; }
 

@@ -117,7 +117,8 @@ SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {
         manner.muffle = output->TotalMuffle();
     }
 
-    if (SceneObject* source = voice.source.Get()) voice.place = source->Position();
+    // Who is switched off may have been put away far from here. What it began ends where it was.
+    if (SceneObject* source = voice.source.Get(); source && source->IsActive()) voice.place = source->Position();
     if (!voice.isPlaced) return manner;
     if (!listener) {
         if (!voice.isLooping) voice.strength = 0;       // nor will its end be heard without its beginning

@@ -51,7 +51,9 @@ public:
     explicit SoundGroup(const SoundGroupData& from) : data(from) {}
 
     const std::string& Name() const { return data.name; }
+    const std::string& Bus() const { return data.bus; }
     float Volume() const { return data.volume; }
+    bool IsLooping() const { return data.isLooping; }
 
     std::string Describe() const override { return data.name; }
 

@@ -1,5 +1,7 @@
 #include "frontend/results/LevelEndScreen.h"
 
+#include "audio/MainMenuSoundHandler.h"
+#include "audio/SoundInstance.h"
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
@@ -52,6 +54,11 @@ float LevelEndScreen::CountingStep() {
 int& LevelEndScreen::CollectedMedals() { return CurrentProfile()->currentCampaign->collectedMedals; }
 PlayerLevelDisplay& LevelEndScreen::LevelDisplay() { return *IngameScreenManager::Instance()->levelDisplay; }
 void LevelEndScreen::ShowCurrency() { GameController::Instance()->hudManager->ShowSpecificTopDisplay(TopDisplayGroup::CURRENCY, 0.5f, true); }
+
+void LevelEndScreen::PlayFanfare(SoundFxLabel allies, SoundFxLabel axis) {
+    const SoundInstanceRef fanfare = Sounds::PlayInterface(CurrentCampaign() == CampaignFaction::AXIS ? axis : allies);
+    if (Ref music = MainMenuSoundHandler::Instance(); music && fanfare) music->StartMainMenuLoopAfter(fanfare->currentSoundVariation);
+}
 
 void LevelEndScreen::StartCounter() { counterSound = Sounds::PlayInterface(SoundFxLabel::UiCounter); }
 

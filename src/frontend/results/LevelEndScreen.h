@@ -7,6 +7,7 @@ namespace Vask {
 class LevelData;
 class PlayerLevelDisplay;
 class SoundInstance;
+enum class SoundFxLabel : std::int32_t;
 
 /// What a level leads to, won or lost: it counts up what the run has brought, and ends with the menu of the ways on.
 class LevelEndScreen : public IngameScreen {
@@ -26,6 +27,8 @@ protected:
     /// Skills or difficulty are open in its place.
     static bool IsCovered();
 
+    /// That of the side, and then the menus' music: the level has none any more.
+    static void PlayFanfare(SoundFxLabel allies, SoundFxLabel axis);
     void StartCounter();
     void StopCounter();
     /// Without a next level after a defeat.

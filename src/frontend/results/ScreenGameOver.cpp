@@ -72,7 +72,7 @@ void ScreenGameOver::OnFullyOpened() {
     game->SwitchGameState(GameState::GAME_OVER_SCREEN);
     Sounds::PlayInterface(SoundFxLabel::GameOver);
     game->levelExecutionManager->StopExecution();
-    Sounds::PlayInterface(CurrentCampaign() == CampaignFaction::AXIS ? SoundFxLabel::Results_GameOver_Axis : SoundFxLabel::ResultScreen_GameOver);
+    PlayFanfare(SoundFxLabel::ResultScreen_GameOver, SoundFxLabel::Results_GameOver_Axis);
     counting = Start(CountUp());
 }
 

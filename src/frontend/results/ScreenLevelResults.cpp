@@ -133,7 +133,7 @@ void ScreenLevelResults::OnFullyOpened() {
     Sounds::PlayInterface(SoundFxLabel::UiMedalEnd);
     Sounds::PlayInterface(SoundFxLabel::ResultScreen_Medal);
     Rumble(VibrationManager::Curves().levelEnd.medal);
-    Sounds::PlayInterface(CurrentCampaign() == CampaignFaction::AXIS ? SoundFxLabel::Results_Victory_Axis : SoundFxLabel::ResultScreen_Victory);
+    PlayFanfare(SoundFxLabel::ResultScreen_Victory, SoundFxLabel::Results_Victory_Axis);
     GameController::Instance()->levelExecutionManager->StopExecution();
     ShowPrompt(true, "T_BUTTON_SKIP", ButtonType::ACTION_B);
     counting = Start(CountUp());

@@ -4,7 +4,7 @@
 #include "audio/Sounds.h"
 #include "bosses/common/Boss.h"
 #include "core/constants/UI.h"
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "core/types/SoundFxLabel.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/content/Template.h"
@@ -281,12 +281,12 @@ Routine DialogueBox::Speak(QueuedLine line, bool withClick) {
     if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) co_return;
     if (line.vocalDelay > 0) {
         engine::LogInfo("Play Vocal with Delay!");
-        co_await Seconds(line.vocalDelay);
+        co_await WaitOn(VaskTime::gameUITimeInfo, line.vocalDelay);
         engine::LogInfo("Now play Vocal!");
     }
     if (withClick) Sounds::PlayInterface(SoundFxLabel::Radio);
     VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, VibrationManager::Curves().eventData.dialogRadioA, VibrationManager::ALL_PLAYERS);
-    if (withClick) co_await Seconds(0.2f);
+    if (withClick) co_await WaitOn(VaskTime::gameUITimeInfo, 0.2f);        // as the words do
     if (Ref sounds = SoundFxHandler::Instance()) vocalSound = sounds->PlayVocal(line.textMakro, line.isGeneralVocal, line.speakerIdentity);
 }
 

@@ -153,6 +153,7 @@ void Aircraft::ExplosionEffect() {
     if (!effects) return;
     if (const auto effect = effects->Get(FXPoolDict::AircraftExplosionBasicBig, nullptr, true))
         effect->effectObject->SetPosition(object->Position());
+    Sounds::PlayAt(SoundFxLabel::PlayerCrashing, object->Position(), {.alwaysHearable = true});
 }
 
 // ---- what weakens it

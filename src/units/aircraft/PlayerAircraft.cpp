@@ -54,8 +54,10 @@ void PlayerAircraft::SetHighlightVisibility(bool showOutline, bool showCircle) {
 
 void PlayerAircraft::OnDealDamage(float damageDealed, HealthHandler* handler) {
     constexpr float heavy = GameConstants::UI::MIN_DAMAGE_FOR_SCREEN_FX, strongest = 2;
+    constexpr float smoulder = 3;       // fire, poison and beams hurt by less at a time, and have sounds of their own
     Ref game = GameController::Instance();
     if (game) game->AvmNoScratchesProgress = false;
+    if (damageDealed > smoulder) Sounds::Play(SoundFxLabel::PlayerCollision, {.source = object});
     if (damageDealed >= heavy && !handler->isImmortal()) TriggerScreenEffects(std::min(damageDealed / heavy, strongest));
     const bool isAsleep = hindrance && hindrance->Is(HINDRANCE_TYPE::NARCOLEPSY);
     if (!isAsleep && game && game->missionManager) game->missionManager->OnPlayerAircraftDamaged();

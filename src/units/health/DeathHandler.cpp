@@ -158,6 +158,7 @@ void DeathHandler::Crash() {
         fadeOutID = shader->AddColorAction(shader->GetCurrentlyHeighestPriority() + 1, crashDownDuration + initialExplosionsTime, true, 1,
                                            0, true, false, {Color{1, 1, 1, 0.85f}});
     if (const auto label = CrashSound(aircraftType)) soundEffect = Play(*label, aircraft->object);
+    if (!soundEffect.IsPlaying()) soundEffect.StopNow();        // refused right after another one, it would go on to its burst
 }
 
 void DeathHandler::Explode() {
@@ -190,7 +191,10 @@ void DeathHandler::DealDamageOnDeath(const std::vector<Ref<IHasHealthHandler>>& 
 }
 
 void DeathHandler::DieNow() {
+    Ref camera = CameraSystem::Instance();
+    const bool isSeen = camera && camera->IsInsideGameCamera(aircraft->object->Position());
     if (soundEffect) soundEffect->EndSound(object, true, false);
+    else if (state == CrashState::CRASH_DOWN && isSeen) PlayExplosionSound();       // the howl was refused, or is over
     soundEffect = nullptr;
     if (!finalExplosion) return;
     SceneObject& explosion = *finalExplosion->effectObject;

@@ -185,7 +185,8 @@ void Projectile::UpdateLifetime() {
     if (ttlTimer < timeToLive || state == ProjectileState::CLEANUP) return;
     DisableColliders();
     state = ProjectileState::IMPACT;
-    if (weaponData && weaponData->extraImpactSound) PlayImpactSound(weaponData->impactEffect, object);
+    // Without an effect it is gone with the next frame, and the sound would be no more than a click.
+    if (weaponData && weaponData->extraImpactSound && !impactFx.empty()) PlayImpactSound(weaponData->impactEffect, object);
 }
 
 void Projectile::Emission() {

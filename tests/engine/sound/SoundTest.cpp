@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/sound/PackedSound.h"
 
 #include <sndfile.h>
 
@@ -88,6 +89,26 @@ TEST(AudioClip, RefusesWhatIsNoSound) {
         EXPECT_EQ(log.Count(LogLevel::Error), 1);
         EXPECT_TRUE(log.Has(LogLevel::Error, "Broken.wav"));
     }
+}
+
+// Packed, the edges of a full square overshoot: read without care, the highest samples would come round to the lowest.
+TEST(PackedSound, KeepsWhatOvershootsAtItsHighest) {
+    const std::string path = TemporaryFile("square.ogg");
+    SF_INFO info{};
+    info.samplerate = 24000;
+    info.channels = 1;
+    info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
+    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+    std::vector<float> square(24000);
+    for (std::size_t i = 0; i < square.size(); ++i) square[i] = i / 300 % 2 ? -1.0f : 1.0f;
+    sf_writef_float(file, square.data(), sf_count_t(square.size()));
+    sf_close(file);
+
+    std::string problem;
+    std::vector<std::int16_t> heard(square.size());
+    ASSERT_EQ(PackedSound::FromBytes(*ReadFile(path), problem)->Open()->Read(heard.data(), int(heard.size())), int(heard.size()));
+    for (std::size_t i = 150; i < heard.size(); i += 300)
+        for (std::size_t near = i - 120; near < i + 120; ++near) ASSERT_GT(float(heard[near]) * square[i], 16000) << near;
 }
 
 // ---- what is played

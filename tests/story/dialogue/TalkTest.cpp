@@ -7,6 +7,7 @@
 #include "database/GlobalData.h"
 #include "engine/draw/CameraEffects.h"
 #include "engine/input/InputFeed.h"
+#include "engine/sound/Sound.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -79,6 +80,14 @@ TEST_F(TalkTest, ALineWaitsBehindACardAndTheNextOneToo) {
     DisplayQualityCrateOrganizer::Take()->SetDisplayForSkillDropItem({}, SkillLabel::AIRBOMB, 1);
     StepUntil([] { return !DisplayQualityCrateOrganizer::IsCardShown(); });
     EXPECT_NEAR(StepUntil([&] { return !Box().dialogueIsActive; }), 2, 0.1f);
+}
+
+TEST_F(TalkTest, AVoiceBeginsWithItsWordsInSlowMotionToo) {
+    Open({.timeline = R"(
+- EventData_SlowMotion: {slowMoFactor: 0.1, duration: 4}
+- {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, delay: 5})"});
+    WaitForLine(3);
+    EXPECT_NEAR(StepUntil([] { return std::ranges::count(engine::Sound::Playing(), nullptr, &engine::PlayedSound::Group) > 0; }), 0.2f, 0.05f);
 }
 
 TEST_F(TalkTest, AnInterruptionDropsLinesMarkAndPendingVoice) {

@@ -22,7 +22,12 @@ using namespace Vask;
 
 namespace {
 
-class EnemiesInBattleTest : public BattleTest {};
+class EnemiesInBattleTest : public BattleTest {
+protected:
+    static bool IsHeard(std::string_view group) {
+        return std::ranges::any_of(engine::Sound::Playing(), [&](const auto& sound) { return sound.Group() && sound.Group()->Name() == group; });
+    }
+};
 
 TEST_F(EnemiesInBattleTest, AFormationComesBackWithoutItsWrecks) {
     Open({.prepare = [] { ReadAuthored("weakSpotData: [{localPath: Look, isOptional: true}]", Record<AircraftData>("Bomber")); }});
@@ -59,9 +64,18 @@ TEST_F(EnemiesInBattleTest, AFormationThatComesInASceneIsHeard) {
     Game()->SwitchGameState(GameState::CUTSCENE);
     SpawnTarget("Bomber", {3, 2});
     Step(2);
-    EXPECT_TRUE(std::ranges::any_of(engine::Sound::Playing(), [](const engine::PlayedSound& sound) {
-        return sound.IsPlaying() && sound.Group()->Name() == "DouglasIdle";
-    }));
+    EXPECT_TRUE(IsHeard("DouglasIdle"));
+}
+
+TEST_F(EnemiesInBattleTest, WhatTheyDoToTheSquadIsHeard) {
+    Open({.wingmen = 1});
+    HealthHandler& health = *PlayerPlane()->healthHandler;
+    health.DealDamage(2, nullptr, true);
+    EXPECT_FALSE(IsHeard("PlayerCollision")) << "of fire and poison";
+    health.DealDamage(8, nullptr, true);
+    EXPECT_TRUE(IsHeard("PlayerCollision"));
+    Kill(PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE));
+    EXPECT_TRUE(IsHeard("PlayerCrashing"));
 }
 
 TEST_F(EnemiesInBattleTest, NobodyHasEnteredBeforeTheLevelHasStarted) {
