@@ -9,6 +9,7 @@
 #include "flow/game/GameController.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "missions/mapobjects/InteractiveMapObject.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "units/aircraft/PlayerAircraft.h"
 
 #include <algorithm>
@@ -100,7 +101,9 @@ std::vector<Vec2> AntiObfuscator::PixelsToSee() const {
 // The images are no targets of rays: a finger has to steer through them.
 void AntiObfuscator::Check() {
     checkTimer = 0;
-    const std::vector<Vec2> pixels = PixelsToSee();
+    // Who flies in below a black bar is hidden by it, and not by the one who speaks there.
+    Ref bars = CinematicBarsController::OfLevel();
+    const std::vector<Vec2> pixels = bars && bars->CurrentlyActive() ? std::vector<Vec2>() : PixelsToSee();
     for (ObfuscatorObject& element : obfuscatingElements)
         element.covers = std::ranges::any_of(element.obfuscatingImages, [&](const Ref<engine::Image>& image) {
             return image && image->IsEnabled() && image->object->IsActive() &&

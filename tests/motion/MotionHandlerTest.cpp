@@ -191,6 +191,23 @@ TEST_F(MotionHandlerTest, FollowsAPathAndFliesOn) {
     EXPECT_NEAR(Position().y, 2, 0.01f);
 }
 
+TEST_F(MotionHandlerTest, NeverTurnsBackAfterAPause) {
+    std::vector<FlightPoint> path = Corner();
+    path[0].toNextPathPoint.pop_back();
+    path[1].pauseDuration = 0.498f;         // it arrives in the middle of a frame, and goes on at the end of one
+    path[1].toNextPathPoint.clear();
+    for (int i = 0; i <= 256; ++i) path[1].toNextPathPoint.push_back(engine::Lerp(Vec2(0, 2), Vec2(2, 2), float(i) / 256));
+    handler.speedModifier = 0.93f;
+    handler.RegisterBehaviour(std::make_shared<FollowSplineMotion>(kite, FACING::PATH, 0, std::make_shared<std::vector<FlightPoint>>(path),
+                                                                   FollowSplineMotion::Options{}));
+    for (int frame = 0; frame < 130; ++frame) {
+        const float before = Position().x;
+        Step();
+        EXPECT_GE(Position().x, before) << frame;
+    }
+    EXPECT_GT(Position().x, 0.5f);
+}
+
 TEST_F(MotionHandlerTest, LoopsJumpsAndSpeedsOfAPath) {
     std::vector<FlightPoint> path = Corner();
     path[0].nextLoopPointIndex = 0;

@@ -13,6 +13,7 @@
 #include "story/cutscenes/SkipHandler.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "units/health/HealthHandler.h"
 #include "units/pools/BossPreloader.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/WingmanManager.h"
@@ -54,6 +55,24 @@ TEST_F(WhatIsSeenTest, DodgingAndClimbingShowForAsLongAsTheyLast) {
     EXPECT_FALSE(wingmen->layerChangeFX->IsEmitting());
     wingmen->ChangeAltitude(&ALTITUDE::HIGH, 1, true, true);
     EXPECT_NEAR(StepUntil([&] { return !wingmen->layerChangeFX->IsEmitting(); }), 1, 0.1f);
+}
+
+TEST_F(WhatIsSeenTest, WhatBurnsBurnsDownAfterARepair) {
+    Open();
+    HealthHandler& health = *PlayerPlane()->healthHandler;
+    const auto flames = [this] {
+        std::size_t count = 0;
+        for (auto* system : PlayerPlane()->object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly))
+            if (system->object->name == "Flames") count += system->Particles().size();
+        return count;
+    };
+    health.ForcedDamage(0.8f * health.currentMaxHp, true);
+    StepSeconds(1);
+    health.Heal(health.currentMaxHp, nullptr);
+    Step();
+    EXPECT_GT(flames(), 0);
+    StepSeconds(3);
+    EXPECT_EQ(flames(), 0);
 }
 
 TEST_F(WhatIsSeenTest, NobodyStaysDarkWhenTheLeaderDiesWhileAllBlink) {

@@ -154,13 +154,13 @@ void Boss_Eagle::P4PhaseEnded() {
 
 Routine Boss_Eagle::SkyFall() {
     const Vec3 start = object->Position(), end(p4DeathLocation, 0);
-    float scale = 1;
+    float scale = 1, tilt = 0;
     for (Tween fall(*timeRef, p4DeathStruggleDuration); fall; co_await fall.Next()) {
         object->SetPosition(engine::Lerp(start, end, fall.Part()));
         const float next = engine::Lerp(1.0f, p4DeathFinalScaleModifier, fall.Part());
         object->SetLocalScale(object->LocalScale() * (next / std::exchange(scale, next)));
-        const Vec3 angles = object->LocalAngles();
-        object->SetLocalAngles({engine::LerpAngle(angles.x, p4finalDeathTilt, fall.Part()), angles.y, angles.z});
+        const float nextTilt = engine::Lerp(0.0f, p4finalDeathTilt, fall.Part());
+        object->SetLocalAngles(object->LocalAngles() + Vec3(nextTilt - std::exchange(tilt, nextTilt), 0, 0));
     }
     animatorSpeedFactor = 0;
     if (theEagleHasLanded) theEagleHasLanded->Activate();

@@ -54,7 +54,7 @@ Routine Boss_Helicopter::FakeCrash() {
         }
     }
 
-    const float tumbled = engine::DeltaAngle(180, object->LocalAngles().z);
+    const float tumbled = engine::DeltaAngle(180 + wiggleAngle, object->LocalAngles().z);
     for (Tween back(*timeRef, recovery); back; co_await back.Next()) {
         ScaleTo(engine::Lerp(smallest, 1.0f, back.Part()));
         const float angle = 180 + engine::Lerp(tumbled, 0.0f, back.Part()) + wiggleAngle;

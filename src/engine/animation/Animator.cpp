@@ -11,7 +11,7 @@
 
 namespace engine {
 
-FIELDS(Animator, Component, clip, controller, states, speed)
+FIELDS(Animator, Component, clip, controller, states, speed, blend)
 
 namespace {
 
@@ -98,6 +98,7 @@ void Animator::Enter(std::uint32_t newState) {
     nextMark = 0;
     isStopped = false;
     isBound = false;
+    blendLeft = kept = 0;
     ++entries;
 }
 
@@ -127,6 +128,8 @@ void Animator::Advance(float seconds) {
     left = isFresh ? 0 : double(seconds) * speed;
     if (!(left > 0) && !isFresh) return;
     isFresh = false;
+    kept = blendLeft > left ? 1 - float(left) / blendLeft : 0;
+    blendLeft = std::max(0.0f, blendLeft - float(left));
     passed.clear();
     ApplyHeld();
     for (int turn = 0; turn < mostTurns; ++turn) {
@@ -219,7 +222,11 @@ bool Animator::Leave(std::uint32_t target) {
         if (std::find(passed.begin(), passed.end(), state) != passed.end()) return false;
         passed.push_back(state);
     }
+    if (blend > 0) WritePose();         // which the new state goes on from
     Enter(target);
+    blendLeft = blend;
+    kept = blend > 0 ? 1 : 0;
+    posedAt = 0;
     return true;
 }
 
@@ -290,11 +297,21 @@ void Animator::Fire(const ClipEvents::Event& event) {
 
 namespace {
 
+/// A new state goes on from the pose that it finds, and `kept` of the difference is left. Its clip was at `posed` a frame ago.
+struct Moment {
+    float time, posed, kept;
+};
+
 void Write(SceneObject& target, Vec3 (SceneObject::*get)() const, void (SceneObject::*set)(Vec3),
-           const std::vector<ClipTrack::Channel>& channels, float time) {
+           const std::vector<ClipTrack::Channel>& channels, const Moment& now) {
+    const bool isTurn = get == &SceneObject::LocalAngles;
     const Vec3 old = (target.*get)();
     Vec3 value = old;
-    for (const ClipTrack::Channel& channel : channels) value[channel.index] = channel.curve.Evaluate(time);
+    for (const ClipTrack::Channel& channel : channels) {
+        float& one = value[channel.index];
+        const float difference = now.kept > 0 ? one - channel.curve.Evaluate(now.posed) : 0;
+        one = channel.curve.Evaluate(now.time) + now.kept * (isTurn ? DeltaAngle(0, difference) : difference);
+    }
     if (value != old) (target.*set)(value);
 }
 
@@ -302,7 +319,7 @@ void Write(SceneObject& target, Vec3 (SceneObject::*get)() const, void (SceneObj
 
 void Animator::WritePose() {
     if (!bound || bound != Clip()) return;      // it may have gone with its bundle
-    const float now = float(time);
+    const Moment now{float(time), float(posedAt), kept};
     for (const Binding& binding : bindings) {
         const std::vector<ClipTrack::Channel>& channels = binding.track->channels;
         SceneObject* target = channels.empty() ? nullptr : binding.object.Get();
@@ -320,10 +337,12 @@ void Animator::WritePose() {
             default:
                 if (!binding.component) break;
                 for (const ClipTrack::Channel& channel : channels)
-                    static_cast<float*>(binding.field)[channel.index] = channel.curve.Evaluate(now);
+                    static_cast<float*>(binding.field)[channel.index] = channel.curve.Evaluate(now.time);
                 if (target->GetPlacement()) target->MarkMoved();        // the field may be a widget's size
         }
     }
+    posedAt = time;
+    if (kept > 0) kept = 1;             // until the next frame
 }
 
 } // namespace engine

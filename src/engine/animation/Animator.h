@@ -31,6 +31,7 @@ public:
     Ref<AnimatorController> controller;
     std::shared_ptr<AnimatorStates> states;     // its own, in place of a controller
     float speed = 1;                            // 0 freezes it
+    float blend = 0;                            // seconds in which places, angles and sizes go over into a new state
 
     // Names that no transition asks for do nothing.
     /// Stays set until a transition takes it, also while the animator is off.
@@ -118,6 +119,9 @@ private:
     double time = 0;                            // of the clip
     double startTime = 0;                       // where the state began
     double left = 0;                            // of this frame, seconds
+    double posedAt = 0;                         // the time of the clip when its pose was last written
+    float blendLeft = 0;
+    float kept = 0;                             // the part that this frame leaves of what the pose differs from the clip
     std::uint32_t nextMark = 0;                 // of the clip
     std::uint32_t entries = 0;                  // how often a state was entered
     std::uint16_t timesOff = 0;                 // of the object, when last looked at

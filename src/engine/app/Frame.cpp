@@ -44,6 +44,7 @@ void Frame::Step(void (*draw)()) {
     ParticleSystems::Advance();
     Calls::FirstTicks();
     Calls::LateTicks();
+    ParticleSystems::AdvanceNewOnes();
 
     Sound::Update();
     Canvas::UpdateAll();

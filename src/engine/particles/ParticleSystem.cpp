@@ -129,7 +129,7 @@ void ParticleSystem::Start() {
     time = -startDelay.Evaluate(0, random.Value());
     owed = 0;
     lastPose = pose = CurrentPose();
-    isEmitting = true;
+    isEmitting = hasJustBegun = true;
 }
 
 void ParticleSystem::Emit(int count) {
@@ -160,9 +160,17 @@ void ParticleSystems::Advance() {
     }, "ParticleSystem");
 }
 
+void ParticleSystems::AdvanceNewOnes() {
+    Calls::particles.Run([](Component& component) {
+        auto& system = static_cast<ParticleSystem&>(component);
+        if (system.hasJustBegun && system.isEmitting) system.Advance(system.ignoresTimeScale ? Time::unscaledDeltaTime : Time::deltaTime);
+    }, "ParticleSystem");
+}
+
 float ParticleSystem::Length() const { return std::max(duration, 0.01f); }
 
 void ParticleSystem::Advance(float seconds) {
+    hasJustBegun = false;
     seconds *= simulationSpeed;
     if (isPaused || !(seconds > 0)) return;
     lastPose = std::exchange(pose, CurrentPose());

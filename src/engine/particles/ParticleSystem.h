@@ -166,12 +166,15 @@ private:
     Pose pose, lastPose;                // in this frame and the one before
     bool isEmitting = false;
     bool isPaused = false;
+    bool hasJustBegun = false;          // and no time has passed for it
 };
 
-/// Step 8 of a frame.
 class ParticleSystems {
 public:
+    /// Step 4 of a frame.
     static void Advance();
+    /// After step 5: what has begun there is seen at once, so that nobody vanishes a frame before the explosion.
+    static void AdvanceNewOnes();
 };
 
 } // namespace engine

@@ -40,6 +40,7 @@ void MenuAircraftFormationElement::FlyToPosition(FlyPosition target, bool setFor
     if (target == FlyPosition::OUTSIDE && m_CurPosition == FlyPosition::OUTSIDE) return;
 
     const bool leaves = target == FlyPosition::OUTSIDE;
+    if (!leaves) TakePlaces();
     from = leaves ? PlaceOf(m_CurPosition).LocalPosition() : m_FlyInTransform->LocalPosition();
     to = PlaceOf(target).LocalPosition();
     from.x = to.x = leaves ? from.x : to.x;
@@ -58,7 +59,10 @@ void MenuAircraftFormationElement::Tick() {
     if (part < 1) return;
     m_Move = false;
     m_Timer = 0;
-    FlyToPosition(std::exchange(m_NextPos, FlyPosition::NONE), false);
+    const FlyPosition next = std::exchange(m_NextPos, FlyPosition::NONE);
+    if (next == FlyPosition::NONE || m_CurPosition == FlyPosition::OUTSIDE) return FlyToPosition(next, false);
+    FlyToPosition(FlyPosition::OUTSIDE, false);         // or it would vanish where it has just arrived
+    if (next != FlyPosition::OUTSIDE) m_NextPos = next;
 }
 
 Vec3 MenuAircraftFormationElement::GetWingmanPosition(WINGMAN_NAME pilot, const Formation& formation, Vec3 fallback) {
@@ -69,7 +73,13 @@ Vec3 MenuAircraftFormationElement::GetWingmanPosition(WINGMAN_NAME pilot, const 
 
 void MenuAircraftFormationElement::ChangeFormation(EFormation layout) {
     m_CurFormation = layout;
-    if (layout == EFormation::AIRCRAFT_SELECTION) {
+    const bool isInSight = m_Move || m_CurPosition != FlyPosition::OUTSIDE;
+    if (!isInSight || layout == shownFormation) TakePlaces();
+}
+
+void MenuAircraftFormationElement::TakePlaces() {
+    shownFormation = m_CurFormation;
+    if (m_CurFormation == EFormation::AIRCRAFT_SELECTION) {
         const Formation& row = m_AircraftSelectionFormation;
         m_LeaderInfo->object->SetLocalPosition(row.m_Leader->LocalPosition());
         m_WingmanLeftInfo->object->SetLocalPosition(row.m_WingmanLeft->LocalPosition());

@@ -41,7 +41,7 @@ public:
     Ref<engine::CanvasGroup> m_CanvasGroup;
     float m_Speed = 1.5f;                               // seconds of a flight
 
-    EFormation m_CurFormation = EFormation::DEFAULT;
+    EFormation m_CurFormation = EFormation::DEFAULT;    // what is in sight takes it on once it has left
     FlyPosition m_CurPosition = FlyPosition::OUTSIDE;   // where it is, or flies to
 
     /// During a flight only the last wish is kept for afterwards.
@@ -55,7 +55,9 @@ public:
 
 private:
     const SceneObject& PlaceOf(FlyPosition position) const;
+    void TakePlaces();
 
+    EFormation shownFormation = EFormation::DEFAULT;
     bool m_Move = false;
     FlyPosition m_NextPos = FlyPosition::NONE;
     float m_Timer = 0;

@@ -24,6 +24,7 @@
 #include "units/pools/AircraftPool.h"
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/WeaponHandler.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
 #include "world/camera/BattleArea.h"
@@ -104,7 +105,10 @@ void Mission_AirRace::SpawnRaceEnemy() {
 }
 
 void Mission_AirRace::ToggleShooting(bool shootingAllowed) {
-    if (const Ref<Aircraft> rival = enemy) rival->shootingHandler->ToggleShooting(shootingAllowed, hasBeenForcedToStopShooting || !shootingAllowed);
+    if (const Ref<Aircraft> rival = enemy) {
+        rival->shootingHandler->ToggleShooting(shootingAllowed, hasBeenForcedToStopShooting || !shootingAllowed);
+        if (!shootingAllowed) rival->weaponHandler->RenewAllWeapons();      // the warning of a shot that never comes would stay
+    }
     hasBeenForcedToStopShooting = !shootingAllowed;
 }
 

@@ -152,8 +152,12 @@ Vec2 FollowSplineMotion::MoveOnSegment(Vec2 position, float& distance) {
         return position;
     }
     distance -= length;
-    if (hasSample) ++pathIndex;
-    else ArriveAt(nextPoint);
+    if (hasSample) {
+        ++pathIndex;
+    } else {
+        ArriveAt(nextPoint);
+        if (CurrentPoint().pauseDuration > 0) distance = 0;     // who overshoots would turn back after the pause
+    }
     return target;
 }
 

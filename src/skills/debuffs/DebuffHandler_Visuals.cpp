@@ -56,7 +56,7 @@ void DebuffHandler::ReturnVisuals(const Visuals& visuals) {
     Ref effects = EffectsPool::Instance();
     if (!effects) return;
     for (const auto& visual : visuals)
-        if (visual) effects->BackToPool(visual, false);
+        if (visual) effects->LetFade(visual, false);
 }
 
 // The nearer a pilot is to the curse, the thicker the mist.

@@ -47,13 +47,13 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
 }
 
 void ScrollingText::SetRollFont(engine::Text& column, float size) const {
-    constexpr float CAPITALS = 1.25f;       // its letters are narrow
+    constexpr float CAPITALS = 1.25f, WIDE = 0.8f;          // its letters are narrow, Japanese ones are not
     column.fontSize *= size;
     auto* handler = column.object->Get<TextFontHandler>();
     if (!handler || rollFont.empty() || handler->defaultFontName == rollFont) return;
     handler->defaultFontName = column.font = rollFont;
     handler->UpdateFont();
-    if (column.font == rollFont) column.fontSize *= CAPITALS;
+    column.fontSize *= column.font == rollFont ? CAPITALS : WIDE;
 }
 
 void ScrollingText::UpdateTexts(bool filterIntro, bool filterOutro) {

@@ -21,6 +21,7 @@
 #include "wingmen/Wingman.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
+#include "world/effects/EffectsPool.h"
 #include "world/layers/LayerManager.h"
 #include "world/layers/ShaderManager.h"
 
@@ -152,7 +153,9 @@ void Aircraft::BackToPool(bool countsForAchievements) {
     LeaveFight();
     colliderHandler->DisableAllColliders(false);
     for (const auto& spot : weakSpots) spot->colliderHandler->DisableAllColliders(false);
-    if (GetCurrentHealth() > 0) healthHandler->RemoveAllHealthEffects();        // others need its smoke
+    // Who dies needs its smoke; of who leaves it stays in the picture for a while.
+    if (Ref effects = EffectsPool::Instance(); effects && GetCurrentHealth() > 0)
+        for (const auto& smoke : healthHandler->HandOverHealthEffects()) effects->LetFade(smoke, true);
 
     if (deathHandler && GetCurrentHealth() <= 0) deathHandler->DealDeath(this, motionHandler->GetCurrentMaxTilt().y, colForcedDeathType);
     else if (backToPoolAlternative) backToPoolAlternative(this);

@@ -104,7 +104,8 @@ public:
     // ---- how it shows: smoke and fire, and a blink at every hit
     HealthStates myHealthState = HealthStates::FULL;
     void CheckForHealthStates();
-    void RemoveAllHealthEffects();
+    /// At once, or as after a repair: what burns still burns down.
+    void RemoveAllHealthEffects(bool burnDown = false);
     /// For somebody who gives them back to the pool later. It forgets them.
     std::vector<Ref<EffectPoolItem>> HandOverHealthEffects();
 
@@ -135,7 +136,7 @@ private:
     void TranslateHealthToState(float currentHealthRatio);
     void UpdateHealthStateEffects();
     void AddEffect(FXPoolDict kind);
-    void RemoveEffect(FXPoolDict kind);
+    void RemoveEffect(FXPoolDict kind, bool burnsDown);
 
     void StartBlink();
     void PlayOnHitEffect();

@@ -28,9 +28,9 @@ void HealthHandler::TranslateHealthToState(float currentHealthRatio) {
 
 void HealthHandler::UpdateHealthStateEffects() {
     switch (myHealthState) {
-        case HealthStates::FULL: RemoveAllHealthEffects(); break;
+        case HealthStates::FULL: RemoveAllHealthEffects(true); break;
         case HealthStates::SMOKING:
-            RemoveEffect(fireEffectName);
+            RemoveEffect(fireEffectName, true);
             AddEffect(smokeEffectName);
             break;
         case HealthStates::BURNING:
@@ -73,18 +73,19 @@ void HealthHandler::AddEffect(FXPoolDict kind) {
     }
 }
 
-void HealthHandler::RemoveEffect(FXPoolDict kind) {
+void HealthHandler::RemoveEffect(FXPoolDict kind, bool burnsDown) {
     Ref pool = EffectsPool::Instance();
     std::erase_if(healthStateEffects, [&](const ShownEffect& shown) {
         if (shown.kind != kind) return false;
-        if (pool) pool->BackToPool(shown.item, false);
+        if (pool && burnsDown) pool->LetFade(shown.item, false);
+        else if (pool) pool->BackToPool(shown.item, false);
         return true;
     });
 }
 
-void HealthHandler::RemoveAllHealthEffects() {
-    RemoveEffect(fireEffectName);
-    RemoveEffect(smokeEffectName);
+void HealthHandler::RemoveAllHealthEffects(bool burnDown) {
+    RemoveEffect(fireEffectName, burnDown);
+    RemoveEffect(smokeEffectName, burnDown);
 }
 
 std::vector<Ref<EffectPoolItem>> HealthHandler::HandOverHealthEffects() {

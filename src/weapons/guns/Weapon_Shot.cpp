@@ -46,11 +46,14 @@ bool Weapon::MayFireFromHere() const {
 void Weapon::ShowMuzzleEffects() {
     Ref effects = EffectsPool::Instance();
     if (!effects || !visualWeaponTransform) return;
+    // Most guns of aircraft have no picture to lie over, and the others have moved with their aircraft since they were made.
+    const IHaveRenderer* below = dynamic_cast<const Aircraft*>(shootingEntity.Get());
+    if (!below) below = visualRenderer.Get();
     const std::size_t muzzles = weaponData->oneMuzzlePerBullet ? projectileSpawnInfos.size() : 1;
     for (std::size_t i = 0; i < muzzles; ++i) {
         const EffectPoolItemRef muzzle = effects->Get(weaponData->muzzleFX, visualWeaponTransform.Get(), false);
         if (!muzzle) return;
-        LayerManager::SortRelative(muzzle.Get(), visualRenderer.Get(), RelativeHeight::OVER, RelativeHeight::SAME, false);
+        LayerManager::SortRelative(muzzle.Get(), below, RelativeHeight::OVER, RelativeHeight::SAME, false);
         if (LayerManager::Layer layer{}; !forcedLayerName.empty() && engine::FromName(forcedLayerName, layer))
             LayerManager::SetSortingLayer(muzzle.Get(), layer, false);
 

@@ -8,6 +8,7 @@
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GlobalController.h"
+#include "world/camera/BattleArea.h"
 #include "world/effects/FXPoolDictHandler.h"
 #include "world/layers/LayerManager.h"
 
@@ -166,6 +167,12 @@ EffectPoolItemRef EffectsPool::Get(FXPoolDict type, SceneObject* parent, bool au
     EffectPoolItem* item = nullptr;
     while (!item) {
         if (kind->idle.empty()) {
+            const auto fading = std::ranges::find_if(delayedBackToPool, [type](const auto& one) {
+                return one && one->isFading && one->effectNameHash == type;
+            });
+            if (fading != delayedBackToPool.end()) Return(**fading);
+        }
+        if (kind->idle.empty()) {
             engine::LogError("Pool is Empty. Need more: ", kind->name);
             AddCopy(type, *kind);
         }
@@ -215,11 +222,30 @@ void EffectsPool::BackToPool(const EffectPoolItemRef& item, float delayTime) {
     VaskUtil::AddUnique(delayedBackToPool, item);
 }
 
+void EffectsPool::LetFade(const EffectPoolItemRef& item, bool carrierGoes) {
+    if (!item || item->itemInPool || !item->effectObject) return BackToPool(item, false);
+    if (carrierGoes) {
+        Ref battleArea = BattleArea::Instance();
+        item->RemoveReferences();
+        item->effectObject->SetParent(battleArea ? battleArea->object : nullptr, engine::KeepWorld);
+    }
+    item->isFading = true;
+    float oldest = 0;
+    for (const Ref<ParticleSystem>& particles : item->effectParticleSystems) {
+        if (!particles) continue;
+        particles->Stop(false);
+        particles->emission.enabled = false;        // also if its carrier is switched on again
+        oldest = std::max(oldest, particles->startLifetime.Evaluate(0, 1));
+    }
+    BackToPool(item, oldest);
+}
+
 void EffectsPool::Return(EffectPoolItem& item) {
     if (item.itemInPool) return;
     item.RemoveReferences();
     std::erase(delayedBackToPool, EffectPoolItemRef(&item));
     item.itemInPool = true;
+    item.isFading = false;
     SceneObject* copy = item.effectObject.Get();
     // It went with the unit that it hung on. Its holder may still look at it; the next shrink forgets it.
     if (!copy) return AddCopy(item.effectNameHash, *kinds.Find(item.effectNameHash));

@@ -44,6 +44,7 @@ private:
     ALTITUDE* altitude = nullptr;
     Ref<IHaveRenderer> formerParent;
     float returnToPoolTimer = -1;       // seconds; below 0 while it does not return by itself
+    bool isFading = false;
 };
 using EffectPoolItemRef = Ref<EffectPoolItem>;
 
@@ -87,6 +88,9 @@ public:
     void BackToPool(const EffectPoolItemRef& item, bool afterDuration);
     /// Seconds of game time.
     void BackToPool(const EffectPoolItemRef& item, float delayTime);
+    /// It gives nothing new, and what is there lives to its end; without its carrier, if that goes. Whoever needs one of its
+    /// kind when there are no others cuts it short.
+    void LetFade(const EffectPoolItemRef& item, bool carrierGoes);
 
     void UpdateMe() override;
 

@@ -138,6 +138,19 @@ TEST_F(AnimatorTest, MistakesInClipsAreToldWithTheirLine) {
     }
 }
 
+TEST_F(AnimatorTest, ANewStateCanGoOnFromThePoseThatItFinds) {
+    Animator* animator = Play("Flies: {on: {Fall: Falls}}\nFalls:", {Clip("{tracks: {angle: {0: 0, 9: 3240}}}"), Clip("{tracks: {angle: {0: 0, 9: 3240}}}")});
+    animator->blend = 0.5f;
+    Step(21);
+    animator->SetTrigger("Fall");
+    for (int frame = 0; frame < 60; ++frame) {
+        const float before = animator->object->LocalAngles().z;
+        Step();
+        EXPECT_NEAR(DeltaAngle(before, animator->object->LocalAngles().z), frame == 0 || frame > 30 ? 6 : 2, 0.3f) << "it never stops or leaps";
+    }
+    EXPECT_NEAR(DeltaAngle(animator->object->LocalAngles().z, 59 * 6), 0, 0.1f);
+}
+
 // However fast it goes: every event, in order, with the pose of its moment.
 TEST_F(AnimatorTest, LosesNoEventAtAnySpeed) {
     for (const float speed : {0.5f, 1.0f, 7.0f, 100.0f, 9999.0f}) {

@@ -26,6 +26,13 @@ protected:
     static int Count(ParticleSystem* system) { return int(system->Particles().size()); }
 };
 
+/// Bursts when all particles have moved already, as aircraft do.
+struct Bomb : Component {
+    Ref<ParticleSystem> blast;
+    void LateTick() override { blast->Play(); }
+};
+FIELDS(Bomb, Component)
+
 } // namespace
 
 TEST_F(ParticleSystemTest, EmitsAtTheWrittenRateWhateverTheStep) {
@@ -166,4 +173,13 @@ TEST_F(ParticleSystemTest, RunsAheadWithItsChildren) {
     EXPECT_EQ(Count(child), 20);
     Step(60);
     EXPECT_EQ(Count(child), 30);
+}
+
+TEST_F(ParticleSystemTest, WhatBeginsLateInAFrameIsSeenInIt) {
+    Bomb* bomb = Make("Bomb")->Add<Bomb>();
+    bomb->blast = Add("{playOnActivate: false, startLifetime: 9, emission: {bursts: [{count: 5}]}}");
+    Step();
+    EXPECT_EQ(Count(bomb->blast.Get()), 5);
+    Step();
+    EXPECT_EQ(Count(bomb->blast.Get()), 5);
 }

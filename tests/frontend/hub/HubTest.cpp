@@ -73,6 +73,28 @@ TEST_F(HubTest, EveryDeviceLeadsFromTheTitleIntoThePrologue) {
     }
 }
 
+TEST_F(HubTest, TheSquadNeverLeapsInSight) {
+    OpenMenu();
+    for (int i = 0; i < 200; ++i) Step();
+    MenuAircraftFormationElement& squad = *Hub().m_FormationPanel;
+    const auto place = [&] { return squad.object->LocalPosition() + squad.object->LocalScale() * squad.m_WingmanBackInfo->object->LocalPosition(); };
+    const auto fly = [&](FlyPosition target, EFormation layout, int frames) {
+        Vec3 before = place();
+        squad.FlyToPosition(target, false);
+        squad.ChangeFormation(layout);
+        for (; frames > 0; --frames, before = place()) {
+            Step();
+            if (std::abs(before.y) < 540) {
+                ASSERT_LT(glm::distance(place(), before), 60) << frames;
+            }
+        }
+    };
+    fly(FlyPosition::OUTSIDE, EFormation::DEFAULT, 1);
+    fly(FlyPosition::AIRCRAFT_SELECTION, EFormation::AIRCRAFT_SELECTION, 130);      // the hangar opens, and closes before they have arrived
+    fly(FlyPosition::OUTSIDE, EFormation::DEFAULT, 1);
+    fly(FlyPosition::IDLE, EFormation::DEFAULT, 300);
+}
+
 TEST_F(HubTest, EveryScreenOpensAloneAndBackLeadsOut) {
     for (Device device : devices) {
         SCOPED_TRACE(int(device));

@@ -7,6 +7,7 @@
 #include "missions/kinds/Mission_AirRace.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
+#include "weapons/guns/Weapon.h"
 #include "world/camera/CameraSystem.h"
 
 using namespace Vask;
@@ -101,6 +102,24 @@ TEST_F(AirRace, AHunterWhoHasWonFallsBackForGood) {
     EXPECT_FALSE(isSeen());
     changeAltitude("HIGH");
     EXPECT_FALSE(isSeen()) << "from up there more is in the picture";
+}
+
+TEST_F(AirRace, ARivalWhoHasToStopShootingAlsoStopsAiming) {
+    Open({.timeline = "- EventData_SpawnAirRaceEnemy:",
+          .record = "missionDataContainer: {MissionData_AirRace: {enemyID: Stalker, enemyAltitude: MIDDLE, positionOffset: [0, -2], maxHitsMedium: 9}}"});
+    StepSeconds(4);
+    const auto toggleShooting = [&](std::string_view how) {
+        RunEvent(engine::ToText("EventData_SpawnAirRaceEnemy: {raceCommand: TOGGLE_SHOOTING, shootingToggle: ", how, "}"));
+    };
+    const auto isAiming = [] {
+        return std::ranges::any_of(Rival().object->GetAllInChildren<Weapon>(engine::WithInactive), [](const Weapon* weapon) { return weapon->IsPrewarmActive; });
+    };
+    toggleShooting("false");
+    toggleShooting("true");
+    StepUntil(isAiming);
+    toggleShooting("false");
+    StepSeconds(1);
+    EXPECT_FALSE(isAiming());
 }
 
 TEST_F(AirRace, AFakeOneCostsGroundButNoHitsUntilTheRolesChange) {

@@ -1,6 +1,7 @@
 #include "skills/debuffs/DebuffHandler.h"
 
 #include "core/types/SkillTypes.h"
+#include "engine/particles/ParticleSystem.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/health/WeakSpot.h"
@@ -35,4 +36,26 @@ TEST_F(BattleTest, EffectsOnAMovingPartStayBesideTheUnit) {
     dart->debuffHandler->ApplyDebuff(fire, Vec2(0), nullptr, Vec3(0), false);
     ASSERT_GT(group->ChildCount(), before) << "it hangs on what moves the unit";
     EXPECT_NEAR(glm::distance(group->Child(before)->Position(), dart->object->Position()), 0.75f * group->Scale().x, 0.01f);
+}
+
+TEST_F(BattleTest, FlamesOfWhoStopsBurningDieDown) {
+    Open();
+    Aircraft* dart = SpawnTarget("Dart", {3, 2});
+    const auto flames = [&] {
+        std::size_t count = 0;
+        for (engine::ParticleSystem* fire : dart->debuffHandler->m_DebuffOffsetAnchor->GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) count += fire->Particles().size();
+        return count;
+    };
+    DebuffData fire;
+    fire.debuffType = DebuffEffectType::FIRE;
+    fire.duration = 3;
+    dart->debuffHandler->ApplyDebuff(fire, Vec2(0), nullptr, Vec3(0), false);
+    StepSeconds(2.5f);
+    const std::size_t burning = flames();
+    ASSERT_GT(burning, 5u);
+    StepUntil([&] { return !dart->debuffHandler->CheckForDebuff(DebuffEffectType::FIRE); }, 2);
+    Step();
+    EXPECT_GT(flames(), burning / 2);
+    StepSeconds(2);
+    EXPECT_EQ(flames(), 0u);
 }

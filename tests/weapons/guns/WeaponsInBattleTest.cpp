@@ -1,4 +1,5 @@
 #include "database/units/WeaponData.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBank.h"
 #include "flow/game/GameController.h"
@@ -9,6 +10,8 @@
 #include "weapons/guns/WeaponHandler.h"
 #include "weapons/guns/WeaponSlot.h"
 #include "weapons/pool/ProjectilePool.h"
+#include "world/effects/EffectsPool.h"
+#include "world/layers/LayerManager.h"
 
 using namespace Vask;
 
@@ -29,6 +32,21 @@ TEST_F(WeaponsInBattleTest, AWeaponNamesItsShotsUnlessASkillHasDoneSo) {
     gun.m_ProjectileName = "SHOT_Rocket";
     gun.UpdateWeaponValues(1, 1, own);
     EXPECT_EQ(gun.m_ProjectileName, "SHOT_Rocket");
+}
+
+// The same flashes serve guns on the ground, and stay in the pool from level to level.
+TEST_F(WeaponsInBattleTest, AGunFlashesOverItsAircraft) {
+    Open();
+    Weapon& gun = *PlayerPlane()->weaponHandler->weaponSlots[0]->weapons[0];
+    const EffectPoolItemRef flash = EffectsPool::Instance()->Get(gun.weaponData->muzzleFX, nullptr, false);
+    LayerManager::SetSortingLayer(flash.Get(), SortingLayers::MAP, RelativeSorting::MIDDLE, false);
+    EffectsPool::Instance()->BackToPool(flash, false);
+
+    gun.Shoot(true);
+    ASSERT_FALSE(flash->itemInPool);
+    const engine::Renderer& hull = *PlayerPlane()->baseRenderer.First().renderer;
+    EXPECT_EQ(flash->effectParticleSystems[0]->SortingLayerName(), hull.SortingLayerName());
+    EXPECT_GT(flash->effectParticleSystems[0]->sortingOrder, hull.sortingOrder);
 }
 
 TEST_F(WeaponsInBattleTest, EvenTheFirstBeamIsHeardComing) {

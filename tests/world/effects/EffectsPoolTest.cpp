@@ -59,6 +59,16 @@ TEST_F(EffectsPoolTest, ComesBackWhenItsParticlesAreGone) {
     EXPECT_FALSE(blast->effectObject->IsActive());
 }
 
+TEST_F(EffectsPoolTest, FadesWithoutWhoHasLeft) {
+    const EffectPoolItemRef smoke = Take();
+    pool->LetFade(smoke, true);
+    ship->SetActive(false);
+    Step(175);
+    EXPECT_TRUE(smoke->effectObject->IsActive()) << "its particles live for three seconds";
+    Step(10);
+    EXPECT_TRUE(smoke->itemInPool);
+}
+
 TEST_F(EffectsPoolTest, ReturnedEarlyAndTakenAgainItStays) {
     const EffectPoolItemRef first = Take(true);
     Step(200);
