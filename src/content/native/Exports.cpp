@@ -78,9 +78,10 @@ EXPORT std::int32_t UserManager_initModule(std::int32_t receiver, const char* co
 
 EXPORT char** UserManager_getDefaultUser(std::int32_t* count) {
     *count = 2;
-    char** texts = static_cast<char**>(std::malloc(2 * sizeof(char*)));
+    char** texts = static_cast<char**>(std::malloc(3 * sizeof(char*)));
     texts[0] = Give(Users::identifier);
     texts[1] = Give(Users::name);
+    texts[2] = nullptr;
     return texts;
 }
 

@@ -153,6 +153,9 @@ TEST_F(StatisticsTest, OneCriticalHitInHalfASecond) {
     Step(31);
     strike(DamageInfo::Shattering);
     EXPECT_EQ(Saved().MaxDamage, 100) << "it only broke, since it was frozen";
+    enemy->weakSpots.push_back(Make<WeakSpot>());
+    strike(5000);
+    EXPECT_EQ(Saved().MaxDamage, 100) << "it fell with its last weak spot";
 }
 
 TEST_F(StatisticsTest, EveryKillCountsForWhoeverDidIt) {
