@@ -8,7 +8,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/RectTransform.h"
+#include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/skins/CampaignMenuSwapManager.h"
 #include "frontend/widgets/ControlTextsHandler.h"
@@ -198,6 +200,19 @@ Routine HUDManager::TutorialLabels() {
 ButtonData* HUDManager::FindButton(ButtonID buttonID) {
     const auto found = std::ranges::find(availableButtons, buttonID, &ButtonData::buttonIdentity);
     return found == availableButtons.end() ? nullptr : &*found;
+}
+
+// As if they were in.
+const SceneObject* HUDManager::ButtonAt(Vec2 pixel) {
+    Ref game = GameController::Instance();
+    const TopDisplayData* panels = game && game->hudManager ? game->hudManager->GetSpecificTopDisplay(TopDisplayGroup::PLAYER_HUD) : nullptr;
+    if (!panels) return nullptr;
+    RectTransform& rectangle = *panels->rectTransform;
+    const Vec3 place = rectangle.AnchoredPosition3D();
+    rectangle.SetAnchoredPosition3D(panels->defaultPosition);
+    const SceneObject* hit = engine::Pointer::ObjectAt(pixel);
+    rectangle.SetAnchoredPosition3D(place);
+    return hit && hit->IsChildOf(*rectangle.object) ? hit : nullptr;
 }
 
 engine::Button* HUDManager::GetSpecificTouchButton(ButtonID buttonID) {

@@ -101,6 +101,8 @@ public:
     void HideHud(ButtonGroup buttonGroup, float duration);
     void ShowSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, 1, duration); }
     void HideSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, -1, duration); }
+    /// Which of the players' buttons is at this pixel, even if they are away for a scene. Null where there is none.
+    static const SceneObject* ButtonAt(Vec2 pixel);
     /// Null when there is none.
     engine::Button* GetSpecificTouchButton(ButtonID buttonID);
     void SetupTouchButtonSprite(ButtonID buttonId, engine::Sprite* buttonSprite, engine::Sprite* pressedSprite, engine::Sprite* highlightSprite);

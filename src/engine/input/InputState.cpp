@@ -33,6 +33,13 @@ void InputState::ApplyChanges() {
     waiting = std::move(left);
 }
 
+void InputState::CountNotches() {
+    if (wheel * begunNotch < 0) begunNotch = 0;
+    begunNotch += wheel;
+    notches = int(begunNotch);
+    begunNotch -= float(notches);
+}
+
 bool InputState::SetKey(Key key, bool isDown) {
     const auto number = std::size_t(key);
     if (number >= held.size() || held[number] == isDown) return true;

@@ -19,6 +19,8 @@ struct InputState {
     int mainFinger = 0;                 // the one that is the left mouse button, while that is held
     Vec2 mouse;
     float wheel = 0;
+    int notches = 0;                    // that the wheel has completed
+    float begunNotch = 0;
     std::string typed;
     bool isTyping = false;
 
@@ -33,6 +35,7 @@ struct InputState {
     void BeginFrame();
     /// Does all that need not wait.
     void ApplyChanges();
+    void CountNotches();
     bool SetKey(Key key, bool isDown);
     bool PutFinger(int id, Vec2 position);
     bool MoveFinger(int id, Vec2 position);

@@ -215,6 +215,12 @@ bool Pointer::IsOver(const SceneObject& object) {
     });
 }
 
+void Pointer::PressAnew(int pointerId) {
+    if (!IsPressing(pointerId)) return;
+    Find(pointerId)->Release();
+    Find(pointerId)->Press();
+}
+
 bool Pointer::Send(SceneObject* target, const PointerEvent& event) {
     SceneObject* handler = FindHandler(target, event.kind);
     Deliver(handler, event, event.kind);

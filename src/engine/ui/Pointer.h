@@ -23,6 +23,8 @@ public:
     /// Whether any pointer is over the object or something below it.
     static bool IsOver(const SceneObject& object);
 
+    /// A finger that is down lets go of what it holds, and takes what is below it now.
+    static void PressAnew(int pointerId);
     /// Gives an event to the nearest handler of its kind, as if a pointer had caused it. False when there is none.
     static bool Send(SceneObject* target, const PointerEvent& event);
 };

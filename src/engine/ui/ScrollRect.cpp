@@ -3,6 +3,7 @@
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/RectTransform.h"
 
@@ -49,11 +50,12 @@ bool ScrollRect::MoveBy(Vec2 distance) {
 }
 
 bool ScrollRect::Handles(PointerEventKind kind) const {
-    return kind == PointerEventKind::Drag || kind == PointerEventKind::Scroll;
+    return kind == PointerEventKind::Drag || kind == PointerEventKind::Scroll || (kind == PointerEventKind::Down && velocity != Vec2(0));
 }
 
 void ScrollRect::OnPointer(const PointerEvent& event) {
     if (!content) return;
+    if (event.kind == PointerEventKind::Down) return StopMovement();
     if (event.kind == PointerEventKind::Scroll) {
         const float way = -event.wheel * wheelStep;
         MoveBy(vertical ? Vec2(0, way) : Vec2(-way, 0));
@@ -68,6 +70,13 @@ void ScrollRect::OnPointer(const PointerEvent& event) {
 
 void ScrollRect::LateTick() {
     if (!content) return;
+    Glide();
+    // A touch stops what glides, and presses nothing in it.
+    content->object->GetOrAdd<CanvasGroup>()->blocksRays = holder || velocity == Vec2(0);
+}
+
+void ScrollRect::Glide() {
+    constexpr float slowest = 60;       // slower, it seems to rest
     const float step = Time::unscaledDeltaTime;
     if (holder && Pointer::IsPressing(*holder)) {
         // Averaged, so that the last twitch of a finger does not decide.
@@ -79,7 +88,7 @@ void ScrollRect::LateTick() {
     dragged = Vec2(0);
     if (velocity == Vec2(0)) return;
     velocity *= std::pow(std::max(inertia, 0.0f), step);
-    if (!MoveBy(velocity * step) || glm::length(velocity) < 5) velocity = Vec2(0);
+    if (!MoveBy(velocity * step) || glm::length(velocity) < slowest) velocity = Vec2(0);
 }
 
 } // namespace engine

@@ -37,6 +37,7 @@ private:
     void SetPosition(int axis, float position);
     /// False when it was at its end.
     bool MoveBy(Vec2 distance);
+    void Glide();
 
     std::optional<int> holder;          // the pointer that drags it
     Vec2 velocity;                      // canvas units a second

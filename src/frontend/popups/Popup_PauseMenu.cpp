@@ -4,6 +4,7 @@
 #include "audio/SnippetsHandler.h"
 #include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "database/levels/LevelData.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
@@ -95,6 +96,7 @@ void Popup_PauseMenu::FadeDarkening() {
 
 void Popup_PauseMenu::Tick() {
     Popup::Tick();
+    if (m_ShowEndScreen && IsFullyOpen()) stillHurrying -= MenuDeltaTime();
     if (question != Question::None) ReadAnswer();
     FadeDarkening();
 }
@@ -107,7 +109,8 @@ bool Popup_PauseMenu::TakesPresses() const { return IsFullyOpen() && !isClosing 
 
 // Fingers reach the tags beside an open screen too.
 bool Popup_PauseMenu::BeginAction() {
-    if (!TakesPresses() || m_PauseManager->IsScreenInTransition()) return false;
+    const bool isHurried = m_ShowEndScreen && stillHurrying > 0;
+    if (!TakesPresses() || isHurried || m_PauseManager->IsScreenInTransition()) return false;
     CloseScreens();
     MainMenuSoundHandler::PlayMenuSelect(0);
     return true;

@@ -77,6 +77,7 @@ private:
     bool isLeavingLevel = false;
     bool controlButtonsShown = false;
     float fadingTargetValue = 0;
+    float stillHurrying = 0.5f;                     // seconds in which a press at a level's end is still meant for the results
 };
 
 } // namespace Vask

@@ -3,6 +3,8 @@
 #include "core/time/VaskTime.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
+#include "hud/HUDManager.h"
 #include "input/PlayerInput.h"
 
 namespace Vask {
@@ -36,17 +38,29 @@ void FireTriggerButton::ResetAutoFireDuringCutscene() {
     ToggleAutoFire(false);
 }
 
-bool FireTriggerButton::Handles(PointerEventKind kind) const { return kind == PointerEventKind::Down || kind == PointerEventKind::Up; }
+bool FireTriggerButton::Handles(PointerEventKind kind) const {
+    return kind == PointerEventKind::Down || kind == PointerEventKind::Up || kind == PointerEventKind::Enter;
+}
 
 void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
+    if (event.kind == PointerEventKind::Enter) return TakeWaitingFinger(event);
     const bool isDown = event.kind == PointerEventKind::Down;
     if (!playerInput) return;
     const bool wasHeld = std::exchange(wasPressed, isDown);     // who lets go while time stands has let go
-    const bool cameInPause = std::exchange(comesInPause, isDown && VaskTime::isPaused);
+    const bool wasNoTap = std::exchange(isNoTap, isDown && VaskTime::isPaused);
     if (isDown) timer = 0;
-    if (comesInPause) return;
-    if (isDown || !wasHeld || cameInPause || VaskTime::isPaused) ShowState();
+    if (isNoTap) return;
+    if (isDown || !wasHeld || wasNoTap || VaskTime::isPaused) ShowState();
     else ToggleAutoFire(!autoFireEnabled && timer <= autoToggleDuration);
+}
+
+// A thumb that was put here in a scene, while the button was away. It may have moved a little since then.
+void FireTriggerButton::TakeWaitingFinger(const engine::PointerEvent& event) {
+    const bool isHeldElsewhere = event.pressed && event.pressed != object;
+    const SceneObject* wanted = isHeldElsewhere ? HUDManager::ButtonAt(event.pressPosition) : nullptr;
+    if (!wanted || !wanted->IsChildOf(*object)) return;
+    engine::Pointer::PressAnew(event.pointerId);
+    isNoTap = true;
 }
 
 void FireTriggerButton::Tick() {

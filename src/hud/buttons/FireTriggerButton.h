@@ -28,11 +28,12 @@ public:
 private:
     bool isNotReady() const;
     void ShowState();
+    void TakeWaitingFinger(const engine::PointerEvent& event);
 
     Ref<PlayerInput> playerInput;
     float timer = 0;                                            // seconds that it has been held
     bool wasPressed = false;                                    // held
-    bool comesInPause = false;                                  // that has waved a card away: it fires on, but is no tap
+    bool isNoTap = false;                                       // but has waved a card away, or waited in a scene: it only fires on
     bool autoFireEnabled = false;
 };
 

@@ -19,10 +19,9 @@ static bool IsAnyHeld(std::span<const engine::Key> keys) {
 }
 
 bool MenuKeyboardKeys::GetButtonDown(GamePadButton button) const {
-    constexpr float leastTurn = 0.1f;
-    const float wheel = engine::Input::MouseWheel();
-    if (button == GamePadButton::kButtonLeftShoulderUpper && wheel >= leastTurn) return true;
-    if (button == GamePadButton::kButtonRightShoulderUpper && wheel <= -leastTurn) return true;
+    const int notches = engine::Input::WheelNotches();
+    if (button == GamePadButton::kButtonLeftShoulderUpper && notches > 0) return true;
+    if (button == GamePadButton::kButtonRightShoulderUpper && notches < 0) return true;
     return std::ranges::any_of(GetKeyboardEquivalent(button), [](Key key) { return engine::Input::WentDown(key); });
 }
 

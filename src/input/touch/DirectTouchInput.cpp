@@ -3,6 +3,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
+#include "hud/HUDManager.h"
 #include "world/camera/CameraSystem.h"
 
 namespace Vask {
@@ -43,6 +45,11 @@ void DirectTouchInput::OnPointer(const engine::PointerEvent& event) {
         return;
     }
     if (!active || (inputID != none && event.pointerId != inputID)) return;
+    if (inputID == none && HUDManager::ButtonAt(event.pressPosition)) {
+        // It waits for a button that is away for a scene. Once it moves off, it is as if it had come down there.
+        if (event.hit == InteractionArea->object && !HUDManager::ButtonAt(event.position)) engine::Pointer::PressAnew(event.pointerId);
+        return;
+    }
     fingerPosition = event.position;
     if (std::exchange(inputID, event.pointerId) != none) return;
     relativePositionOffset = Vec2(0);

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
+#include "hud/HUDManager.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "world/screen/ScreenEffects.h"
 
@@ -76,7 +77,8 @@ bool VirtualJoystick::Handles(PointerEventKind kind) const {
 }
 
 void VirtualJoystick::OnPointer(const engine::PointerEvent& event) {
-    if (event.kind == PointerEventKind::Down && inputID == none && (!isFixed || LandsOnBase(event.position))) inputID = event.pointerId;
+    const bool isNew = event.kind == PointerEventKind::Down && inputID == none && !HUDManager::ButtonAt(event.position);
+    if (isNew && (!isFixed || LandsOnBase(event.position))) inputID = event.pointerId;
     if (event.pointerId != inputID) return;
     finger = event.position;
     if (event.kind == PointerEventKind::Up) ForgetFinger();

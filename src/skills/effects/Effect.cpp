@@ -54,6 +54,8 @@ void Effect::UpdateMe() {
 
 // ---- of a skill
 
+static constexpr float fadeSeconds = 0.3f;
+
 static SceneObject* Make(const SceneObject* prefab, const std::string& name) {
     Ref battleArea = BattleArea::Instance();
     SceneObject* parent = battleArea ? battleArea->PilotSystemEffects.Get() : nullptr;
@@ -69,15 +71,32 @@ SkillEffect::SkillEffect(const SceneObject* prefab, const std::string& name) : E
 void SkillEffect::ActivateEffect(Component& parent, bool deactivateAtEnd) {
     if (!effectPrefab) return;          // it went with the unit that it hung on
     if (!effectIsActive()) {
+        effectPrefab->SetActive(false);         // what still fades goes
         VaskUtil::SetParentReset(effectPrefab.Get(), parent.object);
         effectPrefab->SetActive(true);
     }
     Effect::ActivateEffect(dynamic_cast<IHaveRenderer*>(&parent), deactivateAtEnd);
 }
 
+// A shield, or flames, must not vanish in one frame.
 void SkillEffect::DeActivateEffect() {
     Effect::DeActivateEffect();
+    fadeTimer = fadeSeconds;
+    UpdateManager::StartUpdatingWhenAvailable(updateListNode);
+}
+
+void SkillEffect::UpdateMe() {
+    if (effectIsActive()) return Effect::UpdateMe();
+    const float former = std::exchange(fadeTimer, std::max(fadeTimer - VaskTime::gameplayAndFX.deltaTime, 0.0f));
+    bool isSeen = false;
+    for (const auto& system : effectParticleSystems) {
+        if (!system) continue;
+        for (engine::Particle& particle : system->Particles()) particle.startColor.a *= fadeTimer / former;
+        isSeen |= fadeTimer > 0 && system->IsPlaying();
+    }
+    if (isSeen) return;
     if (effectPrefab) effectPrefab->SetActive(false);
+    if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(updateListNode);
 }
 
 } // namespace Vask

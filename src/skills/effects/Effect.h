@@ -31,11 +31,11 @@ public:
 
 protected:
     Ref<SceneObject> effectPrefab;
+    std::vector<Ref<engine::ParticleSystem>> effectParticleSystems;
 
 private:
     void Show(IHaveRenderer* parent);
 
-    std::vector<Ref<engine::ParticleSystem>> effectParticleSystems;
     ALTITUDE* altitude = nullptr;
     Ref<IHaveRenderer> formerParent;
     float duration = 0;                 // seconds until the last particle is gone
@@ -51,7 +51,13 @@ public:
     SkillEffect(const SceneObject* prefab, const std::string& name);
 
     void ActivateEffect(Component& parent, bool deactivateAtEnd);
+    /// It fades.
     void DeActivateEffect() override;
+
+    void UpdateMe() override;
+
+private:
+    float fadeTimer = 0;                // seconds until it is off
 };
 
 } // namespace Vask

@@ -145,7 +145,16 @@ TEST_F(PointerTest, DraggingAListPressesNothingInIt) {
     InputFeed::LiftFinger(0);
     EXPECT_EQ(HeardAfter(), "row.Down row.Up");
     EXPECT_LT(list->VerticalPosition(), 0.75f) << "glides on";
-    Step(300);
+    const float caught = list->VerticalPosition();
+    InputFeed::PutFinger(0, middle);
+    Step(3);
+    InputFeed::LiftFinger(0);
+    EXPECT_EQ(HeardAfter(3), "") << "a touch only stops it";
+    EXPECT_EQ(list->VerticalPosition(), caught);
+    InputFeed::PutFinger(0, middle + Vec2(0, 9));
+    Step();
+    InputFeed::LiftFinger(0);
+    EXPECT_EQ(HeardAfter(), "row.Down row.Up row.Click");
     EXPECT_GE(list->VerticalPosition(), 0);
 
     InputFeed::MoveMouse(middle);

@@ -20,6 +20,7 @@
 #include "frontend/results/ScreenGameOver.h"
 #include "frontend/results/ScreenLevelResults.h"
 #include "frontend/results/ScreenMpResults.h"
+#include "frontend/widgets/MenuTag.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "input/Player.h"
@@ -35,6 +36,7 @@
 #include "story/text/NorviLocalize.h"
 #include "support/game/BattleTest.h"
 #include "support/game/RandomPlayer.h"
+#include "tools/flight/ScreenPlaces.h"
 #include "units/aircraft/PlayerAircraft.h"
 
 using namespace Vask;
@@ -136,6 +138,14 @@ TEST_F(EndScreensTest, ATapWhileItComesInHurriesNothing) {
     EXPECT_EQ(Results().resultsExecutionState, ResultsExecutionState::CALCULATE_SCORE);
     Touch({10, 10});
     EXPECT_LT(StepUntilMenu(), 5) << "the score alone takes nine seconds";
+    for (int tap = 0; tap < 3; ++tap) {
+        Touch(ScreenPlaces::Of(*Menu().m_PauseManager->TagAt(1)->object).value());
+        Step(10);
+    }
+    Press(engine::Key::DownArrow);
+    Step(20);
+    EXPECT_TRUE(Game() && Menu().TakesPresses()) << "who taps on presses no tag that has just come";
+    EXPECT_EQ(Menu().m_PauseManager->CurSelected(), 2) << "keys and pads choose at once";
 }
 
 TEST_F(EndScreensTest, EachRewardIsGivenOnceHoweverOneHurries) {

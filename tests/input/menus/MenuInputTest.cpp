@@ -41,7 +41,7 @@ TEST_F(MenuInputTest, KeysWheelAndFreePadsAnswer) {
     Step();
     EXPECT_EQ(MenuInputHandler::GetAxis(GamePadAxis::kAxisLeftAnalogY, PadIn(0), 0.7f, true), 1);
 
-    for (const auto& [turn, isLeft, isRight] : {std::tuple(1.0f, true, false), {-1.0f, false, true}, {0.05f, false, false}}) {
+    for (const auto& [turn, isLeft, isRight] : {std::tuple(1.0f, true, false), {-1.0f, false, true}, {0.05f, false, false}, {-0.5f, false, false}, {-0.5f, false, true}}) {
         InputFeed::TurnWheel(turn);
         Step();
         EXPECT_EQ(MenuInputHandler::GetButtonDown(kButtonLeftShoulderUpper, nullptr, false, true), isLeft) << turn;

@@ -1,8 +1,11 @@
 #include "flow/game/GameController.h"
 #include "input/Player.h"
+#include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
 #include "motion/motions/PlayerMotion.h"
+#include "story/cutscenes/CinematicBarsController.h"
 #include "support/game/BattleTest.h"
+#include "tools/flight/ScreenPlaces.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "wingmen/WingmanManager.h"
 
@@ -114,6 +117,42 @@ TEST_F(FlyingTogetherTest, NobodyDivesToWhoeverComesBackBelow) {
         EXPECT_NEAR(PlayerPlane()->object->Position().y, height, 1);
         EXPECT_NEAR(PlayerPlane(1)->object->Position().y, height, 2);
     }
+}
+
+TEST_F(FlyingTogetherTest, AThumbMayWaitInASceneForTheButtonThatFires) {
+    Open();
+    const Vec2 trigger = ScreenPlaces::OfTrigger().value();
+    Ref bars = CinematicBarsController::OfLevel();
+    bars->ShowBars(false);
+    StepSeconds(2);
+    engine::InputFeed::PutFinger(5, trigger);
+    Step();
+    engine::InputFeed::MoveFinger(5, trigger - Vec2(0, 20));            // nobody holds quite still
+    Steer({-4, 0});
+    bars->HideBars(true, true, 0);
+    StepSeconds(3);
+    EXPECT_NEAR(PlayerPlane()->object->Position().x, -4, 0.3f);
+    EXPECT_TRUE(PlayerPlane()->player->input->GetFireState());
+}
+
+TEST_F(FlyingTogetherTest, AFingerThatMovesOffTheButtonsPlaceInASceneSteers) {
+    Open();
+    const Vec2 trigger = ScreenPlaces::OfTrigger().value();
+    Ref bars = CinematicBarsController::OfLevel();
+    bars->ShowBars(false);
+    StepSeconds(2);
+    engine::InputFeed::PutFinger(5, trigger);
+    Step();
+    engine::InputFeed::MoveFinger(5, ScreenPlaces::ToSteerTo({-4, 0}));
+    bars->HideBars(true, true, 0);
+    StepSeconds(3);
+    EXPECT_NEAR(PlayerPlane()->object->Position().x, -4, 0.3f);
+    engine::InputFeed::MoveFinger(5, trigger);
+    StepSeconds(1);
+    EXPECT_FALSE(PlayerPlane()->player->input->GetFireState()) << "it steers, and no longer waits";
+    engine::InputFeed::MoveFinger(5, ScreenPlaces::ToSteerTo({-4, 0}));
+    StepSeconds(3);
+    EXPECT_NEAR(PlayerPlane()->object->Position().x, -4, 0.3f);
 }
 
 } // namespace

@@ -33,6 +33,28 @@ TEST_F(EffectsTest, ASkillsEffectShowsOnAUnitAndEndsByItself) {
     EXPECT_FALSE(effect.effectIsActive());
 }
 
+TEST_F(EffectsTest, WhatASkillHasHeldFades) {
+    Make<UpdateManager>()->Initialize();
+    auto* pattern = Make<engine::ParticleSystem>();
+    pattern->startLifetime = 10;
+    pattern->emission.bursts = {{.count = 1}};
+    SkillEffect effect(pattern->object, "Shield");
+    auto* shield = engine::FindAllAnywhere<engine::ParticleSystem>(engine::WithInactive).back();
+    for (int time = 0; time < 2; ++time) {
+        effect.ActivateEffect(*Make<engine::SpriteRenderer>(), false);
+        Step(5);
+        const auto seen = shield->Particles();
+        ASSERT_EQ(seen.size(), 1u);
+        EXPECT_EQ(seen.front().startColor.a, 1);
+        effect.DeActivateEffect();
+        Step(9);
+        EXPECT_NEAR(seen.front().startColor.a, 0.5f, 0.06f);
+        if (time == 0) continue;            // it comes again meanwhile
+        Step(12);
+        EXPECT_FALSE(shield->object->IsActive());
+    }
+}
+
 TEST_F(EffectsTest, AnIconGrowsRisesAndFades) {
     SceneObject* unit = Make("Unit");
     unit->SetPosition({3, 0, 0});

@@ -27,7 +27,7 @@ Routine ResetSkillConfirmElement::Ask() {
     while (m_TransitionActive) co_await NextFrame();
     answer.reset();
     for (const Ref<ClickButton>& button : {m_ClickButtonsCancel, m_ClickButtonsConfirm})
-        button->EnableClickButton(InputMaster::LastInputType() == InputType::KEYBOARD);
+        button->EnableClickButton(InputMaster::LastInputType() == InputType::KEYBOARD, button == m_ClickButtonsConfirm);
     for (float time = 0; !answer; time += MenuDeltaTime()) {
         co_await NextFrame();
         const bool canConfirm = m_ClickButtonsConfirm->IsClickButton || time >= m_Delay;
