@@ -26,12 +26,13 @@ void AchievementPopup::ShowAchievemnt(const Achievement& achievement) {
     if (!m_DisplayRoutine) m_DisplayRoutine = Start(ShowAll());
 }
 
-// By a crate's card, a box that explains something, or the stamp at a mission's end.
+// By a crate's card, a box that explains something, a warning, or the stamp at a mission's end.
 static bool IsPlaceTaken() {
     Ref effects = ScreenEffects::Instance();
     Ref info = GameplayInfoHandler::Instance();
     const bool isStamped = effects && effects->missionResultsFx && effects->missionResultsFx->headerObject->IsActive();
-    return isStamped || DisplayQualityCrateOrganizer::IsCardShown() || (info && info->tutorialBoxActive);
+    const bool isWarned = effects && effects->IsWarningShown();
+    return isStamped || isWarned || DisplayQualityCrateOrganizer::IsCardShown() || (info && info->tutorialBoxActive);
 }
 
 Vec2 AchievementPopup::RestingPlace() const {

@@ -99,16 +99,24 @@ void DisplayInfoLabel::Show(const Words& words) {
     if (auto* outline = textLabel->object->Get<engine::Outline>()) outline->effectColor = startColorOutline;
 }
 
-// Above other numbers that it would cover: hits follow each other faster than one reads.
+// Above other numbers that it would cover, as hits follow each other faster than one reads; or beside them, where the displays begin.
 void DisplayInfoLabel::StandClear(float height) {
-    const float row = 1.25f * height + moveUpDistance;
-    for (bool isCovering = isPoolItem; std::exchange(isCovering, false);) {
+    if (!isPoolItem) return;
+    constexpr float displays = 120, multiplier = 70, scoreWidth = 330;          // the score has its multiplier below it
+    const float row = 1.25f * height + moveUpDistance, width = 2 * height;
+    const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();
+    const float highest = room.Max().y - displays - (labelPos.x > room.Max().x - scoreWidth ? multiplier : 0) - row / 2;
+    const float inwards = labelPos.x > room.Center().x ? -1 : 1;
+    labelPos.y = std::min(labelPos.y, highest);
+    for (bool isCovering = true; std::exchange(isCovering, false);) {
         for (SceneObject& sibling : object->Parent()->Children()) {
             const auto* other = sibling.Get<DisplayInfoLabel>();
             if (!other || other == this || !other->bitmapLabel || !sibling.IsActive()) continue;
             const Vec3 apart = labelPos - other->labelPos;
-            if (std::abs(apart.x) >= 2 * height || std::abs(apart.y) >= row) continue;
-            labelPos.y = other->labelPos.y + row + 1;
+            if (std::abs(apart.x) >= width || std::abs(apart.y) >= row) continue;
+            const float above = other->labelPos.y + row + 1;
+            if (above <= highest) labelPos.y = above;
+            else labelPos.x = other->labelPos.x + inwards * (width + 1);
             isCovering = true;
         }
     }

@@ -11,8 +11,10 @@
 #include "flow/game/GlobalController.h"
 #include "hud/AntiObfuscator.h"
 #include "hud/HUDManager.h"
+#include "hud/devices/CurrentProfile.h"
 #include "hud/labels/DisplayInfoLabel.h"
 #include "input/Player.h"
+#include "save/profile/OptionsValueContainer.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
@@ -20,7 +22,7 @@
 
 namespace Vask {
 
-// What points into the battle keeps off the displays above, whoever speaks below, and the buttons on the right.
+// What points into the battle keeps off the displays above and whoever speaks below, and all words keep off the buttons.
 static constexpr float displaysHeight = 190, talkHeight = DisplayInfoLabel::TALK_HEIGHT, buttonsWidth = 430;
 
 FIELDS(LineDisplayLabel, Component, lineImageTemplate, infoLabel, lineImagesHorizontal, lineImagesVertical)
@@ -38,6 +40,7 @@ void LineDisplayLabel::ShowLabel(const Pointer& pointer) {
     hasWords = false;
     paleness = 0;
     effectTimer = 0;
+    turned = Vec2(1);
     if (lineImageClones.empty()) MakeDashes();
     for (const Ref<engine::Image>& dash : lineImageClones) {
         dash->color = shown.lineColor;
@@ -68,7 +71,7 @@ Vec3 LineDisplayLabel::GetLabelPosition() const {
     Vec2 pixel = anchorTransform->Position();
     if (shown.canvas == CanvasType::GAMECAM) pixel = VaskUtil::WorldToScreenPoint(anchorTransform->Position());
     else if (const auto* widget = anchorTransform->Get<engine::RectTransform>()) pixel = widget->WorldArea().Center();
-    return Vec3(pixel + Vec2(shown.offset * object->Parent()->Scale()), 0);
+    return Vec3(pixel + Vec2(shown.offset * object->Parent()->Scale()) * Vec2(turned.x, 1), 0);
 }
 
 Vec2 LineDisplayLabel::PlaceOnCanvas() const { return Vec2(object->LocalPosition()) - engine::RectTransform::Of(*object->Parent()).Area().Center(); }
@@ -102,7 +105,7 @@ void LineDisplayLabel::PlaceDashes(float length) const {
         const int up = i - lineImagesHorizontal;
         const Vec2 along = up < 0 ? Vec2((2 * float(i) - 0.5f) * width * spread, 0) : Vec2(length, float(2 * up + 1) * width);
         SceneObject& dash = *lineImageClones[std::size_t(i)]->object;
-        dash.SetLocalPosition(Vec3(along * heading, 0));
+        dash.SetLocalPosition(Vec3(along * heading * turned, 0));
         dash.SetLocalAngles({0, 0, up < 0 ? 0 : 90});
     }
 }
@@ -155,26 +158,37 @@ bool LineDisplayLabel::CoversPlayer() const {
 
 // Beyond the last dash, and wholly on the screen. What explains the displays on the left keeps to them, for the squad is in the middle.
 void LineDisplayLabel::PlaceWords() {
-    constexpr float margin = 24;
+    constexpr float margin = 24, turning = 0.3f;        // seconds to the other side
     SceneObject& holder = *infoLabel->object->Parent();
     const Vec2 half = wordsSize * holder.LocalScale().x / 2.0f;
     const float scale = object->LocalScale().x;
     const Vec2 place = PlaceOnCanvas(), reach = glm::max(CanvasExtents() - half * scale, Vec2(margin));
-    const float height = std::abs(lineImageClones.back()->object->LocalPosition().y) + half.y + margin;
+    const float dashes = float(int(lineImageClones.size()) - lineImagesHorizontal);
+    const float height = (2 * dashes - 1) * lineImageTemplate->Rectangle().Width() + half.y + margin;
+    const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
+    const OptionsValueContainer* options = CurrentOptions();
+    const bool areButtonsLeft = options && !options->m_ShootAlignmentRight;
+    const float room = shown.canvas == CanvasType::OVERLAY ? 0 : buttonsWidth;          // the displays above are out of their way
+    const float left = areButtonsLeft ? room : 0, right = areButtonsLeft ? 0 : room;
     // On its way: what begins beyond the room and comes back into it stays as it is.
     const auto isBeyond = [](float way, float end, float low, float high) { return way > 0 ? end > high : end < low; };
-    const bool isInBattle = shown.canvas == CanvasType::GAMECAM;
+    const auto turn = [this](int axis) {        // from where it is drawn now
+        heading[axis] = -heading[axis];
+        turned[axis] = -turned[axis];
+    };
     const float end = place.y + heading.y * height * scale;
-    if (isInBattle && isBeyond(heading.y, end, talkHeight - reach.y, reach.y - displaysHeight)) heading.y = -heading.y;
+    if (isInBattle && isBeyond(heading.y, end, talkHeight - reach.y, reach.y - displaysHeight)) turn(1);
     float x = heading.x * LineLength();
-    if (isInBattle && isBeyond(heading.x, place.x + x * scale, -CanvasExtents().x, CanvasExtents().x - buttonsWidth)) {
-        heading.x = -heading.x;
+    if (isInBattle && isBeyond(heading.x, place.x + x * scale, left - CanvasExtents().x, CanvasExtents().x - right)) {
+        turn(0);
         shown.offset.x = -shown.offset.x;
         x = -x;
     }
+    turned = glm::min(turned + 2 * VaskTime::gameUITimeInfo.deltaTime / turning, Vec2(1));
+    x *= turned.x;
     if (heading.x > 0 && shown.canvas == CanvasType::UIFX) x += lineImageTemplate->Rectangle().Width() - half.x;
-    x = (std::clamp(place.x + x * scale, margin - reach.x, reach.x - (isInBattle ? buttonsWidth : margin)) - place.x) / scale;
-    holder.SetLocalPosition({x, heading.y * height, 0});
+    x = (std::clamp(place.x + x * scale, std::max(margin, left) - reach.x, reach.x - std::max(margin, right)) - place.x) / scale;
+    holder.SetLocalPosition({x, heading.y * turned.y * height, 0});
     PlaceDashes(std::max(heading.x * x, LineLength()));
 }
 

@@ -79,6 +79,7 @@ void Mission_War::OnThingsKilled(std::string, std::string victimId, DamageInfo* 
     const Ref<VaskModularUnit> killer = info->m_Predator && info->m_PredatorIsShooter ? info->m_Predator->rootUnit : info->m_Predator;
     if (!killer) engine::LogError("SHOOTER IS NULL WHEN TRYING TO COUNT FOR MISSION KILL!");
     if (victimId.empty() || victimId == "NONE") ComplainOfNamelessVictim(*info);
+    if (targetDisplayItem && info->m_Victim && info->m_Victim == currentTargetDisplayObject) EndLabel();        // it would lie over the stamp
     if (!killer || killer->faction != FACTION::PLAYER || !(allKillsCount || IsListed(victimId)) || info->m_Victim.As<WeakSpot>()) return;
 
     missionManager->SetMissionProgress(++killsDone, killsRequired);
@@ -127,9 +128,13 @@ void Mission_War::WatchLabel() {
         currentTargetDisplayObject = nullptr;
         targetLabelTimer = 0;
     } else if (currentTargetDisplayObject && !currentTargetDisplayObject->enteredBattleArea) {
-        if (Ref label = targetDisplayItem->effectComponent.As<LineDisplayLabel>()) label->BackToPool();
-        currentTargetDisplayObject = nullptr;
+        EndLabel();
     }
+}
+
+void Mission_War::EndLabel() {
+    if (Ref label = targetDisplayItem->effectComponent.As<LineDisplayLabel>()) label->BackToPool();
+    currentTargetDisplayObject = nullptr;
 }
 
 bool Mission_War::HasTargets() const {

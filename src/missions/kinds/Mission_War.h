@@ -34,6 +34,7 @@ private:
 
     void FormationEnteredBattleArea(SubFormation* oneSubformation);
     void WatchLabel();
+    void EndLabel();
     /// Until the first one comes, the pause before its label has not begun.
     bool HasTargets() const;
     /// Null when all that are in sight have been pointed out.

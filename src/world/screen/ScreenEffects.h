@@ -54,6 +54,7 @@ public:
     /// At once, or after this blink.
     void HideWarningMessage(bool instant);
     void UpdateWarningMessageBlinking(float newRate);
+    bool IsWarningShown() const { return warningMessageActive; }
     /// A warning, the mission's stamp or a title fills the middle of the picture, so smaller words wait for it.
     bool IsTitleShown() const;
 

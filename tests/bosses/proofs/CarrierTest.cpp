@@ -17,6 +17,7 @@
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
+#include "world/screen/ScreenEffects.h"
 
 namespace Vask {
 
@@ -147,7 +148,10 @@ TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
     EXPECT_FALSE(carrier.IsKilled());
     StepUntil([&] { return !harrier.isImmortal(); }, 6);
     carrier.delayTillDeathDespawn = 6;
+    ScreenEffects::Instance()->ShowWarningMessage("Cause a short circuit!", "", 3, 2, true, true, false);
     Boss::DestroyWeakSpot(carrier.p2HarrierWeakspot.Get());
+    StepSeconds(0.1f);
+    EXPECT_FALSE(ScreenEffects::Instance()->IsWarningShown()) << "the hint goes with it";
     StepUntil([&] { return carrier.deathThroesFinished; });
     EXPECT_TRUE(carrier.object->IsActive()) << "the ship stays afloat";
     StepUntil([&] { return !carrier.object->IsActive(); });

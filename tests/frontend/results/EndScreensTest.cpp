@@ -38,6 +38,7 @@
 #include "support/game/RandomPlayer.h"
 #include "tools/flight/ScreenPlaces.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "world/screen/ScreenEffects.h"
 
 using namespace Vask;
 
@@ -380,6 +381,10 @@ TEST_F(EndScreensTest, AnAchievementGivesWayToCardsAndScreens) {
     EXPECT_EQ(placeSoon(), toast.m_PosOutside);
     EXPECT_GT(StepUntil([] { return !DisplayQualityCrateOrganizer::IsCardShown(); }), 4);
     EXPECT_EQ(placeSoon(), toast.m_PosInside) << "nobody has had time to read it";
+    ScreenEffects::Instance()->ShowWarningMessage("Tamsin is asleep!", "", 1, 1, true, true, false);
+    EXPECT_EQ(placeSoon(), toast.m_PosOutside);
+    StepUntil([] { return !ScreenEffects::Instance()->IsWarningShown(); });
+    EXPECT_EQ(placeSoon(), toast.m_PosInside);
     Win(true);
     EXPECT_EQ(placeSoon(), toast.m_PosAtEdge);
 }

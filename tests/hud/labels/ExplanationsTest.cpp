@@ -62,8 +62,8 @@ protected:
     inline static const std::vector howToFly{Label::HOW_TO_STEER, Label::HOW_TO_FIRE, Label::HOW_TO_DASH};
 
     /// When the labels of the HUD itself have come and gone.
-    void OpenQuiet() {
-        Open({.prepare = [] { UserProfile::Instance()->showTutorials = false; }});
+    void OpenQuiet(int players = 1) {
+        Open({.players = players, .prepare = [] { UserProfile::Instance()->showTutorials = false; }});
         StepSeconds(1.5f);
         UserProfile::Instance()->showTutorials = true;
         Profile().shownTutorialBoxes.clear();
@@ -184,13 +184,13 @@ TEST_F(ExplanationsTest, ALabelInTheBattleNeverLeapsToAndFro) {
     SceneObject* medal = SceneObject::Make("Medal");
     const auto* camera = CameraSystem::Instance()->gameCamera.Get();
     const engine::Rect screen = Game()->hudManager->labelHUDCanvasRect->WorldArea();
-    Explain(Label::MEDAL_DROP, medal);
-    StepUntil([] { return !Words().empty(); });
-    const auto* line = engine::FindAllAnywhere<LineDisplayLabel>(engine::ActiveOnly).front();
+    const auto* line = GameplayInfoHandler::ShowLabel(*Info().GetInfoSettings(Label::MEDAL_DROP), medal, CanvasType::GAMECAM, LineDrawDirection::AUTO, 60);
+    StepSeconds(1.5f);
     for (float x : {0.03f, 0.5f, 0.75f, 0.9f, 0.97f})
         for (float y : {0.03f, 0.1f, 0.5f, 0.9f, 0.97f}) {
-            const auto placesAt = [&] {
-                medal->SetPosition(camera->ScreenToWorld({x * screen.width, y * screen.height, 0}));
+            medal->SetPosition(camera->ScreenToWorld({x * screen.width, y * screen.height, 0}));
+            StepSeconds(0.4f);
+            const auto places = [&] {
                 Step();
                 const auto* lastDash = line->object->GetAllInChildren<engine::Image>(engine::ActiveOnly).back();
                 const engine::Rect words = line->infoLabel->textLabel->Rectangle().WorldArea();
@@ -198,11 +198,33 @@ TEST_F(ExplanationsTest, ALabelInTheBattleNeverLeapsToAndFro) {
                 EXPECT_LE(apart, words.width / 2) << "the line reaches them at " << x << ", " << y;
                 return std::pair(Vec2(line->infoLabel->object->Parent()->Position()), Vec2(lastDash->object->Position()));
             };
-            placesAt();
-            const auto [words, end] = placesAt();
-            const auto [wordsNow, endNow] = placesAt();
+            const auto [words, end] = places();
+            const auto [wordsNow, endNow] = places();
             EXPECT_LT(glm::distance(wordsNow, words) + glm::distance(endNow, end), 20) << x << ", " << y;
         }
+
+    std::vector<Vec2> words;
+    for (float y = 0.8f; y > 0.1f; y -= 0.005f) {
+        medal->SetPosition(camera->ScreenToWorld({0.4f * screen.width, y * screen.height, 0}));
+        Step();
+        words.emplace_back(line->infoLabel->object->Parent()->Position());
+    }
+    for (std::size_t i = 2; i < words.size(); ++i) EXPECT_LT(glm::distance(words[i], words[i - 1]), 30) << "nor to the other side of what falls, in frame " << i;
+}
+
+TEST_F(ExplanationsTest, WordsKeepOffTheButtonsBesideADisplay) {
+    for (const int player : {0, 1}) {                   // in the lower left corner and in the lower right one
+        OpenQuiet(2);
+        Profile().optionsValues.SetShootAlignmentRight(player == 1);
+        const auto& corners = Game()->hudManager->hudPlayerElements;
+        corners[std::size_t(player)]->UpdateTurret(nullptr, 1, 5);
+        StepUntil([] { return !Words().empty(); });
+        StepSeconds(0.5f);
+        const engine::Text& words = *engine::FindAllAnywhere<LineDisplayLabel>(engine::ActiveOnly).front()->infoLabel->textLabel;
+        const engine::Rect area = words.Rectangle().WorldArea(), dash = engine::RectTransform::Of(*corners.front()->DashButton->object).WorldArea();
+        const float width = std::min(area.width, words.PreferredWidth() * words.object->Scale().x);
+        EXPECT_GT(std::abs(area.Center().x - dash.Center().x), (width + dash.width) / 2) << words.text << " for player " << player + 1;
+    }
 }
 
 TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) {
@@ -439,15 +461,19 @@ TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {
 
 TEST_F(ExplanationsTest, NumbersNeverCoverEachOther) {
     OpenQuiet();
-    std::array<DisplayInfoLabel*, 3> labels{};
-    for (DisplayInfoLabel*& label : labels) {
-        label = DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont);
-        label->SetupLabel({.text = "x 2", .labelSize = 50, .movingDistance = 20}, {0, 0, 0});
-        StepSeconds(0.3f);
+    for (float height : {0, 5}) {
+        std::vector<Vec2> places;
+        for (int number = 0; number < 3; ++number) {
+            DisplayInfoLabel* label = DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont);
+            label->SetupLabel({.text = "x 2", .labelSize = 50, .movingDistance = 20}, {0, height, 0});
+            StepSeconds(0.3f);
+            const Vec2 place(label->object->LocalPosition());
+            for (const Vec2& other : places) EXPECT_TRUE(std::abs(place.x - other.x) > 90 || std::abs(place.y - other.y) > 50) << height;
+            EXPECT_LT(place.y + 25, engine::RectTransform::Of(*label->object->Parent()).Area().Max().y - 100) << "nor the displays";
+            places.push_back(place);
+        }
+        StepSeconds(2);
     }
-    const auto height = [&](std::size_t i) { return labels[i]->object->LocalPosition().y; };
-    EXPECT_GT(height(1) - height(0), 50);
-    EXPECT_GT(height(2) - height(1), 50);
 }
 
 TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {

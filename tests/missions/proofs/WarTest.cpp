@@ -75,4 +75,14 @@ TEST_F(War, TargetsArePointedOutOneByOneUpToTheLimit) {
     EXPECT_EQ(shown, 2);
 }
 
+TEST_F(War, ALabelGoesWithItsTarget) {
+    Open({.timeline = "- {wave: [Mule], way: Barge, until: 0}", .record = "missionDataContainer: {MissionData_War: {targetIdList: [Mule], killsRequired: 1}}"});
+    PlayerPlane()->healthHandler->godMode = true;
+    StepUntil([] { return Labels() == 1; });
+    ShootDown(Enemies().front());
+    Step(2);
+    EXPECT_EQ(Outcome(), MissionState::Succeeded);
+    EXPECT_EQ(Labels(), 0);
+}
+
 } // namespace
