@@ -14,6 +14,7 @@
 #include "hud/HUDManager.h"
 #include "hud/labels/CountdownMessage.h"
 #include "hud/player/NPCAircraftInfoHUD.h"
+#include "motion/MotionHandler.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
@@ -133,7 +134,10 @@ void Boss_WolfPack::EndCurrentPhase() {
 // ---- one after the other
 
 Routine Boss_WolfPack::Phase1() {
-    for (const auto& wolf : wolfPack) wolf->weakSpot->colliderHandler->DisableAllColliders(false);
+    for (const auto& wolf : wolfPack) {
+        wolf->weakSpot->colliderHandler->DisableAllColliders(false);
+        wolf->weakSpot->motionHandler->FadeOutRelativeMotion(3);
+    }
     co_await FlyTo(InBattleArea(p1StartPosition), p1IntroSpeed);
     SignalWolfBeaten();
     LieDown();

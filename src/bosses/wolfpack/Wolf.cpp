@@ -65,6 +65,7 @@ void Wolf::LieDown() {
     parts.restingPlace->SetParent(area->object, engine::KeepWorld);
     parts.body->SetParent(area->MissionRelated.Get(), engine::KeepWorld);
     weakSpot->motionHandler->StandStill(false);
+    weakSpot->motionHandler->FadeInRelativeMotion(1);       // it sways the other way than in the pack, which faces down
     boss.Start(ChangeAltitude(&ALTITUDE::LOW));
 }
 

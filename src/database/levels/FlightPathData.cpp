@@ -137,7 +137,7 @@ std::unique_ptr<FlightPathData> FlightPathData::CopyData(bool identityCopy) cons
 
 namespace {
 
-constexpr std::size_t samplesPerPoint = 64;        // a row turns with them, and its outer aircraft must not hop
+constexpr std::size_t samplesPerPoint = 256;       // a row turns with them, and its outer aircraft must not hop, nor in slow motion
 
 engine::Data ToData(Vec2 point) { return engine::Data::List{point.x, point.y}; }
 

@@ -29,13 +29,10 @@ void ChaseMotion::ResetStats() {
     Reset();
 }
 
-void ChaseMotion::Reset() {
-    newPosition = Moved().LocalPosition();
-    BeginWay();
-}
+void ChaseMotion::Reset() { BeginWay(); }
 
 void ChaseMotion::BeginWay() {
-    startPosition = newPosition;
+    setsOff = true;
     returnTimer = pauseTimer = 0;
 }
 
@@ -49,7 +46,7 @@ void ChaseMotion::Arrive(ChaseState newState) {
 void ChaseMotion::SpeedUp() {
     if (state != ChaseState::SPEEDING_UP) currentSpeed = Vec3(0);
     state = ChaseState::SPEEDING_UP;
-    startPosition = Moved().LocalPosition();
+    setsOff = true;
     returnTimer = 0;
 }
 
@@ -60,6 +57,7 @@ void ChaseMotion::ChaseFailed() {
 
 void ChaseMotion::UpdateBaseMotion() {
     newPosition = Moved().LocalPosition();
+    if (std::exchange(setsOff, false)) startPosition = newPosition;
     switch (state) {
         case ChaseState::INTRO:
         case ChaseState::RETURNING: GoToRest(); break;

@@ -42,6 +42,7 @@ private:
 
     ChaseState state = ChaseState::INTRO;
     bool failed = false;
+    bool setsOff = true;                // on a new way, with its next update: before that, it still sways
     Vec3 startPosition;                 // of its way
     Vec3 currentSpeed;
     float sidewaysSpeed = 0;

@@ -38,9 +38,11 @@ Vec2 BoomerangComponent::PointAt(float angle) const {
 bool BoomerangComponent::Move(SceneObject& projectile, float deltaTime, Vec3& movementDirection, float& flyingSpeed) {
     if (ellipticSpeed == 0 || std::abs(ellipseAngle) >= ROUGHLY_THREE_PI) return true;
     if (deltaTime <= 0) return false;
+    // Not from where the projectile lies: in slow motion that is too coarse to tell the direction.
+    const Vec2 before = PointAt(ellipseAngle);
     ellipseAngle += ellipticSpeed * deltaTime;
-    const Vec3 step = Vec3(PointAt(ellipseAngle), 0) - projectile.Position();
-    projectile.SetPosition(projectile.Position() + step);
+    const Vec3 position(PointAt(ellipseAngle), 0), step = position - Vec3(before, 0);
+    projectile.SetPosition(position);
     movementDirection = VaskMath::Normalize(step);
     if (std::abs(ellipseAngle) >= ROUGHLY_THREE_PI) flyingSpeed = glm::length(step) * 1.1f / deltaTime;
     return false;

@@ -98,7 +98,10 @@ void VignetteOverlay::StopFire() {
     for (auto* flames : flameFxHolder->GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) flames->Stop(false);
 }
 
-void VignetteOverlay::ShowSpecialBackground(bool show) { specialBackgroundFade = {specialBackground, show ? 0.0f : 1.0f, show ? 1.0f : 0.0f}; }
+// One reward can follow another while it is still there.
+void VignetteOverlay::ShowSpecialBackground(bool show) {
+    if (specialBackground) specialBackgroundFade = {specialBackground, specialBackground->alpha, show ? 1.0f : 0.0f};
+}
 
 Routine VignetteOverlay::FadeOutResluts(float delay) {
     co_await Seconds(delay);

@@ -11,10 +11,10 @@ Precipitation::Precipitation(SceneObject& effect, Color tint, float alphaMod) : 
         engine::MinMaxGradient colors = system->startColor;
         colors.min = colors.min * tint * Color{1, 1, 1, thinned};
         colors.max = colors.max * tint * Color{1, 1, 1, thinned * thinned};
-        layers.push_back({system, system->emission.rate, system->forceX, system->forceY, colors, colors, system->colorOverLife.maxOverTime,
+        system->startColor = colors;
+        layers.push_back({system, system->emission.rate, system->forceX, system->forceY, colors, system->colorOverLife.maxOverTime,
                           system->simulationSpeed});
     }
-    SetOpacity(1);
 }
 
 void Precipitation::Begin() const {
@@ -39,32 +39,17 @@ void Precipitation::MakeWindy() {
 
 void Precipitation::Recolor(Color newColor, float progress) {
     for (Layer& layer : layers) {
-        layer.shownColors = Recolored(layer.colors, newColor, progress);
-        if (progress >= 1) layer.colors = layer.shownColors;
-    }
-    SetOpacity(opacity);
-}
-
-void Precipitation::SetOpacity(float newOpacity) {
-    opacity = newOpacity;
-    for (const Layer& layer : layers) {
-        layer.system->startColor = layer.shownColors;
-        layer.system->startColor.min.a *= opacity;
-        layer.system->startColor.max.a *= opacity;
+        layer.system->startColor = Recolored(layer.colors, newColor, progress);
+        if (progress >= 1) layer.colors = layer.system->startColor;
     }
 }
 
-void Precipitation::CutLifeShort(float part) const {
+void Precipitation::SetOpacity(float opacity) const {
     for (const Layer& layer : layers) {
         std::vector<engine::Gradient::AlphaKey> alphas = layer.colorOverLife.AlphaKeys();
-        if (alphas.empty()) continue;
-        alphas.back() = {0, part};
+        for (engine::Gradient::AlphaKey& key : alphas) key.alpha *= opacity;
         layer.system->colorOverLife = engine::Gradient(layer.colorOverLife.ColorKeys(), std::move(alphas));
     }
-}
-
-void Precipitation::RestoreLife() const {
-    for (const Layer& layer : layers) layer.system->colorOverLife = layer.colorOverLife;
 }
 
 void Precipitation::SetActive(bool active) const {

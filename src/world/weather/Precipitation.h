@@ -27,11 +27,8 @@ public:
     void MakeWindy();
     /// On the way to another colour; at 1 that is the one it has. Opacities stay.
     void Recolor(Color newColor, float progress);
-    /// Of new particles, 0..1.
-    void SetOpacity(float newOpacity);
-    /// All fade out by this part of their life.
-    void CutLifeShort(float part) const;
-    void RestoreLife() const;
+    /// 0..1. Also of what is falling: in slow motion it would still be there when the weather is switched off.
+    void SetOpacity(float opacity) const;
     void SetActive(bool active) const;
     void SetFrozen(bool frozen) const;
 
@@ -39,14 +36,13 @@ private:
     struct Layer {
         Ref<engine::ParticleSystem> system;
         engine::MinMaxCurve rate, forceX, forceY;
-        engine::MinMaxGradient colors, shownColors;         // before and during a change
+        engine::MinMaxGradient colors;                      // before a change
         engine::Gradient colorOverLife;
         float simulationSpeed = 1;
     };
 
     Ref<SceneObject> object;
     std::vector<Layer> layers;
-    float opacity = 1;
 };
 
 /// Both ends of a range of constants.

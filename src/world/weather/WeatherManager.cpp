@@ -115,16 +115,13 @@ void WeatherManager::TurnOffbyType(WeatherType weatherType) {
 void WeatherManager::ToggleWeather(bool show, float toggleTime, bool withSound) {
     if (!weather.useWeather || visibility == show) return;
     visibility = show;
-    toggleTimer = 0;
+    toggleTimer = std::max(0.0f, 1 - toggleTimer);      // on from where it was
     if (show || withSound) FadeSoundTo(show ? 1 : 0, toggleTime);
     if (show) {
         systemEnabled = true;
-        precipitation.RestoreLife();
         precipitation.SetActive(true);
     } else if (toggleTime == 0) {
         Disable();
-    } else {
-        precipitation.CutLifeShort(std::min(1.0f, toggleTime));
     }
 }
 

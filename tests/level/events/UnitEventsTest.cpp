@@ -1,4 +1,5 @@
 #include "core/types/SkillLabel.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
@@ -181,6 +182,17 @@ TEST_F(UnitEventsTest, AirObjectsGrowDriftAndGoOldestFirst) {
     TimeOf("EventData_AirObjectDespawn: {skyObjectName: Balloon}");
     EXPECT_FALSE(first);
     EXPECT_EQ(Sky().size(), 1u);
+}
+
+TEST_F(UnitEventsTest, AFlareLeavesItsSmokeBehind) {
+    Open({.record = "levelSkyObjectPaths: [Prefabs/AirObjects/Flare]"});
+    TimeOf("EventData_AirObjectSpawn: {eventObjectName: Flare, eventDuration: 1}");
+    StepSeconds(0.2f);
+    const Ref<SceneObject> flare = engine::FindObject("Flare");
+    ASSERT_TRUE(flare);
+    EXPECT_FALSE(flare->Find("Smoke")->Get<engine::ParticleSystem>()->Particles().empty());
+    StepSeconds(2);
+    EXPECT_FALSE(flare);
 }
 
 TEST_F(UnitEventsTest, SupportFiresBeyondTheMiddleEachTimeAndADroneWithTheLeader) {

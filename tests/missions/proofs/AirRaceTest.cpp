@@ -67,6 +67,18 @@ TEST_F(AirRace, HitsCountOnceASecondAndAreForgivenButTheResultKeepsTheWorst) {
     EXPECT_EQ(Missions().GetMissionLabel(false), "2/3");
 }
 
+TEST_F(AirRace, TheRivalDoesNotHopAsItSetsOff) {
+    Open(Race("playerRole: Chaser"));
+    StepSeconds(5);
+    for (int way = 0; way < 8; ++way) {
+        const Vec3 before = Rival().object->Position();
+        RunEvent("EventData_SpawnAirRaceEnemy: {raceCommand: UPDATE_POSITION, newPosition: [0, -2], resetStats: true}");
+        Step();
+        EXPECT_LT(glm::distance(Rival().object->Position(), before), 0.03f);
+        StepSeconds(0.4f);
+    }
+}
+
 TEST_F(AirRace, ARivalWhoHasWonFliesOffForGood) {
     Open(Race("maxHitsMedium: 2"));
     const auto isSeen = [] {

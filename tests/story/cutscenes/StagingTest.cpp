@@ -71,6 +71,15 @@ TEST_F(StagingTest, TheClipWaitsForItsCastWhichReturnsAfterwards) {
     EXPECT_LT(glm::distance(Vec2(harlan.Position()), inFormation), 0.6f);
 }
 
+TEST_F(StagingTest, WhoIsPutOnAStageKeepsMoving) {
+    Open({.wingmen = 1, .timeline = "- EventData_Cutscene: {cutsceneObjectIdentity: LastGust, altitudeEnum: MIDDLE, modifiedActorCount: 1, modifiedActorNr: [3],"
+                                    "wingmanActorNames: [HARLAN_ASHVALE], teleportModifiedActor: [true]}"});
+    const SceneObject& harlan = *PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE)->object;
+    const auto before = harlan.TimesSwitchedOff();
+    StepUntil([&] { return bool(Game()->currentCutsceneHandler); });
+    EXPECT_EQ(harlan.TimesSwitchedOff(), before) << "its animations would begin anew";
+}
+
 TEST_F(StagingTest, WhoFallsOnTheStageComesBackAtTheirOwnSize) {
     OpenCutscene("cutsceneObjectIdentity: LastGust, animSpeedMod: 2, modifiedActorCount: 1, modifiedActorNr: [3], wingmanActorNames: [HARLAN_ASHVALE]");
     Wingman& harlan = *PlaneOf(WINGMAN_NAME::HARLAN_ASHVALE);

@@ -1,5 +1,6 @@
 #include "weapons/Battle.h"
 
+#include "core/time/VaskTime.h"
 #include "units/contacts/ColliderHandler.h"
 #include "weapons/shots/DamagingArea.h"
 #include "weapons/shots/Explosion.h"
@@ -202,6 +203,18 @@ TEST_F(Shots, ABoomerangFliesAroundAndAway) {
     EXPECT_NEAR(top, 8, 0.05f);
     Step(300);
     EXPECT_TRUE(InFlight().empty());
+}
+
+TEST_F(Shots, ABoomerangDoesNotShiverWhileTimeNearlyStandsStill) {
+    Projectile* saw = Launch("Saw", *MakeUnit(FACTION::AXIS, {-1, 0}), {0, 0});
+    Step(60);
+    VaskTime::gameplayAndFX.ChangeTimeScale(0.01f, -1, -1);
+    Step();
+    for (int frame = 0; frame < 20; ++frame) {
+        const Vec3 before = saw->movementDirection;
+        Step();
+        EXPECT_LT(glm::distance(saw->movementDirection, before), 0.005f);
+    }
 }
 
 TEST_F(Shots, ComeOutOfThePoolAndGoBack) {

@@ -144,6 +144,12 @@ TEST_F(ScreenEffectsTest, FramesBeatAndSurviveTheStopBeforeThem) {
     ExpectCourse([&] { return AlphaOf(*frames.GetVignetteObject(FIREFRAME)); }, {{0.3f, 1}, {1, 1}});
     frames.StopVignettes();
     EXPECT_FALSE(frames.GetVignetteObject(FIREFRAME)->IsActive());
+
+    const auto light = [&] { return frames.specialBackground->alpha; };
+    frames.ShowSpecialBackground(true);
+    ExpectCourse(light, {{0.25f, 0.5f}, {0.6f, 1}});
+    frames.ShowSpecialBackground(true);
+    ExpectCourse(light, {{0.1f, 1}});           // the next reward
 }
 
 TEST_F(ScreenEffectsTest, TheEscortCirclesInMirrorImageAndLeaves) {

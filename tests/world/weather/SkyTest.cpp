@@ -1,3 +1,4 @@
+#include "core/time/VaskTime.h"
 #include "database/levels/LevelData.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawing.h"
@@ -162,6 +163,17 @@ TEST_F(SkyTest, RainChangesHidesAndComesBackAsItWas) {
 
     OpenWith("useRain: true", 4);
     EXPECT_LT(Falling().startColor.max.a, color.a / 2) << "thinner for several players";
+}
+
+TEST_F(SkyTest, SnowHasFadedBeforeItGoesEvenInSlowMotion) {
+    OpenWith("useSnow: true");
+    VaskTime::gameplayAndFX.ChangeTimeScale(0.25f, -1, -1);
+    Weather().ToggleWeather(false, 1, true);
+    StepSeconds(0.95f);
+    engine::ParticleSystem& snow = Falling();
+    EXPECT_FALSE(snow.Particles().empty());
+    for (const auto& flake : snow.Particles())
+        EXPECT_LT(flake.startColor.a * snow.colorOverLife.Evaluate(flake.age / flake.lifetime, flake.random).a, 0.06f);
 }
 
 TEST_F(SkyTest, ThunderRestsForAnIntroductionAndEndsOnlyForThisFlight) {

@@ -35,6 +35,7 @@ void Event_Cutscene::Begin() {
     cutscenePrefab->SetParent(BattleArea::Instance()->object, engine::KeepLocal);
     cutscenePrefab->SetLocalScale(record->scaleMod);
     SetPosition();
+    cutscenePrefab->SetActive(!record->waitForLastCutscene);        // on a stage that is off, a boss would begin all its animations anew
     actorsToStage = cutsceneHandler->InitializeCutscene(*record);
     if (!(record->eventDuration > 0)) cutsceneHandler->clipDuration = preloader->GetCutscene(record->cutsceneObjectIdentity)->cutsceneDuration;
     cutsceneHandler->playbackSpeed = record->animSpeedMod > 0 ? record->animSpeedMod : 1;

@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
+#include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
 #include "story/cutscenes/CutsceneHandler.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -33,10 +34,21 @@ static SceneObject* FindAirObject(const std::vector<Ref<SceneObject>>& objects, 
     return nullptr;
 }
 
+static Routine BurnOut(Ref<SceneObject> flare) {
+    float longest = 0;
+    for (auto* fire : flare->GetAllInChildren<engine::ParticleSystem>(engine::WithInactive)) {
+        fire->Stop();
+        longest = std::max(longest, fire->startLifetime.max);
+    }
+    co_await WaitOn(VaskTime::gameplayAndFX, longest);
+    if (flare) engine::Destroy(flare.Get());
+}
+
 static void RemoveSkyObject(Ref<SceneObject> skyObject) {
     if (!skyObject) return;
     std::erase(AirObjectKeeper().activeSkyObjects, skyObject);
-    engine::Destroy(skyObject.Get());
+    if (skyObject->GetInChildren<engine::SpriteRenderer>(engine::WithInactive)) engine::Destroy(skyObject.Get());
+    else GameController::Instance()->Start(BurnOut(skyObject));         // fire and smoke alone
 }
 
 // From the middle of the view, whose edges are at 0.5.
