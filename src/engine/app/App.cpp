@@ -67,7 +67,7 @@ private:
 
     bool IsOver() const { return Application::QuitRequested() || (options.frames && Time::frameCount >= options.frames); }
     bool PlayInTime();
-    void Step(bool isShown);
+    void Step(void (*draw)());
     bool IsPictureWanted(std::int64_t frame) const;
     void Shoot();
 
@@ -159,7 +159,7 @@ std::optional<int> GameRun::Open() {
 
 void GameRun::Play() {
     while (!IsOver()) {
-        if (options.isHeadless) Step(false);
+        if (options.isHeadless) Step(nullptr);
         else if (!PlayInTime()) SDL_Delay(1);
     }
 }
@@ -167,26 +167,29 @@ void GameRun::Play() {
 // False when it is too early for another picture.
 bool GameRun::PlayInTime() {
     Devices::Poll(!options.input.empty());
-    const int steps = pacer.StepsUntil(Now());
-    if (steps == 0) return false;
+    const bool isExact = options.IsRepeatable() || !options.screenshot.empty();
+    pacer.SetRate(isExact ? 0 : Display::Rate());
+    const std::optional<int> steps = pacer.StepsUntil(Now());
+    if (!steps) return false;
     const std::vector<Scene*> scenes = Scene::All();
-    for (int i = 1; i <= steps && !IsOver(); ++i) {
-        Step(i == steps);
+    for (int i = 1; i <= *steps && !IsOver(); ++i) {
+        Step(pacer.IsBetween() ? Drawing::Keep : i == *steps ? Drawing::Draw : nullptr);
         if (Scene::All() == scenes) continue;
         // It has loaded. That took time which nobody needs to catch up with.
         pacer.Forget();
         break;
     }
-    Devices::Rumble();
+    if (pacer.IsBetween()) Drawing::DrawBetween(pacer.Part());
+    if (*steps > 0) Devices::Rumble();
     return true;
 }
 
-void GameRun::Step(bool isShown) {
+void GameRun::Step(void (*draw)()) {
     const bool isWanted = IsPictureWanted(Time::frameCount + 1);
     script.Play(Report::Text("state"));
     const bool isCounted = !context && !options.report.empty() && Time::frameCount % framesPerCount == 0;
     const double start = Now();
-    Frame::Step(isShown || isWanted ? Drawing::Draw : isCounted ? CountDrawing : nullptr);
+    Frame::Step(isWanted ? Drawing::Draw : isCounted ? CountDrawing : draw);
     Report::NoteFrame(1000 * (Now() - start));
     if (isWanted && options.every) Shoot();
 }

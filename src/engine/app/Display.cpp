@@ -122,6 +122,13 @@ void Display::FitWindow() {
     SDL_SetWindowPosition(window, desktop.x + left, desktop.y + top);
 }
 
+int Display::Rate() {
+    SDL_Window* window = Window();
+    SDL_DisplayMode mode;
+    const bool isKnown = window && SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(window)), &mode) == 0;
+    return isKnown ? mode.refresh_rate : 0;
+}
+
 Rect Display::SafeArea() {
     const float covered = std::round(notch * float(Screen::width));
     return {covered, 0, float(Screen::width) - covered, float(Screen::height)};

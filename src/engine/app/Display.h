@@ -40,6 +40,9 @@ public:
     /// For a window that has just got its frame: makes it smaller, in its shape, when the desktop has no room for both.
     static void FitWindow();
 
+    /// Pictures that it shows in a second; 0 when nobody knows.
+    static int Rate();
+
     /// The part of the picture, in its pixels, that no notch covers.
     static Rect SafeArea();
     /// It covers this part of the width, on the left.

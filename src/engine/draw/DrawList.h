@@ -5,10 +5,12 @@
 #include "engine/draw/Shaders.h"
 #include "engine/draw/Texture.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine {
 
+class Camera;
 class RenderTexture;
 
 /// As the device gets it. Everything that differs between two sprites stands in here: so they can be drawn at once.
@@ -40,6 +42,7 @@ struct Batch {
 
 /// What one camera, or the layer of overlays, adds to a picture.
 struct DrawnView {
+    const Camera* camera = nullptr;             // null for overlays
     const RenderTexture* target = nullptr;      // null: the screen
     Rect area;                                  // pixels
     bool clears = false;
@@ -48,6 +51,14 @@ struct DrawnView {
     Vec2 right, up;                             // where one unit leads, from -1 to 1 over the area
     std::vector<Batch> batches;
     std::vector<CameraEffect::Step> steps;
+};
+
+/// What one call has added: the same thing in the next picture has the same name there.
+struct DrawnPiece {
+    std::uint64_t name;
+    std::uint32_t view;             // its number
+    std::uint32_t first, count;     // vertices
+    std::optional<Vec2> pivot;      // of a sprite
 };
 
 /// A whole picture, ready for the device.
@@ -59,9 +70,17 @@ public:
     std::uint32_t vertexCount = 0;
     std::uint32_t indexCount = 0;
     std::vector<DrawnView> views;
+    std::vector<DrawnPiece> pieces;     // only while `keepsPieces`, since that takes time
+    bool keepsPieces = false;
 
     void Clear();
     DrawnView& AddView();
+
+    /// Whose pieces follow. One that draws many things in a changing order tells them apart.
+    void SetThing(const void* owner, std::uint32_t thing = 0);
+    void SetPivot(Vec2 pivot) {         // of the piece that was added last
+        if (keepsPieces) pieces.back().pivot = pivot;
+    }
 
     void SetLook(const Material* material, const Parameters* own);
     void SetClip(const Rect* rect);     // in the coordinates of the vertices
@@ -81,6 +100,7 @@ private:
     std::uint32_t SourceOf(const Texture* texture, int layer);
     Batch& StartBatch();
 
+    std::uint64_t nextName = 0;
     ShaderLook look;
     const Material* lastMaterial = nullptr;
     bool isLookShared = false;      // `look` is that of the last material alone

@@ -1,11 +1,13 @@
 #include "engine/draw/Drawing.h"
 
+#include "engine/draw/Between.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/GraphicsContext.h"
 #include "engine/draw/GraphicsDevice.h"
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SortedRenderers.h"
+#include "engine/draw/TextureStore.h"
 #include "engine/draw/Visibility.h"
 #include "engine/object/Callback.h"
 #include "engine/object/ClassInfo.h"
@@ -17,6 +19,8 @@ namespace engine {
 namespace {
 
 DrawList list;
+Between between;
+int lossesWhenKept = 0;
 Drawing::Counts counts;
 std::int64_t picturesShown = 0;
 
@@ -41,6 +45,7 @@ private:
 
 DrawnView& StartView(const Camera& camera) {
     DrawnView& view = list.AddView();
+    view.camera = &camera;
     const Quat rotation = camera.object->Rotation();
     const Vec3 right = rotation * Vec3(1, 0, 0) / (camera.size * camera.Aspect());
     const Vec3 up = rotation * Vec3(0, 1, 0) / camera.size;
@@ -64,6 +69,12 @@ DrawnView& StartOverlays() {
     return view;
 }
 
+void Show(const DrawList& picture) {
+    GraphicsDevice::Render(picture);
+    GraphicsContext::Current()->Show();
+    ++picturesShown;
+}
+
 } // namespace
 
 void Drawing::PaintAll(const std::vector<Renderer*>& renderers, const Camera* camera, float pixelsPerUnit) {
@@ -83,6 +94,7 @@ void Drawing::PaintAll(const std::vector<Renderer*>& renderers, const Camera* ca
     painter.pixelsPerUnit = pixelsPerUnit;
     for (const SortedRenderer& item : sorted) {
         const Renderer& renderer = *item.renderer;
+        list.SetThing(&renderer);
         painter.SetMaterial(renderer.material.Get(), &renderer.parameters);
         painter.SetClip(nullptr);
         try {
@@ -115,11 +127,22 @@ const DrawList& Drawing::Gather() {
 }
 
 void Drawing::Draw() {
-    GraphicsContext* context = GraphicsContext::Current();
-    if (!context) return;
-    GraphicsDevice::Render(Gather());
-    context->Show();
-    ++picturesShown;
+    if (GraphicsContext::Current()) Show(Gather());
+}
+
+void Drawing::Keep() {
+    list.keepsPieces = true;
+    between.Follow(Gather());
+    list.keepsPieces = false;
+    lossesWhenKept = TextureStore::Losses();
+}
+
+void Drawing::DrawBetween(float part) {
+    if (!GraphicsContext::Current()) return;
+    // The window may come from another display, and the end of the step may have destroyed what this would draw.
+    if (list.pieces.empty() || TextureStore::Losses() != lossesWhenKept) Keep();
+    between.Put(list, part);
+    Show(list);
 }
 
 std::int64_t Drawing::PicturesShown() { return picturesShown; }

@@ -16,6 +16,11 @@ public:
     /// Draws what was found, and shows it in the window. Does nothing without one.
     static void Draw();
 
+    /// For displays that need pictures between the steps: keeps what was found, without drawing it.
+    static void Keep();
+    /// Draws and shows what lies so far on the way from the last but one that was kept, 0, to the last one, 1.
+    static void DrawBetween(float part);
+
     /// Since the start.
     static std::int64_t PicturesShown();
     /// The last picture drawn; empty if there was none.

@@ -29,12 +29,14 @@ void FillQuad(std::uint32_t* indices, std::uint32_t first) {
 
 void Painter::SetMaterial(const Material* material, const Parameters* own) { list.SetLook(material, own); }
 void Painter::SetClip(const Rect* clip) { list.SetClip(clip); }
+void Painter::SetThing(const void* owner, std::uint32_t thing) { list.SetThing(owner, thing); }
 
 void Painter::DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, const Color& color) {
     const Texture* texture = sprite.texture.Get();
     if (!texture) return;
     const ShaderLook& look = list.Look();
     const DrawList::Room room = list.Add(texture, 0, 4, 6);
+    list.SetPivot(place);
     Rect drawn = sprite.DrawnRect(), part = sprite.TextureRect();
 
     Vertex first;

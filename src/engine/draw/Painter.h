@@ -29,6 +29,8 @@ public:
     void SetMaterial(const Material* material, const Parameters* own = nullptr);
     /// Nothing shows outside; null for the whole picture. Every renderer starts without one.
     void SetClip(const Rect* clip);
+    /// What follows belongs to one of many things that this renderer draws, in an order that changes.
+    void SetThing(const void* owner, std::uint32_t thing = 0);
     /// Pixels that a unit covers, for those who draw sharper when seen from near.
     float PixelsPerUnit() const { return pixelsPerUnit; }
 

@@ -17,6 +17,8 @@ constexpr int roomForLater = 1024;      // rows
 // Halved twice for what is seen from far: so far reach the margins of pictures.
 constexpr int levelCount = 3;
 
+int losses = 0;
+
 // The mean of four pixels at a time. Two of a pixel's parts fit into one number with room for their sums.
 std::vector<std::uint32_t> Halve(const std::uint32_t* whole, int width, int height) {
     constexpr std::uint32_t parts = 0x00ff00ff, half = 0x00020002;
@@ -109,7 +111,10 @@ void TextureStore::NoteChange(const Texture& texture, const Texture::Area& area)
     texture.changes.push_back(area);
 }
 
+int TextureStore::Losses() { return losses; }
+
 void TextureStore::Forget(const Texture& texture) {
+    losses++;
     if (texture.place.array < 0) return;
     Array& array = Arrays()[std::size_t(std::exchange(texture.place, {}).array)];
     std::erase(array.changed, &texture);

@@ -13,6 +13,8 @@ public:
         return texture.place;
     }
     static void Forget(const Texture& texture);
+    /// How often a texture has gone. What was gathered before that cannot be drawn any more.
+    static int Losses();
     static void NoteChange(const Texture& texture, const Texture::Area& area);
     /// Of the textures that come from files, only these are on the device afterwards.
     static void HoldOnly(std::vector<const Texture*> textures);

@@ -12,7 +12,7 @@ std::vector<Renderer*> renderers;       // switched on, in no order
 std::vector<Visibility::Seen> views;
 Bounds screen;
 std::uint32_t updates = 1;
-bool isStale = false;                   // `views` holds something that was switched off
+bool isStale = false;                   // `views` may hold something that was switched off
 
 } // namespace
 
@@ -21,6 +21,7 @@ struct Visibility::View {
     Vec2 min, max;
     Vec3 position, forward;
     float nearClip = 0, farClip = 0;
+    float margin;           // what has just left shows in pictures between two steps
     std::uint64_t layers = ~std::uint64_t(0);
     std::vector<Renderer*>* seen = nullptr;
 
@@ -32,14 +33,16 @@ struct Visibility::View {
         forward = camera.object->Forward();
         nearClip = camera.nearClip;
         farClip = camera.farClip;
+        margin = camera.size * 0.02f;
         if (!camera.layers.empty()) layers = 0;
         for (Layer layer : camera.layers) layers |= std::uint64_t(1) << (int(layer) & 63);
     }
 
-    bool Sees(const Bounds& bounds, int layer) const {
+    bool Sees(const Bounds& bounds, int layer, float around = 0) const {
         if (!(layers >> (layer & 63) & 1)) return false;
-        if (bounds.center.x + bounds.extents.x < min.x || bounds.center.x - bounds.extents.x > max.x ||
-            bounds.center.y + bounds.extents.y < min.y || bounds.center.y - bounds.extents.y > max.y) return false;
+        const float x = bounds.extents.x + around, y = bounds.extents.y + around;
+        if (bounds.center.x + x < min.x || bounds.center.x - x > max.x ||
+            bounds.center.y + y < min.y || bounds.center.y - y > max.y) return false;
         const float distance = glm::dot(bounds.center - position, forward);
         return distance >= nearClip && distance <= farClip;
     }
@@ -57,7 +60,7 @@ void Visibility::Remove(Renderer& renderer) {
     renderers[std::size_t(renderer.index)] = renderers.back();
     renderers.pop_back();
     renderer.index = -1;
-    isStale |= renderer.seenIn == updates;
+    isStale = true;
 }
 
 bool Visibility::WasSeen(const Renderer& renderer) { return renderer.seenIn == updates; }
@@ -73,9 +76,9 @@ void Visibility::Look(Renderer& renderer, std::span<const View> cameras) {
     }
     const int layer = renderer.object->Layer();
     for (const View& camera : cameras) {
-        if (!camera.Sees(bounds, layer)) continue;
+        if (!camera.Sees(bounds, layer, camera.margin)) continue;
         camera.seen->push_back(&renderer);
-        renderer.seenIn = updates;
+        if (camera.Sees(bounds, layer)) renderer.seenIn = updates;
     }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace engine {
 
@@ -60,6 +61,7 @@ void ParticleSystem::Paint(Painter& painter) const {
         if (topSpeed > 0) color = color * colorBySpeed.Evaluate(Clamp01(glm::length(particle.velocity) / topSpeed), chance);
         const float size = particle.startSize * (isLocal ? now.size : 1) * sizeOverLife.Evaluate(part, chance);
         if (color.a <= 0 || size <= 0) continue;
+        painter.SetThing(this, std::bit_cast<std::uint32_t>(particle.random));
         if (trails.enabled) {
             if (trails.material) painter.SetMaterial(trails.material.Get(), &parameters);
             PaintTrail(painter, particle, now, size, color);

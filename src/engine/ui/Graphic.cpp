@@ -97,6 +97,7 @@ void Graphic::Paint(Painter& painter, const Canvas& canvas, float alpha, const R
     const Vec2 x(matrix[0]), y(matrix[1]), origin(matrix[3]);
     for (PaintVertex& vertex : mesh.vertices) vertex.position = origin + x * vertex.position.x + y * vertex.position.y;
     painter.SetMaterial(material.Get(), &parameters);
+    painter.SetThing(this);
     std::size_t first = 0;
     for (const GraphicQuads::Part& part : mesh.parts) {
         painter.DrawQuads(part.texture, std::span(mesh.vertices).subspan(first, std::size_t(part.vertexCount)), part.layer);

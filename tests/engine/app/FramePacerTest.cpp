@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <numeric>
+#include <utility>
 
 using namespace engine;
 
@@ -12,7 +13,7 @@ namespace {
 std::vector<int> StepsAt(double seconds, int pictures, double jitter = 0) {
     FramePacer pacer;
     std::vector<int> steps;
-    for (int i = 0; i < pictures; ++i) steps.push_back(pacer.StepsUntil(1000 + i * seconds + (i % 2 ? jitter : 0)));
+    for (int i = 0; i < pictures; ++i) steps.push_back(pacer.StepsUntil(1000 + i * seconds + (i % 2 ? jitter : 0)).value_or(0));
     return steps;
 }
 
@@ -29,6 +30,22 @@ TEST(FramePacer, SameSpeedOnOtherDisplays) {
         EXPECT_NEAR(sum, 6000, 2) << rate;
         const auto [least, most] = std::minmax_element(steps.begin() + 1, steps.end());
         EXPECT_LE(*most - *least, 1) << rate;
+    }
+}
+
+TEST(FramePacer, MovesEvenlyOnOtherDisplays) {
+    for (const int rate : {50, 75, 90, 120, 144, 240}) {
+        FramePacer pacer;
+        pacer.SetRate(rate);
+        double last = 0, shown = 0;
+        int steps = 0;
+        for (int i = 0; i < 1000; ++i) {
+            steps += pacer.StepsUntil(1000 + i / double(rate) + (i % 2 ? 0.002 : 0)).value();
+            last = std::exchange(shown, steps + pacer.Part());
+            if (i == 0) continue;
+            EXPECT_NEAR(shown - last, 60.0 / rate, 0.02) << rate;
+        }
+        EXPECT_FALSE(pacer.StepsUntil(1000 + 999.2 / rate)) << "the display is not ready for another";
     }
 }
 

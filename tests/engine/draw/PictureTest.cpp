@@ -79,6 +79,44 @@ TEST_F(PictureTest, MaterialsLookAsTheyAreCalled) {
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
+TEST_F(PictureTest, WhatMovesIsOnItsWayBetweenTwoSteps) {
+    SpriteRenderer *flying = Put({0, 0, 0}), *turning = Put({-4, 0, 0}), *leaping = Put({-8, 0, 0});
+    Drawing::Update();
+    Drawing::Keep();
+    Put({0, 3, 1});     // drawn before all others
+    flying->object->SetPosition({1, 0, 0});
+    turning->object->SetPosition({-3, 0, 0});
+    turning->flipX = true;
+    leaping->object->SetPosition({8, 0, 0});
+    Drawing::Update();
+    Drawing::Keep();
+    Drawing::DrawBetween(0.5f);
+
+    const Picture picture = Drawing::Screenshot();
+    const auto expectAt = [&](Vec2 middle, const char* what) {
+        for (const float side : {-1.0f, 1.0f}) {
+            ExpectNear(At(picture, middle + Vec2(side * 0.4f, 0)), {255, 255, 255, 255}, what);
+            ExpectNear(At(picture, middle + Vec2(side * 0.7f, 0)), {0, 0, 255, 255}, what);
+        }
+    };
+    expectAt({0, 3}, "new");
+    expectAt({0.5f, 0}, "flying");
+    expectAt({-3.5f, 0}, "turned round");
+    expectAt({8, 0}, "leapt");
+}
+
+TEST_F(PictureTest, WhatHasJustLeftStillShowsBetweenTwoSteps) {
+    SpriteRenderer* leaving = Put({0, -5.4f, 0});
+    Drawing::Update();
+    Drawing::Keep();
+    leaving->object->SetPosition({0, -5.55f, 0});
+    Drawing::Update();
+    Drawing::Keep();
+    EXPECT_FALSE(leaving->IsVisible());
+    Drawing::DrawBetween(0.1f);
+    ExpectNear(At(Drawing::Screenshot(), {0, -4.95f}), {255, 255, 255, 255});
+}
+
 TEST_F(PictureTest, UprightWithItsPivotInPlace) {
     Picture quarters{2, 2, {{255, 0, 0, 255}, {0, 255, 0, 255}, {255, 255, 0, 255}, {255, 255, 255, 255}}};
     Texture texture(quarters);

@@ -1,0 +1,64 @@
+#include "engine/draw/Between.h"
+
+namespace engine {
+
+// No eye follows what crosses an eighth of the picture in a step: it counts as put elsewhere.
+static bool Leaps(const DrawnView& view, Vec2 way) {
+    constexpr float leap = 0.25f;
+    return std::abs(glm::dot(way, view.right)) > leap || std::abs(glm::dot(way, view.up)) > leap;
+}
+
+// False for a sprite that shows another picture now, has turned round or grown at once.
+bool Between::HaveOneShape(const Point* then, const Point* now) {
+    for (const int corner : {1, 3}) {
+        const Vec2 edge = now[corner].to - now[0].to;
+        if (glm::dot(then[corner].to - then[0].to, edge) < 0.5f * glm::dot(edge, edge)) return false;
+    }
+    return then[0].uv == now[0].uv && then[2].uv == now[2].uv;
+}
+
+void Between::Follow(const DrawList& list) {
+    const std::map<const Camera*, Eye> eyesBefore = std::exchange(eyes, {});
+    for (const DrawnView& view : list.views) {
+        Eye& eye = eyes[view.camera] = {{view.middle, view.middle, {}}, {view.right, view.right, {}}, {view.up, view.up, {}}};
+        const auto old = eyesBefore.find(view.camera);
+        if (old == eyesBefore.end() || Leaps(view, old->second.middle.to - view.middle)) continue;
+        eye.middle.from = old->second.middle.to;
+        eye.right.from = old->second.right.to;
+        eye.up.from = old->second.up.to;
+    }
+
+    std::swap(points, pointsBefore);
+    points.resize(list.vertexCount);
+    for (std::size_t i = 0; i < points.size(); i++) {
+        const Vertex& vertex = list.vertices[i];
+        points[i] = {vertex.position, vertex.position, vertex.uv};
+    }
+    for (const DrawnPiece& piece : list.pieces) {
+        const auto old = pieces.find(piece.name);
+        if (old == pieces.end()) continue;
+        const std::span now(&points[piece.first], piece.count);
+        const Point* then = &pointsBefore[old->second.first];
+        if (piece.pivot && old->second.pivot && !HaveOneShape(then, now.data())) {
+            for (Point& point : now) point.from += *old->second.pivot - *piece.pivot;
+        } else if (old->second.count == piece.count) {
+            for (Point& point : now) point.from = then++->to;
+        }
+        if (Leaps(list.views[piece.view], now[0].from - now[0].to))
+            for (Point& point : now) point.from = point.to;
+    }
+    pieces.clear();
+    for (const DrawnPiece& piece : list.pieces) pieces[piece.name] = piece;
+}
+
+void Between::Put(DrawList& list, float part) const {
+    for (std::size_t i = 0; i < points.size(); i++) list.vertices[i].position = points[i].At(part);
+    for (DrawnView& view : list.views) {
+        const Eye& eye = eyes.at(view.camera);
+        view.middle = eye.middle.At(part);
+        view.right = eye.right.At(part);
+        view.up = eye.up.At(part);
+    }
+}
+
+} // namespace engine
