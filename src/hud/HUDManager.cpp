@@ -215,6 +215,13 @@ const SceneObject* HUDManager::ButtonAt(Vec2 pixel) {
     return hit && hit->IsChildOf(*rectangle.object) ? hit : nullptr;
 }
 
+bool HUDManager::WaitsForButton(const engine::PointerEvent& event) {
+    if (!ButtonAt(event.pressPosition)) return false;
+    const bool isOnSky = event.hit && event.pressed && event.hit->IsChildOf(*event.pressed);
+    if (isOnSky && !ButtonAt(event.position)) engine::Pointer::PressAnew(event.pointerId);
+    return true;
+}
+
 engine::Button* HUDManager::GetSpecificTouchButton(ButtonID buttonID) {
     const ButtonData* button = FindButton(buttonID);
     return button ? button->touchButton.Get() : nullptr;

@@ -13,6 +13,7 @@ class CanvasGroup;
 class RectTransform;
 class Sprite;
 class Template;
+struct PointerEvent;
 }
 
 namespace Vask {
@@ -103,6 +104,8 @@ public:
     void HideSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, -1, duration); }
     /// Which of the players' buttons is at this pixel, even if they are away for a scene. Null where there is none.
     static const SceneObject* ButtonAt(Vec2 pixel);
+    /// Whether a finger on the sky came down where a button is away. Once it moves off, it is as if it had come down there.
+    static bool WaitsForButton(const engine::PointerEvent& event);
     /// Null when there is none.
     engine::Button* GetSpecificTouchButton(ButtonID buttonID);
     void SetupTouchButtonSprite(ButtonID buttonId, engine::Sprite* buttonSprite, engine::Sprite* pressedSprite, engine::Sprite* highlightSprite);

@@ -3,7 +3,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Pointer.h"
 #include "hud/HUDManager.h"
 #include "world/camera/CameraSystem.h"
 
@@ -45,11 +44,7 @@ void DirectTouchInput::OnPointer(const engine::PointerEvent& event) {
         return;
     }
     if (!active || (inputID != none && event.pointerId != inputID)) return;
-    if (inputID == none && HUDManager::ButtonAt(event.pressPosition)) {
-        // It waits for a button that is away for a scene. Once it moves off, it is as if it had come down there.
-        if (event.hit == InteractionArea->object && !HUDManager::ButtonAt(event.position)) engine::Pointer::PressAnew(event.pointerId);
-        return;
-    }
+    if (inputID == none && HUDManager::WaitsForButton(event)) return;
     fingerPosition = event.position;
     if (std::exchange(inputID, event.pointerId) != none) return;
     relativePositionOffset = Vec2(0);

@@ -77,8 +77,8 @@ bool VirtualJoystick::Handles(PointerEventKind kind) const {
 }
 
 void VirtualJoystick::OnPointer(const engine::PointerEvent& event) {
-    const bool isNew = event.kind == PointerEventKind::Down && inputID == none && !HUDManager::ButtonAt(event.position);
-    if (isNew && (!isFixed || LandsOnBase(event.position))) inputID = event.pointerId;
+    if (inputID == none && HUDManager::WaitsForButton(event)) return;
+    if (event.kind == PointerEventKind::Down && inputID == none && (!isFixed || LandsOnBase(event.position))) inputID = event.pointerId;
     if (event.pointerId != inputID) return;
     finger = event.position;
     if (event.kind == PointerEventKind::Up) ForgetFinger();

@@ -136,23 +136,29 @@ TEST_F(FlyingTogetherTest, AThumbMayWaitInASceneForTheButtonThatFires) {
 }
 
 TEST_F(FlyingTogetherTest, AFingerThatMovesOffTheButtonsPlaceInASceneSteers) {
-    Open();
-    const Vec2 trigger = ScreenPlaces::OfTrigger().value();
-    Ref bars = CinematicBarsController::OfLevel();
-    bars->ShowBars(false);
-    StepSeconds(2);
-    engine::InputFeed::PutFinger(5, trigger);
-    Step();
-    engine::InputFeed::MoveFinger(5, ScreenPlaces::ToSteerTo({-4, 0}));
-    bars->HideBars(true, true, 0);
-    StepSeconds(3);
-    EXPECT_NEAR(PlayerPlane()->object->Position().x, -4, 0.3f);
-    engine::InputFeed::MoveFinger(5, trigger);
-    StepSeconds(1);
-    EXPECT_FALSE(PlayerPlane()->player->input->GetFireState()) << "it steers, and no longer waits";
-    engine::InputFeed::MoveFinger(5, ScreenPlaces::ToSteerTo({-4, 0}));
-    StepSeconds(3);
-    EXPECT_NEAR(PlayerPlane()->object->Position().x, -4, 0.3f);
+    for (InputStyles style : {InputStyles::DIRECT, InputStyles::RELATIVE, InputStyles::JOYSTICK_NORMAL}) {
+        SCOPED_TRACE(engine::NameOf(style));
+        Open();
+        Game()->inputManager->SetInputStyle(style);
+        const Vec2 trigger = ScreenPlaces::OfTrigger().value(), sky = trigger - Vec2(400, 0);
+        Ref bars = CinematicBarsController::OfLevel();
+        bars->ShowBars(false);
+        StepSeconds(2);
+        engine::InputFeed::PutFinger(5, trigger);
+        Step();
+        engine::InputFeed::MoveFinger(5, sky);
+        bars->HideBars(true, true, 0);
+        StepSeconds(3);
+        const auto flownTo = [&](Vec2 finger) {
+            const float before = PlayerPlane()->object->Position().x;
+            engine::InputFeed::MoveFinger(5, finger);
+            StepSeconds(1);
+            return PlayerPlane()->object->Position().x - before;
+        };
+        EXPECT_LT(flownTo(sky - Vec2(200, 0)), -2);
+        EXPECT_GT(flownTo(trigger), 2);
+        EXPECT_FALSE(PlayerPlane()->player->input->GetFireState()) << "it steers, and no longer waits";
+    }
 }
 
 } // namespace
