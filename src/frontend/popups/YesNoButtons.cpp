@@ -15,7 +15,7 @@
 
 namespace Vask {
 
-FIELDS(YesNoButtons, Component, m_ConfirmButton, m_CancelButton, m_HighlightColor, m_BeginsWithNo)
+FIELDS(YesNoButtons, Component, m_ConfirmButton, m_CancelButton, m_HighlightColor)
 
 void YesNoButtons::Show() {
     if (!std::exchange(isSetUp, true)) {
@@ -36,7 +36,7 @@ void YesNoButtons::OnLastInputChanged(InputType newInputType) {
         button->EnableClickButton(newInputType == InputType::KEYBOARD);
         button->object->Get<engine::CanvasGroup>()->ignoresParentGroups = false;
     }
-    Choose(!m_BeginsWithNo);
+    Choose(true);
 }
 
 void YesNoButtons::SetConfirmLabel(std::string_view key) {

@@ -21,7 +21,6 @@ class YesNoButtons : public Component {
 public:
     Ref<ClickButton> m_ConfirmButton, m_CancelButton;       // the first on the left
     Color m_HighlightColor{1, 1, 1, 1};
-    bool m_BeginsWithNo = false;                            // for the keys
 
     std::shared_ptr<GamePadDevice> m_Device;                // that answers; none: any
     engine::Event<bool> OnAnswer;

@@ -203,7 +203,6 @@ TEST_F(OptionsTest, ANewPictureStaysOnlyWhenItIsConfirmed) {
         } else if (Points(device)) {
             Use(device, *Options().m_Popup->object->Find(answer == Keep ? "Box/Buttons/Yes" : "Box/Buttons/No"));
         } else {
-            if (device == Device::Keys) Push(device, Control::Left);
             Use(device, answer == Keep ? Control::Confirm : Control::Back);
         }
         Step(answer == Keep ? 16 * 60 : 40);
