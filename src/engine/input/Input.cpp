@@ -91,7 +91,7 @@ bool Input::AnyWentDown() { return (now.held & ~now.heldBefore).any(); }
 
 Vec2 Input::MousePosition() { return now.mouse; }
 float Input::MouseWheel() { return now.wheel; }
-int Input::WheelNotches() { return now.notches; }
+int Input::WheelStep() { return now.notch; }
 const std::vector<Touch>& Input::Touches() { return now.touches; }
 bool Input::AnyFingerWentDown() {
     return std::ranges::any_of(now.touches, [](const Touch& touch) { return touch.phase == TouchPhase::BEGAN; });

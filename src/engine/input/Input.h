@@ -25,8 +25,8 @@ public:
     static Vec2 MousePosition();
     /// Notches in this frame, up is positive.
     static float MouseWheel();
-    /// Only whole ones. A trackpad turns the wheel in small parts.
-    static int WheelNotches();
+    /// -1 or 1 when the wheel has completed a notch, to step by. A trackpad sends many small parts: one swipe is one step.
+    static int WheelStep();
 
     /// In the order in which they began; one that has ended stays for one frame.
     static const std::vector<Touch>& Touches();

@@ -33,11 +33,15 @@ void InputState::ApplyChanges() {
     waiting = std::move(left);
 }
 
+// What follows without a rest belongs to the same swipe.
 void InputState::CountNotches() {
-    if (wheel * begunNotch < 0) begunNotch = 0;
-    begunNotch += wheel;
-    notches = int(begunNotch);
-    begunNotch -= float(notches);
+    constexpr int rest = 3;         // frames
+    if (notchPause > 0) notchPause = wheel == 0 ? notchPause - 1 : rest;
+    begunNotch = notchPause > 0 ? 0 : wheel * begunNotch < 0 ? wheel : begunNotch + wheel;
+    notch = int(std::clamp(begunNotch, -1.0f, 1.0f));
+    if (notch == 0) return;
+    begunNotch = 0;
+    notchPause = rest;
 }
 
 bool InputState::SetKey(Key key, bool isDown) {

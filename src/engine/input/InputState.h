@@ -19,8 +19,9 @@ struct InputState {
     int mainFinger = 0;                 // the one that is the left mouse button, while that is held
     Vec2 mouse;
     float wheel = 0;
-    int notches = 0;                    // that the wheel has completed
+    int notch = 0;                      // that the wheel has completed
     float begunNotch = 0;
+    int notchPause = 0;                 // frames that it has to rest before the next one
     std::string typed;
     bool isTyping = false;
 

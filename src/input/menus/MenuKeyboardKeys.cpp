@@ -19,9 +19,9 @@ static bool IsAnyHeld(std::span<const engine::Key> keys) {
 }
 
 bool MenuKeyboardKeys::GetButtonDown(GamePadButton button) const {
-    const int notches = engine::Input::WheelNotches();
-    if (button == GamePadButton::kButtonLeftShoulderUpper && notches > 0) return true;
-    if (button == GamePadButton::kButtonRightShoulderUpper && notches < 0) return true;
+    const int wheel = engine::Input::WheelStep();
+    if (button == GamePadButton::kButtonLeftShoulderUpper && wheel > 0) return true;
+    if (button == GamePadButton::kButtonRightShoulderUpper && wheel < 0) return true;
     return std::ranges::any_of(GetKeyboardEquivalent(button), [](Key key) { return engine::Input::WentDown(key); });
 }
 

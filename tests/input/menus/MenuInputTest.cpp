@@ -41,11 +41,22 @@ TEST_F(MenuInputTest, KeysWheelAndFreePadsAnswer) {
     Step();
     EXPECT_EQ(MenuInputHandler::GetAxis(GamePadAxis::kAxisLeftAnalogY, PadIn(0), 0.7f, true), 1);
 
-    for (const auto& [turn, isLeft, isRight] : {std::tuple(1.0f, true, false), {-1.0f, false, true}, {0.05f, false, false}, {-0.5f, false, false}, {-0.5f, false, true}}) {
-        InputFeed::TurnWheel(turn);
-        Step();
-        EXPECT_EQ(MenuInputHandler::GetButtonDown(kButtonLeftShoulderUpper, nullptr, false, true), isLeft) << turn;
-        EXPECT_EQ(MenuInputHandler::GetButtonDown(kButtonRightShoulderUpper, nullptr, false, true), isRight) << turn;
+    const struct {
+        const char* what;
+        float turn;                 // notches a frame
+        int frames, rest;           // after each turn
+        int times, left, right;
+    } wheels[] = {{"notches", 1, 1, 4, 3, 3, 0}, {"notches back", -1, 1, 4, 2, 0, 2}, {"a touch", 0.05f, 1, 4, 1, 0, 0},
+                  {"halves", -0.5f, 1, 4, 2, 0, 1}, {"a swipe", 0.7f, 20, 4, 1, 1, 0}, {"a swipe in whole notches", -1, 1, 2, 10, 0, 1}};
+    for (const auto& wheel : wheels) {
+        int left = 0, right = 0;
+        for (int frame = 0; frame < wheel.times * (wheel.frames + wheel.rest); ++frame) {
+            if (frame % (wheel.frames + wheel.rest) < wheel.frames) InputFeed::TurnWheel(wheel.turn);
+            Step();
+            left += MenuInputHandler::GetButtonDown(kButtonLeftShoulderUpper, nullptr, false, true);
+            right += MenuInputHandler::GetButtonDown(kButtonRightShoulderUpper, nullptr, false, true);
+        }
+        EXPECT_EQ(std::pair(left, right), std::pair(wheel.left, wheel.right)) << wheel.what;
     }
     InputFeed::PutFinger(engine::Touch::mouse, {5, 300});
     Step();
