@@ -202,17 +202,20 @@ ButtonData* HUDManager::FindButton(ButtonID buttonID) {
     return found == availableButtons.end() ? nullptr : &*found;
 }
 
-// As if they were in.
+// As if their displays were in.
 const SceneObject* HUDManager::ButtonAt(Vec2 pixel) {
     Ref game = GameController::Instance();
-    const TopDisplayData* panels = game && game->hudManager ? game->hudManager->GetSpecificTopDisplay(TopDisplayGroup::PLAYER_HUD) : nullptr;
-    if (!panels) return nullptr;
-    RectTransform& rectangle = *panels->rectTransform;
-    const Vec3 place = rectangle.AnchoredPosition3D();
-    rectangle.SetAnchoredPosition3D(panels->defaultPosition);
-    const SceneObject* hit = engine::Pointer::ObjectAt(pixel);
-    rectangle.SetAnchoredPosition3D(place);
-    return hit && hit->IsChildOf(*rectangle.object) ? hit : nullptr;
+    if (!game || !game->hudManager) return nullptr;
+    for (const TopDisplayData& panels : game->hudManager->availableTopDisplays) {
+        if (panels.displayGroup != TopDisplayGroup::PLAYER_HUD) continue;
+        RectTransform& rectangle = *panels.rectTransform;
+        const Vec3 place = rectangle.AnchoredPosition3D();
+        rectangle.SetAnchoredPosition3D(panels.defaultPosition);
+        const SceneObject* hit = engine::Pointer::ObjectAt(pixel);
+        rectangle.SetAnchoredPosition3D(place);
+        if (hit && hit->IsChildOf(*rectangle.object)) return hit;
+    }
+    return nullptr;
 }
 
 bool HUDManager::WaitsForButton(const engine::PointerEvent& event) {

@@ -104,7 +104,7 @@ public:
     void HideSpecificButton(ButtonID buttonIdentity, float duration) { RequestButton(buttonIdentity, -1, duration); }
     /// Which of the players' buttons is at this pixel, even if they are away for a scene. Null where there is none.
     static const SceneObject* ButtonAt(Vec2 pixel);
-    /// Whether a finger on the sky came down where a button is away. Once it moves off, it is as if it had come down there.
+    /// Whether a finger that went down on the sky waits for such a button. Where it leaves the button's place, it goes down anew.
     static bool WaitsForButton(const engine::PointerEvent& event);
     /// Null when there is none.
     engine::Button* GetSpecificTouchButton(ButtonID buttonID);

@@ -1,4 +1,6 @@
 #include "flow/game/GameController.h"
+#include "hud/buttons/ActiveSkillButton.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
 #include "input/PlayerInputManager.h"
@@ -119,19 +121,22 @@ TEST_F(FlyingTogetherTest, NobodyDivesToWhoeverComesBackBelow) {
     }
 }
 
-TEST_F(FlyingTogetherTest, AThumbMayWaitInASceneForTheButtonThatFires) {
-    Open();
-    const Vec2 trigger = ScreenPlaces::OfTrigger().value();
+TEST_F(FlyingTogetherTest, ThumbsMayWaitInASceneForTheirButtons) {
+    Open({.players = 3});
+    SceneObject& skill = *PlayerPlane(2)->player->playerUi->ActiveSkillButton->object;
+    skill.SetActive(true);
+    const Vec2 trigger = ScreenPlaces::OfTrigger().value(), above = ScreenPlaces::Of(skill).value();
     Ref bars = CinematicBarsController::OfLevel();
     bars->ShowBars(false);
     StepSeconds(2);
+    engine::InputFeed::PutFinger(4, above);
     engine::InputFeed::PutFinger(5, trigger);
     Step();
     engine::InputFeed::MoveFinger(5, trigger - Vec2(0, 20));            // nobody holds quite still
     Steer({-4, 0});
     bars->HideBars(true, true, 0);
     StepSeconds(3);
-    EXPECT_NEAR(PlayerPlane()->object->Position().x, -4, 0.3f);
+    EXPECT_NEAR(Game()->inputManager->LeadingAircraft()->object->Position().x, -4, 0.3f);
     EXPECT_TRUE(PlayerPlane()->player->input->GetFireState());
 }
 
