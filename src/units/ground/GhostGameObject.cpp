@@ -18,6 +18,7 @@ void GhostGameObject::AssignObjectToCopy(SceneObject* objToBeCopied, bool ghostb
     if (ghost.gameObject) engine::Destroy(ghost.gameObject.Get());
     original = {objToBeCopied, {}};
     ghost = {objToBeCopied ? engine::InstantiateLook(objToBeCopied, object) : nullptr, {}};
+    poses.clear();
     if (!ghost.gameObject) return;
     Pair(*objToBeCopied, *ghost.gameObject, true, !ghostbuster);
     ghost.gameObject->SetLocalPosition(Vec3(0));
@@ -27,6 +28,7 @@ void GhostGameObject::Pair(SceneObject& source, SceneObject& copy, bool isMirror
     if (isMirrored) {
         original.transforms.push_back(&source);
         ghost.transforms.push_back(&copy);
+        poses.push_back({source.LocalPosition(), source.LocalAngles(), source.LocalScale()});
     }
     if (Weapon* weapon = linksWeapons ? source.Get<Weapon>() : nullptr) LinkWeapon(*weapon, copy);
     auto twin = copy.Children().begin();
@@ -56,6 +58,7 @@ void GhostGameObject::UnlinkWeapons() {
     }
 }
 
+// What rests in the source is left to the copy's own animator, which goes on from where it finds it.
 void GhostGameObject::UpdateMe() {
     if (!original.gameObject || !ghost.gameObject) return;
     for (std::size_t i = 0; i < original.transforms.size(); ++i) {
@@ -64,9 +67,10 @@ void GhostGameObject::UpdateMe() {
         if (!copy) continue;
         copy->SetActive(source && source->IsActiveSelf());
         if (!source) continue;
-        copy->SetLocalPosition(i == 0 ? Vec3(0) : source->LocalPosition());
-        copy->SetLocalAngles(source->LocalAngles());
-        copy->SetLocalScale(source->LocalScale());
+        const Pose now{source->LocalPosition(), source->LocalAngles(), source->LocalScale()}, last = std::exchange(poses[i], now);
+        if (now.position != last.position && i > 0) copy->SetLocalPosition(now.position);
+        if (now.angles != last.angles) copy->SetLocalAngles(now.angles);
+        if (now.scale != last.scale) copy->SetLocalScale(now.scale);
     }
 }
 

@@ -28,6 +28,9 @@ public:
     void OnTeardown() override;
 
 private:
+    struct Pose {
+        Vec3 position, angles, scale;
+    };
     /// What a muzzle flash is drawn over.
     struct WeaponLook final : engine::Living, IHaveRenderer {
         Ref<Weapon> weapon;
@@ -40,6 +43,7 @@ private:
     void LinkWeapon(Weapon& weapon, SceneObject& copy);
     void UnlinkWeapons();
 
+    std::vector<Pose> poses;                            // of the source's parts, a frame ago
     std::vector<std::unique_ptr<WeaponLook>> weaponLooks;
 };
 

@@ -189,6 +189,36 @@ TEST_F(GroundTest, ATankDrivesInSightOnlyAndBeginsItsNextPassAtHome) {
     EXPECT_TRUE(Spawner("Tower").isActive) << "for good";
 }
 
+TEST_F(GroundTest, AWalkerNeverJerksItsLegs) {
+    OpenMap();
+    PlayerPlane()->healthHandler->SetImmortal(true);
+    GroundUnitSpawner& mech = Spawner("Mech");
+    const Vec3 home = mech.object->Position();
+    ChooseAll();
+    ScrollTo(home.y - 1);
+    std::vector<const SceneObject*> legs;
+    for (const char* name : {"LeftFore", "RightFore", "LeftHind", "RightHind"})
+        legs.push_back(mech.visualGroundUnit->object->FindInChildren(name, engine::WithInactive));
+    float fastest = 0;
+    const auto watch = [&](float seconds) {
+        for (int frame = 0; frame < int(60 * seconds); ++frame) {
+            std::vector<float> before;
+            for (const SceneObject* leg : legs) before.push_back(leg->LocalAngles().z);
+            Step();
+            for (std::size_t i = 0; i < legs.size(); ++i) fastest = std::max(fastest, std::abs(engine::DeltaAngle(before[i], legs[i]->LocalAngles().z)));
+        }
+    };
+    watch(4);
+    EXPECT_GT(fastest, 0.5f) << "it walks";
+    Game()->TogglePause();
+    watch(0.5f);
+    Game()->TogglePause();
+    watch(5);
+    EXPECT_EQ(mech.object->Position(), home + Vec3(0, 3, 0));
+    EXPECT_LT(fastest, 4) << "degrees in a frame";
+    EXPECT_NEAR(legs.front()->LocalAngles().z, 50, 0.1f) << "it stands";
+}
+
 TEST_F(GroundTest, AUnitThatIsMadeAgainDiesLikeTheFirst) {
     OpenMap();
     GroundUnitSpawner& flak = Spawner("Flak");
