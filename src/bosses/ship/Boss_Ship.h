@@ -140,6 +140,7 @@ private:
     Routine CeaseFire();
     void LeaveTheDeck();
     void ToggleEngineWeapons(bool shootingEnabled);
+    void LayFireTurrets();
     void ToggleZeppelinColliders(bool enable);
     void RespawnTurret();
     void EmitBurningSteam();

@@ -51,6 +51,7 @@ void Boss_Ship::SetupDefense() {
     pipesLeft->color.a = pipesRight->color.a = 0;
     barrels = phase.WeaponsInSlot(BARRELS).back();
     fireTurrets = phase.WeaponsInSlot(FIRE_TURRET);
+    LayFireTurrets();           // as the fight begins, or they would turn round at once then
     for (const Ref<BossWeapon>& gun : phase.bossWeaponUnits)
         if (gun->slotID == CHIMNEY_GUN || gun->slotID == BARRELS) gun->battleAreaCheckTransform = battleAreaCheckTransform;
     diveLine = BossLine(CharacterIdentity::ALLIES_IVRA_TELFORD, {.textMakro = diveText, .duration = 4, .entryPosition = DialogueBoxDirection::BOTTOM});
@@ -183,8 +184,14 @@ void Boss_Ship::ToggleEngineWeapons(bool shootingEnabled) {
     chimneyIsShut = shootingEnabled ? engine::Block() : chimney->Hold(Freedom::BE_HURT);
     ToggleDeckGun(*barrels, shootingEnabled);
     for (const Ref<BossWeapon>& turret : fireTurrets) ToggleDeckGun(*turret, shootingEnabled);
-    if (shootingEnabled || p1TurretInitialAngles.empty()) return;
-    const std::vector<float>& angles = p1TurretInitialAngles[turretInitialAnglesPointer++ % p1TurretInitialAngles.size()];
+    if (shootingEnabled) return;
+    LayFireTurrets();
+    ++turretInitialAnglesPointer;
+}
+
+void Boss_Ship::LayFireTurrets() {
+    if (p1TurretInitialAngles.empty()) return;
+    const std::vector<float>& angles = p1TurretInitialAngles[turretInitialAnglesPointer % p1TurretInitialAngles.size()];
     for (std::size_t i = 0; i < std::min(angles.size(), fireTurrets.size()); ++i) fireTurrets[i]->defaultWeapon()->ChangeInitialAngle(angles[i], true, false);
 }
 

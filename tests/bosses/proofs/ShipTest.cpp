@@ -3,13 +3,16 @@
 #include "bosses/ship/AnchorController.h"
 #include "bosses/ship/Boss_Ship.h"
 #include "core/types/SkillTypes.h"
+#include "database/levels/LevelData.h"
 #include "flow/game/GameController.h"
 #include "skills/debuffs/DebuffHandler.h"
+#include "tools/flight/BossPreview.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/Weapon.h"
 #include "weapons/shots/Projectile.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/WingmanManager.h"
@@ -65,6 +68,20 @@ TEST_F(BossProof, ShipBaresItsChimneyForOnePassAndMendsItsCannon) {
     StepUntil([&] { return ship.currentPhaseIndex == 1; }, 6);
     EXPECT_TRUE(IsSquadAt(ALTITUDE::MIDDLE));
     EXPECT_TRUE(cannon.IsDead());
+}
+
+TEST_F(BossProof, ShipsTorchesDoNotTurnRoundAsTheFightBegins) {
+    Open({.level = level, .changeLevel = [](LevelData& record) { BeginAtBossPhase(record, 0); }});
+    Boss_Ship& ship = TheBoss<Boss_Ship>();
+    const auto angles = [&] {
+        std::vector<float> all;
+        for (const Ref<BossWeapon>& torch : ship.phases[0].WeaponsInSlot(3)) all.push_back(torch->defaultWeapon()->TurningTransform->LocalAngles().z);
+        return all;
+    };
+    StepUntil([&] { return ship.object->IsActive(); });
+    const std::vector<float> before = angles();
+    StepUntil([&] { return ship.currentPhaseState == Boss::PhaseState::EXECUTION; });
+    EXPECT_EQ(angles(), before);
 }
 
 TEST_F(BossProof, ShipLetsTheSquadGoWhereverASkipFindsIt) {
