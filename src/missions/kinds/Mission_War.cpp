@@ -79,11 +79,12 @@ void Mission_War::OnThingsKilled(std::string, std::string victimId, DamageInfo* 
     const Ref<VaskModularUnit> killer = info->m_Predator && info->m_PredatorIsShooter ? info->m_Predator->rootUnit : info->m_Predator;
     if (!killer) engine::LogError("SHOOTER IS NULL WHEN TRYING TO COUNT FOR MISSION KILL!");
     if (victimId.empty() || victimId == "NONE") ComplainOfNamelessVictim(*info);
-    if (targetDisplayItem && info->m_Victim && info->m_Victim == currentTargetDisplayObject) EndLabel();        // it would lie over the stamp
+    if (info->m_Victim && info->m_Victim == currentTargetDisplayObject) EndLabel();
     if (!killer || killer->faction != FACTION::PLAYER || !(allKillsCount || IsListed(victimId)) || info->m_Victim.As<WeakSpot>()) return;
 
     missionManager->SetMissionProgress(++killsDone, killsRequired);
     if (killsDone < killsRequired) return;
+    EndLabel();         // it would lie over the stamp
     const std::shared_ptr<VaskStopwatch> stopwatch = GameController::Instance()->MissionTimerStopwatch;
     if (Ref statistics = GlobalStatisticsManager::Instance(); statistics && stopwatch) statistics->RegisterWarMissionSuccess(stopwatch->Stop());
     Succeed();
@@ -132,8 +133,10 @@ void Mission_War::WatchLabel() {
     }
 }
 
+// One that has gone back may be showing somebody else's words by now.
 void Mission_War::EndLabel() {
-    if (Ref label = targetDisplayItem->effectComponent.As<LineDisplayLabel>()) label->BackToPool();
+    Ref label = targetDisplayItem ? targetDisplayItem->effectComponent.As<LineDisplayLabel>() : nullptr;
+    if (label && label->IsShowing(Language::Get("T_TARGET"))) label->BackToPool();
     currentTargetDisplayObject = nullptr;
 }
 

@@ -75,14 +75,20 @@ TEST_F(War, TargetsArePointedOutOneByOneUpToTheLimit) {
     EXPECT_EQ(shown, 2);
 }
 
-TEST_F(War, ALabelGoesWithItsTarget) {
-    Open({.timeline = "- {wave: [Mule], way: Barge, until: 0}", .record = "missionDataContainer: {MissionData_War: {targetIdList: [Mule], killsRequired: 1}}"});
+TEST_F(War, ALabelGoesWithItsTargetAndWithTheMission) {
+    Open({.timeline = "- {wave: [Mule], way: Barge, shape: \"0 0 0\", until: 0}",
+          .record = "missionDataContainer: {MissionData_War: {targetIdList: [Mule], killsRequired: 2}}"});
     PlayerPlane()->healthHandler->godMode = true;
     StepUntil([] { return Labels() == 1; });
-    ShootDown(Enemies().front());
+    const std::vector<Aircraft*> mules = Enemies();
+    ShootDown(mules.front());
+    Step(2);
+    EXPECT_EQ(Labels(), 0);
+    StepUntil([] { return Labels() == 1; });
+    ShootDown(mules.back());
     Step(2);
     EXPECT_EQ(Outcome(), MissionState::Succeeded);
-    EXPECT_EQ(Labels(), 0);
+    EXPECT_EQ(Labels(), 0) << "nobody is a target any more";
 }
 
 } // namespace
