@@ -102,10 +102,9 @@ void DisplayInfoLabel::Show(const Words& words) {
 // Above other numbers that it would cover, as hits follow each other faster than one reads; or beside them, where the displays begin.
 void DisplayInfoLabel::StandClear(float height) {
     if (!isPoolItem) return;
-    constexpr float displays = 120, multiplier = 70, scoreWidth = 330;          // the score has its multiplier below it
     const float row = 1.25f * height + moveUpDistance, width = 2 * height;
     const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();
-    const float highest = room.Max().y - displays - (labelPos.x > room.Max().x - scoreWidth ? multiplier : 0) - row / 2;
+    const float highest = room.Max().y - DISPLAYS_HEIGHT - row / 2;
     const float inwards = labelPos.x > room.Center().x ? -1 : 1;
     labelPos.y = std::min(labelPos.y, highest);
     for (bool isCovering = true; std::exchange(isCovering, false);) {

@@ -36,7 +36,8 @@ public:
         SceneObject* specialParent = nullptr;
     };
 
-    static constexpr float TALK_HEIGHT = 200;       // of the room that the radio's box takes at the lower edge, in canvas units
+    // Of the room that the displays take at the upper edge, and the radio's box at the lower one, in canvas units.
+    static constexpr float DISPLAYS_HEIGHT = 190, TALK_HEIGHT = 200;
 
     // One of the three is there.
     Ref<engine::Text> textLabel;

@@ -23,7 +23,7 @@
 namespace Vask {
 
 // What points into the battle keeps off the displays above and whoever speaks below, and all words keep off the buttons.
-static constexpr float displaysHeight = 190, talkHeight = DisplayInfoLabel::TALK_HEIGHT, buttonsWidth = 430;
+static constexpr float displaysHeight = DisplayInfoLabel::DISPLAYS_HEIGHT, talkHeight = DisplayInfoLabel::TALK_HEIGHT, buttonsWidth = 430;
 
 FIELDS(LineDisplayLabel, Component, lineImageTemplate, infoLabel, lineImagesHorizontal, lineImagesVertical)
 

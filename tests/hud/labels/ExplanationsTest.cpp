@@ -459,17 +459,21 @@ TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {
     EXPECT_LT(words.Get<engine::CanvasGroup>()->alpha, 0.21f);
 }
 
-TEST_F(ExplanationsTest, NumbersNeverCoverEachOther) {
+TEST_F(ExplanationsTest, NumbersCoverNeitherEachOtherNorTheDisplays) {
     OpenQuiet();
+    HUDManager& hud = *Game()->hudManager;
+    hud.ShowSpecificTopDisplay(TopDisplayGroup::BOSS, 0, true);
+    StepSeconds(0.5f);
+    const engine::Rect bossBar = hud.GetSpecificTopDisplay(TopDisplayGroup::BOSS)->rectTransform->WorldArea();
     for (float height : {0, 5}) {
         std::vector<Vec2> places;
         for (int number = 0; number < 3; ++number) {
             DisplayInfoLabel* label = DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont);
             label->SetupLabel({.text = "x 2", .labelSize = 50, .movingDistance = 20}, {0, height, 0});
             StepSeconds(0.3f);
-            const Vec2 place(label->object->LocalPosition());
+            const Vec2 place(label->object->LocalPosition()), top(label->object->Parent()->ToWorld(Vec3(place + Vec2(0, 45), 0)));          // after its rise
             for (const Vec2& other : places) EXPECT_TRUE(std::abs(place.x - other.x) > 90 || std::abs(place.y - other.y) > 50) << height;
-            EXPECT_LT(place.y + 25, engine::RectTransform::Of(*label->object->Parent()).Area().Max().y - 100) << "nor the displays";
+            EXPECT_LT(top.y, bossBar.y) << height;
             places.push_back(place);
         }
         StepSeconds(2);
