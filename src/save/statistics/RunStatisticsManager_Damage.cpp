@@ -110,13 +110,11 @@ void RunStatisticsManager::RegisterDamage(const DamageInfo& record, const Party&
     const Projectile* projectile = record.m_Projectile.Last();
     Ref statistics = GlobalStatisticsManager::Instance();
     if (!statistics || !pilot || !projectile) return;
-    // Who falls with the last of its weak spots loses all health at once, and that is no hit.
+    // What is frozen breaks at once, and who falls with the last of its weak spots loses all health: neither is a hit.
     const auto isVital = [](const Ref<WeakSpot>& spot) { return spot && !spot->isOptional; };
-    if (const Ref aircraft = record.m_Victim.As<Aircraft>(); aircraft && std::ranges::any_of(aircraft->weakSpots, isVital)) return;
-    float damage = record.m_Damage;
-    // What only breaks because it is frozen takes a blow of no measure, and that would stay the hardest one for ever.
-    if (damage >= DamageInfo::Shattering && record.m_Victim) damage = record.m_Victim->healthHandler->currentMaxHp;
-    statistics->RegisterDamage(damage, projectile->weaponHashID, pilot->wingmanName);
+    const Ref aircraft = record.m_Victim.As<Aircraft>();
+    if (record.m_Damage >= DamageInfo::Shattering || (aircraft && std::ranges::any_of(aircraft->weakSpots, isVital))) return;
+    statistics->RegisterDamage(record.m_Damage, projectile->weaponHashID, pilot->wingmanName);
 }
 
 // ---- cures

@@ -151,6 +151,7 @@ TEST_F(StatisticsTest, OneCriticalHitInHalfASecond) {
     EXPECT_THAT(witness.Read(), ElementsAre("PLAYER hits AIRCRAFT for 20", "PLAYER hits AIRCRAFT for 10", "PLAYER hits AIRCRAFT for 100, deadly"));
     EXPECT_EQ(Saved().TotalCritAmount, 2u);
     Step(31);
+    enemy->healthHandler->SetHP(500, 500);
     strike(DamageInfo::Shattering);
     EXPECT_EQ(Saved().MaxDamage, 100) << "it only broke, since it was frozen";
     enemy->weakSpots.push_back(Make<WeakSpot>());
