@@ -46,7 +46,8 @@ Vec2 AchievementPopup::RestingPlace() const {
 Routine AchievementPopup::ShowAll() {
     constexpr float duration = GameConstants::Achievements::ACHIEVEMENT_POPUP_DURATION, speed = 600;
     while (!m_AchievementQueue.empty()) {
-        while (IsPlaceTaken()) co_await NextFrame();
+        do co_await NextFrame();            // it may have been earned with what a card shows
+        while (IsPlaceTaken());
         Fill(m_AchievementQueue.front());
         co_await Slide(m_PosOutside, RestingPlace());
         float time = 0;

@@ -385,6 +385,12 @@ TEST_F(EndScreensTest, AnAchievementGivesWayToCardsAndScreens) {
     EXPECT_EQ(placeSoon(), toast.m_PosOutside);
     StepUntil([] { return !ScreenEffects::Instance()->IsWarningShown(); });
     EXPECT_EQ(placeSoon(), toast.m_PosInside);
+    StepSeconds(5);
+    AchievementManager::Instance()->UnlockAchievement("com.norvi.vask2.finderskeepers");
+    DisplayQualityCrateOrganizer::Take()->SetDisplayItem({.dropType = DropType::UPGRADE_COIN}, DropQuality::GREEN, 1, {}, 0, false);
+    for (int frame = 0; frame < 60; ++frame, Step()) ASSERT_EQ(toast.m_RectTransform->AnchoredPosition(), toast.m_PosOutside) << "it came with the card, " << frame;
+    StepUntil([] { return !DisplayQualityCrateOrganizer::IsCardShown(); });
+    EXPECT_EQ(placeSoon(), toast.m_PosInside);
     Win(true);
     EXPECT_EQ(placeSoon(), toast.m_PosAtEdge);
 }
