@@ -51,7 +51,7 @@ void Boss_Ship::SetupDefense() {
     pipesLeft->color.a = pipesRight->color.a = 0;
     barrels = phase.WeaponsInSlot(BARRELS).back();
     fireTurrets = phase.WeaponsInSlot(FIRE_TURRET);
-    LayFireTurrets();           // as the fight begins, or they would turn round at once then
+    LayFireTurrets();           // or they would turn round in the first frame of the fight
     for (const Ref<BossWeapon>& gun : phase.bossWeaponUnits)
         if (gun->slotID == CHIMNEY_GUN || gun->slotID == BARRELS) gun->battleAreaCheckTransform = battleAreaCheckTransform;
     diveLine = BossLine(CharacterIdentity::ALLIES_IVRA_TELFORD, {.textMakro = diveText, .duration = 4, .entryPosition = DialogueBoxDirection::BOTTOM});

@@ -79,7 +79,6 @@ void Mission_War::OnThingsKilled(std::string, std::string victimId, DamageInfo* 
     const Ref<VaskModularUnit> killer = info->m_Predator && info->m_PredatorIsShooter ? info->m_Predator->rootUnit : info->m_Predator;
     if (!killer) engine::LogError("SHOOTER IS NULL WHEN TRYING TO COUNT FOR MISSION KILL!");
     if (victimId.empty() || victimId == "NONE") ComplainOfNamelessVictim(*info);
-    if (info->m_Victim && info->m_Victim == currentTargetDisplayObject) EndLabel();
     if (!killer || killer->faction != FACTION::PLAYER || !(allKillsCount || IsListed(victimId)) || info->m_Victim.As<WeakSpot>()) return;
 
     missionManager->SetMissionProgress(++killsDone, killsRequired);
@@ -128,7 +127,7 @@ void Mission_War::WatchLabel() {
         targetDisplayItem = nullptr;
         currentTargetDisplayObject = nullptr;
         targetLabelTimer = 0;
-    } else if (currentTargetDisplayObject && !currentTargetDisplayObject->enteredBattleArea) {
+    } else if (Ref target = currentTargetDisplayObject; target && (!target->enteredBattleArea || target->healthHandler->IsDead())) {
         EndLabel();
     }
 }

@@ -77,13 +77,13 @@ TEST_F(War, TargetsArePointedOutOneByOneUpToTheLimit) {
 
 TEST_F(War, ALabelGoesWithItsTargetAndWithTheMission) {
     Open({.timeline = "- {wave: [Mule], way: Barge, shape: \"0 0 0\", until: 0}",
-          .record = "missionDataContainer: {MissionData_War: {targetIdList: [Mule], killsRequired: 2}}"});
+          .record = "missionDataContainer: {MissionData_War: {targetIdList: [Mule], killsRequired: 1}}"});
     PlayerPlane()->healthHandler->godMode = true;
     StepUntil([] { return Labels() == 1; });
     const std::vector<Aircraft*> mules = Enemies();
-    ShootDown(mules.front());
+    mules.front()->healthHandler->KillIt(nullptr, true);
     Step(2);
-    EXPECT_EQ(Labels(), 0);
+    EXPECT_EQ(Labels(), 0) << "whoever did it";
     StepUntil([] { return Labels() == 1; });
     ShootDown(mules.back());
     Step(2);
