@@ -219,7 +219,6 @@ bool Boss_Carrier::P2HarrierDestroyed() { return p2HarrierWeakspot->isDead; }
 void Boss_Carrier::P2PhaseEnded() {
     intermission.End();
     if (approachSign) approachSign->SetActive(false);
-    ScreenEffects::Instance()->HideWarningMessage(true);
     for (const FACTION side : {faction, FACTION::ATTACK_ALL}) ProjectilePool::Instance()->ClearScreenOfProjectiles(side);
     GameController::Instance()->activeBattleParticipants->KillAllFlyingEnemiesOnScreen(true, false);
     for (const Ref<WeakSpot>& spot : bossWeakSpotList)

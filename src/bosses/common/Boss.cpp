@@ -288,6 +288,7 @@ void Boss::OnPhaseEnd(int phase) {
         GameController::Instance()->activeBattleParticipants->DeRegister(this);
     }
     currentPhaseState = PhaseState::PAUSED;
+    if (Ref screen = ScreenEffects::Instance()) screen->HideWarningMessage(true);           // a hint for this phase
     onPhaseFinished(phase);
 }
 
