@@ -138,6 +138,7 @@ void WeatherManager::UpdateToggle() {
 
 void WeatherManager::Disable() {
     systemEnabled = false;
+    toggleTimer = 1;
     precipitation.SetActive(false);
     ShowFlash(0);
     if (change) FinishChange();

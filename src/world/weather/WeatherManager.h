@@ -31,7 +31,7 @@ public:
     /// A change is complete. Where no weather is to be seen that is at once.
     engine::Event<> onWeatherChanged;
 
-    /// Rain, snow and thunder come or go within a second, or at once with a `toggleTime` of 0; their sound within `toggleTime`.
+    /// Rain, snow and thunder come or go within a second, or go at once with a `toggleTime` of 0; their sound within `toggleTime`.
     void ToggleWeather(bool show, float toggleTime, bool withSound);
     /// `newMod` is a factor on what the templates give, and on the pauses of thunder. An absolute one is first divided by
     /// the level's own strength. Weather that the level lacks does not begin.

@@ -148,8 +148,12 @@ TEST_F(SkyTest, RainChangesHidesAndComesBackAsItWas) {
         StepSeconds(toggleTime * 1.1f);
         EXPECT_TRUE(rain.Particles().empty());
         Weather().ToggleWeather(true, 1, true);
-        StepSeconds(1.2f);
+        const auto opacity = [&] { return rain.colorOverLife.Evaluate(0.5f, 0).a; };
+        StepSeconds(0.5f);
+        EXPECT_NEAR(opacity(), 0.5f, 0.03f);
+        StepSeconds(0.7f);
         EXPECT_FALSE(rain.Particles().empty());
+        EXPECT_EQ(opacity(), 1);
         EXPECT_EQ(rain.startColor.max, color);
         EXPECT_FLOAT_EQ(rain.emission.rate.max, full / 4);
     }
