@@ -17,7 +17,11 @@
 #include "story/dialogue/DialogueBox.h"
 #include "story/text/Language.h"
 #include "units/pools/BossPreloader.h"
+#include "world/screen/FadeOverlay.h"
 #include "world/screen/ScreenEffects.h"
+#include "world/weather/CloudInstance.h"
+#include "world/weather/CloudManager.h"
+#include "world/weather/CloudSpace.h"
 
 using namespace Vask;
 
@@ -269,6 +273,24 @@ TEST_F(CratesTest, WhatABossLeavesArrivesAfterTheFightOrAtTheLevelsEnd) {
         EXPECT_EQ(Game()->collectedLevelMedals, 150);
         EXPECT_TRUE(Saved("Prism").unlocked);
     }
+}
+
+TEST_F(CratesTest, WhatABossHasLeftIsFirstSeenInAPictureThatStands) {
+    Begin({.level = firstLevel, .timeline = R"(
+        - {EventData_PlayerDespawn: {}, delay: 4}       # the camera follows them
+        - {EventData_ScreenFade: {eventDuration: 0.5}, delay: 0.6}
+        - EventData_LevelEnd:)"});
+    Ref bosses = BossPreloader::Instance();
+    bosses->bossReference = Make<Boss>();
+    bosses->bossKilled = true;
+    bosses->droppedBossItems = Drops().GetRandomDropItems(Drops().GetSpecificDropBag("Ufo"), 0);
+    const FadeOverlay& cover = *ScreenEffects::Instance()->fadeOverlay;
+    StepUntil([&] { return cover.GetIsCovering(); });
+    StepUntil([&] { return !cover.GetIsCovering(); });
+    const SceneObject& clouds = *CloudManager::Instance()->object->GetInChildren<CloudSpace>(engine::ActiveOnly)->object;
+    const Vec3 before = clouds.Position();
+    Step();
+    EXPECT_LT(glm::distance(clouds.Position(), before), 0.2f);
 }
 
 } // namespace

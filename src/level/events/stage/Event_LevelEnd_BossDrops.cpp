@@ -29,7 +29,12 @@
 namespace Vask {
 
 Routine Event_LevelEnd::CollectBossDrops() {
-    const std::vector<Ref<Drop>> drops = BossPreloader::Instance()->droppedBossItems.empty() ? std::vector<Ref<Drop>>() : EmitBossDrops();
+    std::vector<Ref<Drop>> drops;
+    if (!BossPreloader::Instance()->droppedBossItems.empty()) {
+        CameraSystem::Instance()->FocusBattleArea(0);
+        co_await NextFrame();           // the clouds follow the camera a frame later; until then the picture stays covered
+        drops = EmitBossDrops();
+    }
     co_await Wait(1);
     ShowFlight(true);
     Ref leader = WingmanManager::Instance()->leader;
@@ -62,7 +67,6 @@ std::vector<Ref<Drop>> Event_LevelEnd::EmitBossDrops() {
     Ref bosses = BossPreloader::Instance();
     Ref area = BattleArea::Instance();
     game->dropManager->currentQualityDrops = 0;
-    CameraSystem::Instance()->FocusBattleArea(0);
     ShowBars(false);
     if (Ref effects = ScreenEffects::Instance(); effects && effects->fadeOverlay && effects->fadeOverlay->GetIsCovering())
         effects->fadeOverlay->Fade(effects->fadeOverlay->GetCurrentColor(), FadeOverlay::CLEAR, 0);
