@@ -45,6 +45,7 @@ struct Channel {
     std::int64_t framesDone = 0;            // of the sound, up to the buffer that plays
     bool loops = false;
     bool isStopping = false;
+    std::int64_t silentFrom = 0;            // the frame it had come to when it was to stop
     bool isAtEnd = false;
 };
 
@@ -75,6 +76,7 @@ private:
     void Work();
     void Obey(Order& order);
     void Begin(Channel& channel, Order& order);
+    static std::int64_t FramesHeard(const Channel& channel);
     void Feed(Channel& channel);
     bool Fill(Channel& channel, ALuint buffer);
     void Free(Channel& channel);
@@ -192,7 +194,7 @@ void Device::Work() {
         given.swap(orders);
     }
     for (Channel& channel : channels)
-        if (channel.isStopping) Free(channel);
+        if (channel.isStopping && FramesHeard(channel) != channel.silentFrom) Free(channel);
     for (Order& order : given) Obey(order);
     for (Channel& channel : channels)
         if (channel.reader) Feed(channel);
@@ -210,7 +212,8 @@ void Device::Obey(Order& order) {
         channel->loops = false;
         return;
     case Order::Stop:
-        channel->isStopping = true;     // its gain is 0; by the next time the card has followed
+        channel->isStopping = true;     // its gain is 0; once the card has gone on, it has faded
+        channel->silentFrom = FramesHeard(*channel);
         return;
     }
 }
@@ -228,6 +231,12 @@ void Device::Begin(Channel& channel, Order& order) {
     if (!channel.reader) Free(channel);
 }
 
+std::int64_t Device::FramesHeard(const Channel& channel) {
+    ALint offset;
+    alGetSourcei(channel.source, AL_SAMPLE_OFFSET, &offset);
+    return channel.framesDone + offset;
+}
+
 void Device::Feed(Channel& channel) {
     ALint done = 0;
     alGetSourcei(channel.source, AL_BUFFERS_PROCESSED, &done);
@@ -243,9 +252,8 @@ void Device::Feed(Channel& channel) {
         alSourceQueueBuffers(channel.source, 1, &channel.idle.back());
         channel.idle.pop_back();
     }
-    ALint offset, state;
-    alGetSourcei(channel.source, AL_SAMPLE_OFFSET, &offset);
-    channel.position = double(channel.framesDone + offset) / channel.sound->measures.rate;
+    channel.position = double(FramesHeard(channel)) / channel.sound->measures.rate;
+    ALint state;
     alGetSourcei(channel.source, AL_SOURCE_STATE, &state);
     if (state == AL_PLAYING) return;
     if (channel.idle.size() < buffersAhead) alSourcePlay(channel.source);

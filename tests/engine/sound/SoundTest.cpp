@@ -6,8 +6,12 @@
 #include "engine/sound/PackedSound.h"
 
 #include <sndfile.h>
+#include <unistd.h>
 
+#include <chrono>
 #include <cmath>
+#include <cstdlib>
+#include <thread>
 
 using namespace engine;
 
@@ -449,4 +453,38 @@ TEST_F(SoundTest, LongLoopsHaveNoGap) {
     Step(480);
     Sound::Close();
     for (float from = 0.05f; from < 7.9f; from += 0.05f) EXPECT_GT(LoudnessOf(file, from, from + 0.05f).left, 0.1f) << from;
+}
+
+// A sound card plays on by itself, between any two orders. What it hears of here is a file.
+TEST_F(SoundTest, WhatIsStoppedOnASoundCardFadesAndDoesNotClick) {
+    const auto greatestStep = [this] {
+        const std::string settings = TemporaryFile("card.conf"), file = TemporaryFile("card.wav");
+        WriteFileWhole(settings, "[general]\ndrivers = wave\n[wave]\nfile = " + file + "\n");
+        setenv("ALSOFT_CONF", settings.c_str(), 1);
+        Sound::Open();
+        Bank({{"Tone", Clip(9)}, {"Murmur", Clip(9)}});
+        for (int round = 0; round < 12; ++round) {
+            std::vector<PlayedSound> sounds{Sound::Play("Tone")};
+            for (int i = 0; i < 5; ++i) sounds.push_back(Sound::Play("Murmur", nullptr, true, 0.001f));
+            for (int frame = 0; frame < 8; ++frame) {
+                if (frame == 5)
+                    for (const PlayedSound& sound : sounds) sound.Stop();
+                Step();
+                std::this_thread::sleep_for(std::chrono::milliseconds(16));
+            }
+        }
+        Sound::Close();
+
+        SF_INFO info{};
+        SNDFILE* card = sf_open(file.c_str(), SFM_READ, &info);
+        std::vector<float> samples(std::size_t(info.frames * info.channels));
+        sf_readf_float(card, samples.data(), info.frames);
+        sf_close(card);
+        float greatest = samples.empty() ? 1 : 0;
+        for (std::size_t i = std::size_t(info.channels); i < samples.size(); ++i)
+            greatest = std::max(greatest, std::abs(samples[i] - samples[i - std::size_t(info.channels)]));
+        return greatest;
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");         // in a process of its own: the card's settings are read once
+    EXPECT_EXIT(_exit(greatestStep() < 0.05f ? 0 : 1), testing::ExitedWithCode(0), "");
 }
