@@ -1,5 +1,6 @@
 #include "frontend/results/ScreenGameOver.h"
 
+#include "audio/MainMenuSoundHandler.h"
 #include "audio/SoundFxHandler.h"
 #include "audio/Sounds.h"
 #include "core/constants/UI.h"
@@ -123,6 +124,7 @@ void ScreenGameOver::Glow(float strength) const {
 
 void ScreenGameOver::OnRestartButton() {
     if (std::exchange(isLeaving, true)) return;
+    MainMenuSoundHandler::PlayMenuSelect(0);
     VaskTime::SetPause(false);
     LevelDisplay().HideLevelProgress();
     RestartLevel();
