@@ -68,9 +68,9 @@ void MainMenuSoundHandler::StartMainMenuLoop(float fadeTime) {
     Play("MainMenuLoop", "MainMenuLoop", fadeTime);
 }
 
-void MainMenuSoundHandler::StartMainMenuLoopAfter(const engine::PlayedSound& fanfare) {
+void MainMenuSoundHandler::StartMainMenuLoopAfter(float seconds) {
     StopAll();
-    delayedStart = Start(StartLoopLater(LengthOf(fanfare), 1));
+    delayedStart = Start(StartLoopLater(seconds, 1));
 }
 
 Routine MainMenuSoundHandler::StartLoopLater(float seconds, float fadeTime) {

@@ -27,7 +27,8 @@ public:
     void StartLoadingLoop(bool skipIntro);
     void EndLoadingLoop(float fadeTime, bool startMenuTheme);
     void StartMainMenuLoop(float fadeTime);
-    void StartMainMenuLoopAfter(const engine::PlayedSound& fanfare);
+    /// Once a fanfare or the last notes of a level are over.
+    void StartMainMenuLoopAfter(float seconds);
     /// Also what was about to begin.
     void StopAll();
     /// The side's fanfare, and under its end the side's music.

@@ -161,6 +161,10 @@ void SnippetsHandler::PlayIndependentSoundNow(engine::AudioClip* clip) {
     interruptPlayer->Play();
 }
 
+float SnippetsHandler::LeftBeside() const {
+    return IsPlaying(interruptPlayer) ? interruptPlayer->clip->Length() - interruptPlayer->Position() : 0;
+}
+
 // ---- the volume of it all
 
 void SnippetsHandler::ChangeGeneralVolume(float targetVolume, float fadingSeconds, bool startCrossfader) {

@@ -63,6 +63,8 @@ public:
     void PlayIntroOnly() { PlayIndependentSoundNow(introClip.Get()); }
     void PlayOutro() { PlayIndependentSoundNow(outroClip.Get()); }
     void PlayIndependentSoundNow(engine::AudioClip* clip);
+    /// Seconds until that is over.
+    float LeftBeside() const;
 
     /// 0 is silence, 0.8 and above as loud as it was made. It can also bring back music that was stopped.
     void ChangeGeneralVolume(float targetVolume, float fadingTime, bool startCrossfader);

@@ -8,6 +8,7 @@
 #include "database/levels/LevelData.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
+#include "engine/sound/AudioClip.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/popups/BackToMenuPopup.h"
@@ -57,7 +58,8 @@ void LevelEndScreen::ShowCurrency() { GameController::Instance()->hudManager->Sh
 
 void LevelEndScreen::PlayFanfare(SoundFxLabel allies, SoundFxLabel axis) {
     const SoundInstanceRef fanfare = Sounds::PlayInterface(CurrentCampaign() == CampaignFaction::AXIS ? axis : allies);
-    if (Ref music = MainMenuSoundHandler::Instance(); music && fanfare) music->StartMainMenuLoopAfter(fanfare->currentSoundVariation);
+    const engine::AudioClip* clip = fanfare ? fanfare->currentSoundVariation.Clip() : nullptr;
+    if (Ref music = MainMenuSoundHandler::Instance()) music->StartMainMenuLoopAfter(clip ? clip->Length() : 0);
 }
 
 void LevelEndScreen::StartCounter() { counterSound = Sounds::PlayInterface(SoundFxLabel::UiCounter); }

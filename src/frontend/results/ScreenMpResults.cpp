@@ -1,5 +1,7 @@
 #include "frontend/results/ScreenMpResults.h"
 
+#include "audio/MainMenuSoundHandler.h"
+#include "audio/SnippetsHandler.h"
 #include "audio/Sounds.h"
 #include "core/types/GameConstants.h"
 #include "core/types/SoundFxLabel.h"
@@ -138,6 +140,8 @@ void ScreenMpResults::ShowRanking() const {
 void ScreenMpResults::OnFullyOpened() {
     ShowPrompt(true, "T_BUTTON_CONTINUE", ButtonType::ACTION_A);
     IngameScreen::OnFullyOpened();
+    const Ref outro = SnippetsHandler::Instance();
+    if (Ref music = MainMenuSoundHandler::Instance()) music->StartMainMenuLoopAfter(outro ? outro->LeftBeside() : 0);
     // The evening sky rises out of the black behind it.
     const Ref screens = IngameScreenManager::Instance();
     ScreenEffects::Instance()->ShowBackgroundSplash(true);

@@ -1,9 +1,11 @@
+#include "audio/MainMenuSoundHandler.h"
 #include "core/time/VaskStopwatchManager.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
 #include "engine/input/InputFeed.h"
+#include "engine/sound/PlaylistController.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -120,6 +122,32 @@ TEST_F(EndScreensTest, AVictoryIsCountedAndKept) {
     EXPECT_EQ(CoinsShown(), "2");
     Leave();
     EXPECT_EQ(Playtime(), played) << "reading the results is no play";
+}
+
+TEST_F(EndScreensTest, TheMenusMusicFollowsEachEnd) {
+    const auto isOn = [] { return MainMenuSoundHandler::Instance()->music->CurrentState() != engine::PlaylistController::State::Stopped; };
+    const struct {
+        int players;
+        bool isWon;
+    } rows[] = {{1, true}, {2, true}, {1, false}};
+    for (const auto& [players, isWon] : rows) {
+        SCOPED_TRACE(engine::ToText(players, isWon ? " won" : " lost"));
+        OpenRun(0, 0);
+        Leave();
+        BeginAgain();
+        if (players > 1) GlobalController::Instance()->AddDummyPlayer();
+        StepSeconds(2);
+        EXPECT_FALSE(isOn());
+        isWon ? Win(false) : Lose();
+        if (players > 1) {
+            StepUntilOpen(*Screens().screenMpResults);
+            StepUntil(isOn, 1);
+            Touch({10, 10});
+        }
+        StepUntilOpen(isWon ? Results() : static_cast<IngameScreen&>(Defeat()));
+        EXPECT_FALSE(isOn()) << "the fanfare is heard alone";
+        EXPECT_NEAR(StepUntil(isOn), 10.5f, 1);
+    }
 }
 
 TEST_F(EndScreensTest, WhoLeavesBeforeTheResultsHasEarnedTheSameLevels) {
