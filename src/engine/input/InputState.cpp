@@ -33,7 +33,7 @@ void InputState::ApplyChanges() {
     waiting = std::move(left);
 }
 
-// What follows without a rest belongs to the same swipe.
+// A wheel turns notch by notch. A trackpad does not stop between them: what follows without a rest belongs to the same swipe.
 void InputState::CountNotches() {
     constexpr int rest = 3;         // frames
     if (notchPause > 0) notchPause = wheel == 0 ? notchPause - 1 : rest;
@@ -41,7 +41,7 @@ void InputState::CountNotches() {
     notch = int(std::clamp(begunNotch, -1.0f, 1.0f));
     if (notch == 0) return;
     begunNotch = 0;
-    notchPause = rest;
+    notchPause = std::abs(wheel) == 1 ? 1 : rest;
 }
 
 bool InputState::SetKey(Key key, bool isDown) {
