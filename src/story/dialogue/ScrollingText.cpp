@@ -17,7 +17,7 @@ namespace Vask {
 FIELDS(ScrollingText, Component, scrollTextComponentCenter, scrollTextComponentLeft, scrollTextComponentRight, scrollBox, title, rollFont, myCanvasScaler)
 
 void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float duration, bool autostart, bool filterIntro, bool filterOutro) {
-    constexpr float MIN_OFFSET = 100, CENTER_SPACE = 25, ROLL_WIDTH = 760;
+    constexpr float MIN_OFFSET = 100, CENTER_SPACE = 25, ROLL_WIDTH = 760, EDGE = 16;
     if (duration <= 0) return engine::LogError("No Duration Set for Scrolling Text!");
     scrollDuration = duration;
     Ref preloader = EventDataPreloader::Instance();
@@ -35,7 +35,11 @@ void ScrollingText::SetupScrollingText(std::string_view scrollTextID, float dura
     const float height = scrollTextComponentCenter->PreferredHeight();
     const float top = scrollTextComponentCenter->Rectangle().AnchoredPosition().y;
     scrollTextComponentCenter->Rectangle().SetHeight(height);
-    for (const auto& [column, shift] : {std::pair(scrollTextComponentLeft, -CENTER_SPACE), std::pair(scrollTextComponentRight, CENTER_SPACE)}) {
+    // The right column begins in the middle of the box. A long name in it would be cut off: both sides make room.
+    const float room = engine::RectTransform::Of(*object).Width() * (1 - (scrollBox->AnchorMin().x + scrollBox->AnchorMax().x) / 2);
+    const float excess = std::max(0.f, CENTER_SPACE + scrollTextComponentRight->PreferredWidth() + EDGE - room);
+    for (const auto& [column, shift] : {std::pair(scrollTextComponentLeft, -CENTER_SPACE - excess),
+                                        std::pair(scrollTextComponentRight, CENTER_SPACE - excess)}) {
         engine::RectTransform& rect = column->Rectangle();
         rect.SetHeight(height);
         rect.SetAnchoredPosition({rect.AnchoredPosition().x + shift, top});

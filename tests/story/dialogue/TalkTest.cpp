@@ -6,6 +6,7 @@
 #include "core/types/SkillLabel.h"
 #include "database/GlobalData.h"
 #include "engine/draw/CameraEffects.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/InputFeed.h"
 #include "engine/sound/Sound.h"
 #include "engine/text/TextLayout.h"
@@ -21,6 +22,7 @@
 #include "level/timeline/EventDataPreloader.h"
 #include "level/timeline/EventManager.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
+#include "save/statistics/GlobalStatisticsManager.h"
 #include "story/cutscenes/SkipHandler.h"
 #include "story/dialogue/DialoguePortraitObject.h"
 #include "story/dialogue/Popup_CharacterIntroduction.h"
@@ -180,6 +182,20 @@ TEST_F(TalkTest, ColumnsOfAScrollingTextKeepStep) {
     EXPECT_EQ(text->scrollTextComponentCenter->text, "Kadett\n\nT_HINT\n\n\n\n");
     StepUntil([&] { return !text->object->IsActive(); }, 4);
     EXPECT_GT(text->scrollBox->AnchoredPosition().y, 1080 + text->scrollTextComponentCenter->Rectangle().Height());
+}
+
+TEST_F(TalkTest, CreditsCutNoNameOff) {
+    for (Languages language : {Languages::GERMAN, Languages::JAPANESE}) {
+        Open({.timeline = "- EventData_ScrollText: {selectedScrollTextID: AlliesCredits, eventDuration: 4}"});
+        GlobalStatisticsManager::Instance()->GlobalStatisticsData().KillsByCharacter[WINGMAN_NAME::HARLAN_ASHVALE] = 1234;
+        Speak(language);
+        Step();
+        const engine::Text& names = *engine::FindAnywhere<ScrollingText>()->scrollTextComponentRight;
+        EXPECT_NE(names.text.find(" (1234)"), std::string::npos);
+        const engine::Rect column = names.Rectangle().WorldArea();
+        const float pixels = column.Size().x / names.Rectangle().Width();
+        EXPECT_LT(column.Min().x + names.PreferredWidth() * pixels, float(engine::Screen::width)) << int(language);
+    }
 }
 
 TEST_F(TalkTest, AParagraphRisesThroughItsWindow) {
