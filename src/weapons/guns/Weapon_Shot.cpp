@@ -47,7 +47,8 @@ void Weapon::ShowMuzzleEffects() {
     Ref effects = EffectsPool::Instance();
     if (!effects || !visualWeaponTransform) return;
     // Most guns of aircraft have no picture to lie over, and the others have moved with their aircraft since they were made.
-    const IHaveRenderer* below = dynamic_cast<const Aircraft*>(shootingEntity.Get());
+    // A skill's gun works for the aircraft that carries it.
+    const IHaveRenderer* below = dynamic_cast<const Aircraft*>(shootingEntity->rootUnit.Get());
     if (!below) below = visualRenderer.Get();
     const std::size_t muzzles = weaponData->oneMuzzlePerBullet ? projectileSpawnInfos.size() : 1;
     for (std::size_t i = 0; i < muzzles; ++i) {

@@ -7,6 +7,7 @@
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "weapons/guns/Weapon.h"
+#include "weapons/guns/Shooter.h"
 #include "weapons/guns/WeaponHandler.h"
 #include "weapons/guns/WeaponSlot.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -37,16 +38,19 @@ TEST_F(WeaponsInBattleTest, AWeaponNamesItsShotsUnlessASkillHasDoneSo) {
 // The same flashes serve guns on the ground, and stay in the pool from level to level.
 TEST_F(WeaponsInBattleTest, AGunFlashesOverItsAircraft) {
     Open();
-    Weapon& gun = *PlayerPlane()->weaponHandler->weaponSlots[0]->weapons[0];
-    const EffectPoolItemRef flash = EffectsPool::Instance()->Get(gun.weaponData->muzzleFX, nullptr, false);
-    LayerManager::SetSortingLayer(flash.Get(), SortingLayers::MAP, RelativeSorting::MIDDLE, false);
-    EffectsPool::Instance()->BackToPool(flash, false);
+    Weapon* own = PlayerPlane()->weaponHandler->weaponSlots[0]->weapons[0].Get();
+    Weapon* ofSkill = Shooter::MakeFor(*PlayerPlane(), own->weaponData->DBItemID)->weapon.Get();
+    for (Weapon* gun : {own, ofSkill}) {
+        const EffectPoolItemRef flash = EffectsPool::Instance()->Get(gun->weaponData->muzzleFX, nullptr, false);
+        LayerManager::SetSortingLayer(flash.Get(), SortingLayers::MAP, RelativeSorting::MIDDLE, false);
+        EffectsPool::Instance()->BackToPool(flash, false);
 
-    gun.Shoot(true);
-    ASSERT_FALSE(flash->itemInPool);
-    const engine::Renderer& hull = *PlayerPlane()->baseRenderer.First().renderer;
-    EXPECT_EQ(flash->effectParticleSystems[0]->SortingLayerName(), hull.SortingLayerName());
-    EXPECT_GT(flash->effectParticleSystems[0]->sortingOrder, hull.sortingOrder);
+        gun->Shoot(true);
+        ASSERT_FALSE(flash->itemInPool);
+        const engine::Renderer& hull = *PlayerPlane()->baseRenderer.First().renderer;
+        EXPECT_EQ(flash->effectParticleSystems[0]->SortingLayerName(), hull.SortingLayerName());
+        EXPECT_GT(flash->effectParticleSystems[0]->sortingOrder, hull.sortingOrder);
+    }
 }
 
 TEST_F(WeaponsInBattleTest, EvenTheFirstBeamIsHeardComing) {
