@@ -245,7 +245,10 @@ void Mission_AirRace::LetRivalFlyOff() {
 
 void Mission_AirRace::ChaseLost() {
     LetRivalFlyOff();
-    if (const Ref<Aircraft> rival = enemy) rivalHasWon = rival->Hold(Freedom::FIRE);
+    if (const Ref<Aircraft> rival = enemy) {
+        rivalHasWon = rival->Hold(Freedom::FIRE);
+        rival->weaponHandler->RenewAllWeapons();        // nor does it go on aiming
+    }
     Fail();
     missionManager->SetMissionProgress(maxHitsCounter, allowedHits);
     GameController::Instance()->Start(EndIdleSoundSoon(this));

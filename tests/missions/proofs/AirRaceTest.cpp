@@ -117,21 +117,24 @@ TEST_F(AirRace, AHunterWhoHasWonFallsBackForGood) {
 }
 
 TEST_F(AirRace, ARivalWhoHasToStopShootingAlsoStopsAiming) {
-    Open({.timeline = "- EventData_SpawnAirRaceEnemy:",
-          .record = "missionDataContainer: {MissionData_AirRace: {enemyID: Stalker, enemyAltitude: MIDDLE, positionOffset: [0, -2], maxHitsMedium: 9}}"});
-    StepSeconds(4);
     const auto toggleShooting = [&](std::string_view how) {
         RunEvent(engine::ToText("EventData_SpawnAirRaceEnemy: {raceCommand: TOGGLE_SHOOTING, shootingToggle: ", how, "}"));
     };
     const auto isAiming = [] {
         return std::ranges::any_of(Rival().object->GetAllInChildren<Weapon>(engine::WithInactive), [](const Weapon* weapon) { return weapon->IsPrewarmActive; });
     };
-    toggleShooting("false");
-    toggleShooting("true");
-    StepUntil(isAiming);
-    toggleShooting("false");
-    StepSeconds(1);
-    EXPECT_FALSE(isAiming());
+    for (const bool hasWon : {false, true}) {
+        Open({.timeline = "- EventData_SpawnAirRaceEnemy:",
+              .record = "missionDataContainer: {MissionData_AirRace: {enemyID: Stalker, enemyAltitude: MIDDLE, positionOffset: [0, -2], maxHitsMedium: 1}}"});
+        StepSeconds(4);
+        toggleShooting("false");
+        toggleShooting("true");
+        StepUntil(isAiming);
+        if (hasWon) Hit(0);
+        else toggleShooting("false");
+        StepSeconds(1);
+        EXPECT_FALSE(isAiming()) << hasWon;
+    }
 }
 
 TEST_F(AirRace, AFakeOneCostsGroundButNoHitsUntilTheRolesChange) {
