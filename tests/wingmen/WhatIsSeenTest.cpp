@@ -57,22 +57,25 @@ TEST_F(WhatIsSeenTest, DodgingAndClimbingShowForAsLongAsTheyLast) {
     EXPECT_NEAR(StepUntil([&] { return !wingmen->layerChangeFX->IsEmitting(); }), 1, 0.1f);
 }
 
-TEST_F(WhatIsSeenTest, WhatBurnsBurnsDownAfterARepair) {
-    Open();
-    HealthHandler& health = *PlayerPlane()->healthHandler;
-    const auto flames = [this] {
+TEST_F(WhatIsSeenTest, WhatBurnsBurnsDownAfterARepairAndAFall) {
+    Open({.wingmen = 1});
+    const auto flames = [] {
         std::size_t count = 0;
-        for (auto* system : PlayerPlane()->object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly))
+        for (auto* system : engine::FindAllAnywhere<engine::ParticleSystem>(engine::ActiveOnly))
             if (system->object->name == "Flames") count += system->Particles().size();
         return count;
     };
-    health.ForcedDamage(0.8f * health.currentMaxHp, true);
-    StepSeconds(1);
-    health.Heal(health.currentMaxHp, nullptr);
-    Step();
-    EXPECT_GT(flames(), 0);
-    StepSeconds(3);
-    EXPECT_EQ(flames(), 0);
+    HealthHandler& health = *FirstWingman()->healthHandler;
+    const std::function<void()> ends[] = {[&] { health.Heal(health.currentMaxHp, nullptr); }, [&] { Kill(FirstWingman()); }};
+    for (const auto& end : ends) {
+        health.ForcedDamage(0.8f * health.currentMaxHp, true);
+        StepSeconds(1);
+        end();
+        Step();
+        EXPECT_GT(flames(), 0);
+        StepSeconds(3);
+        EXPECT_EQ(flames(), 0);
+    }
 }
 
 TEST_F(WhatIsSeenTest, NobodyStaysDarkWhenTheLeaderDiesWhileAllBlink) {

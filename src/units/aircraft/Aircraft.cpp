@@ -21,7 +21,6 @@
 #include "wingmen/Wingman.h"
 #include "world/camera/BattleArea.h"
 #include "world/camera/CameraSystem.h"
-#include "world/effects/EffectsPool.h"
 #include "world/layers/LayerManager.h"
 #include "world/layers/ShaderManager.h"
 
@@ -153,9 +152,7 @@ void Aircraft::BackToPool(bool countsForAchievements) {
     LeaveFight();
     colliderHandler->DisableAllColliders(false);
     for (const auto& spot : weakSpots) spot->colliderHandler->DisableAllColliders(false);
-    // Who dies needs its smoke; of who leaves it stays in the picture for a while.
-    if (Ref effects = EffectsPool::Instance(); effects && GetCurrentHealth() > 0)
-        for (const auto& smoke : healthHandler->HandOverHealthEffects()) effects->LetFade(smoke, true);
+    if (GetCurrentHealth() > 0) healthHandler->LeaveHealthEffects();            // who dies needs its smoke
 
     if (deathHandler && GetCurrentHealth() <= 0) deathHandler->DealDeath(this, motionHandler->GetCurrentMaxTilt().y, colForcedDeathType);
     else if (backToPoolAlternative) backToPoolAlternative(this);

@@ -151,8 +151,10 @@ void HealthHandler::CheckForDeath(DamageInfo* record) {
         return;
     }
     isDead = true;
-    if (const auto* aircraft = dynamic_cast<const Aircraft*>(unit.Get()); aircraft && aircraft->deathHandler)
-        aircraft->deathHandler->MarkEffectsToBeRemoved(HandOverHealthEffects());
+    if (const auto* aircraft = dynamic_cast<const Aircraft*>(unit.Get())) {
+        if (aircraft->deathHandler) aircraft->deathHandler->MarkEffectsToBeRemoved(HandOverHealthEffects());
+        else LeaveHealthEffects();              // the squad's explode at once
+    }
     dmgInfo = record;
     if (Ref statistics = Statistics(); statistics && record) statistics->SomethingDied(record);
     const int deathType = record ? record->m_ForcedDeathType : 0;

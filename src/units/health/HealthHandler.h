@@ -106,6 +106,8 @@ public:
     void CheckForHealthStates();
     /// At once, or as after a repair: what burns still burns down.
     void RemoveAllHealthEffects(bool burnDown = false);
+    /// Whoever leaves the fight goes without them: they burn down where they are.
+    void LeaveHealthEffects();
     /// For somebody who gives them back to the pool later. It forgets them.
     std::vector<Ref<EffectPoolItem>> HandOverHealthEffects();
 

@@ -88,6 +88,12 @@ void HealthHandler::RemoveAllHealthEffects(bool burnDown) {
     RemoveEffect(smokeEffectName, burnDown);
 }
 
+void HealthHandler::LeaveHealthEffects() {
+    Ref pool = EffectsPool::Instance();
+    for (const auto& item : HandOverHealthEffects())
+        if (pool) pool->LetFade(item, true);
+}
+
 std::vector<Ref<EffectPoolItem>> HealthHandler::HandOverHealthEffects() {
     std::vector<Ref<EffectPoolItem>> items;
     for (const ShownEffect& shown : std::exchange(healthStateEffects, {})) items.push_back(shown.item);
