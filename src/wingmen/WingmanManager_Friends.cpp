@@ -5,8 +5,8 @@
 #include "flow/game/GlobalController.h"
 #include "input/Player.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
-#include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 
 namespace Vask {
@@ -79,10 +79,11 @@ std::vector<Wingman*> WingmanManager::GetGoodGuys(bool withDeadGuys, bool withou
 }
 
 bool WingmanManager::HasRoom(const Aircraft& aircraft) const {
-    constexpr float berth = 1.2f;               // units at the highest altitude
-    const float room = berth * float(aircraft.altitude->scaleFactor);
+    constexpr float berth = 1.33f;              // times as far as they touch
+    const auto reach = [](const Aircraft& unit) { return unit.colliderHandler->Colliders.front()->mainColliderRadius; };
     return std::ranges::all_of(GetGoodGuys(false, true), [&](const Wingman* friendly) {
-        return friendly == &aircraft || glm::distance(Vec2(friendly->object->Position()), Vec2(aircraft.object->Position())) > room;
+        const float distance = glm::distance(Vec2(friendly->object->Position()), Vec2(aircraft.object->Position()));
+        return friendly == &aircraft || distance > berth * (reach(*friendly) + reach(aircraft));
     });
 }
 

@@ -22,6 +22,7 @@
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/FormationTarget.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/CameraSystem.h"
 
@@ -96,10 +97,15 @@ bool EnemySquadMember::Arrive() { return Approach(6, 0.25f); }
 void EnemySquadMember::MoveSignal(Vec2 newPlace) {
     formationPosition = newPlace;
     moveToggle = true;
+    aircraft->noCollisionWithPlayers = true;
 }
 
 void EnemySquadMember::UpdateFormationPosition() {
-    if (!moveToggle) return Idle(aircraft->timeRef->deltaTime);
+    if (!moveToggle) {
+        // Who rests where it has come is not rammed, and finds time to leave.
+        if (WingmanManager::Instance()->HasRoom(*aircraft)) aircraft->noCollisionWithPlayers = false;
+        return Idle(aircraft->timeRef->deltaTime);
+    }
     if (!Approach(8, std::sqrt(0.1f))) return;
     moveToggle = false;
     axisScaleFactor = 0;

@@ -4,8 +4,9 @@
 #include "bosses/common/NeckMovement.h"
 #include "bosses/hydra/Boss_Hydra.h"
 #include "bosses/hydra/HydraHead.h"
-#include "units/aircraft/Aircraft.h"
+#include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
+#include "units/health/DamageInfo.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
@@ -154,6 +155,22 @@ TEST_F(HydraFight, WhatItCalledFallsWithItsWings) {
     Boss::DestroyWeakSpot(hydra.CurrentWeakSpots()[1].Get());
     Step(3);
     EXPECT_FALSE(anyFlies());
+}
+
+TEST_F(HydraFight, AcesRamWhoFliesIntoThemAndNobodyWhoRestsWhereTheyCome) {
+    Boss_Hydra& hydra = OpenAt(2);
+    Steer({0, 0});
+    static int touches;
+    touches = 0;
+    PlayerPlane()->healthHandler->OnPossibleDamage.Add(+[](DamageInfo* hit) { touches += hit && hit->m_InfoType == DamageInfoType::COLLISION; });
+    const Aircraft& gunner = *hydra.axisSquad[0].aircraft;         // he begins in the middle
+    StepUntil([&] { return gunner.gotActivated(); });
+    StepSeconds(10);
+    EXPECT_EQ(touches, 0);
+    StepUntil([&] {
+        Steer(Vec2(gunner.object->Position()));
+        return touches > 0;
+    });
 }
 
 TEST_F(HydraFight, AcesLeaveTheirGiftsWhileItWaitsBelow) {
