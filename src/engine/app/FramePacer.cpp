@@ -24,7 +24,9 @@ std::optional<int> FramePacer::StepsUntil(double now) {
         // enough to keep the speed of the clock.
         const double beats = std::round(passed * rate);
         if (beats == 0) return std::nullopt;
-        passed = std::lerp(beats / rate, passed, 0.1);
+        // Some systems name the rate of one display and wait for another, mostly one of 60 Hz.
+        const double shown = std::abs(passed - step) < 0.001 ? step : beats / rate;
+        passed = std::lerp(shown, passed, 0.1);
         tolerance = 0;
     }
     last += passed;

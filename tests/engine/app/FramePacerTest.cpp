@@ -34,18 +34,25 @@ TEST(FramePacer, SameSpeedOnOtherDisplays) {
 }
 
 TEST(FramePacer, MovesEvenlyOnOtherDisplays) {
-    for (const int rate : {50, 75, 90, 120, 144, 240}) {
+    struct Display {
+        int rate;
+        int named;              // by the system, which may mean another display
+        double jitter;
+    };
+    constexpr Display displays[] = {{50, 50, 0.002},   {75, 75, 0.002},   {90, 90, 0.002},   {120, 120, 0.002}, {144, 144, 0.002},
+                                    {240, 240, 0.002}, {60, 50, 0.0005}, {60, 75, 0.0005}, {60, 144, 0.0005}, {60, 165, 0.0005}};
+    for (const auto& [rate, named, jitter] : displays) {
         FramePacer pacer;
-        pacer.SetRate(rate);
+        pacer.SetRate(named);
         double last = 0, shown = 0;
         int steps = 0;
         for (int i = 0; i < 1000; ++i) {
-            steps += pacer.StepsUntil(1000 + i / double(rate) + (i % 2 ? 0.002 : 0)).value();
+            steps += pacer.StepsUntil(1000 + i / double(rate) + (i % 2 ? jitter : 0)).value();
             last = std::exchange(shown, steps + pacer.Part());
             if (i == 0) continue;
-            EXPECT_NEAR(shown - last, 60.0 / rate, 0.02) << rate;
+            EXPECT_NEAR(shown - last, 60.0 / rate, 0.02) << rate << " named " << named;
         }
-        EXPECT_FALSE(pacer.StepsUntil(1000 + 999.2 / rate)) << "the display is not ready for another";
+        EXPECT_FALSE(pacer.StepsUntil(1000 + 999.0 / rate + 0.2 / named)) << "the display is not ready for another";
     }
 }
 
