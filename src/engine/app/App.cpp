@@ -172,8 +172,10 @@ bool GameRun::PlayInTime() {
     const std::optional<int> steps = pacer.StepsUntil(Now());
     if (!steps) return false;
     const std::vector<Scene*> scenes = Scene::All();
+    void (*const draw)() = pacer.IsBetween() ? Drawing::Keep : Drawing::Draw;
+    const int unseen = *steps - (pacer.IsBetween() ? 2 : 1);
     for (int i = 1; i <= *steps && !IsOver(); ++i) {
-        Step(pacer.IsBetween() ? Drawing::Keep : i == *steps ? Drawing::Draw : nullptr);
+        Step(i > unseen ? draw : nullptr);
         if (Scene::All() == scenes) continue;
         // It has loaded. That took time which nobody needs to catch up with.
         pacer.Forget();

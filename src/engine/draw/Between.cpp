@@ -2,19 +2,21 @@
 
 namespace engine {
 
-// No eye follows what crosses an eighth of the picture in a step: it counts as put elsewhere.
+// No eye follows what crosses an eighth of the picture in a step: it counts as put elsewhere. So does a view that shows
+// a quarter more or less at once.
+static constexpr float leap = 0.25f;
+
 static bool Leaps(const DrawnView& view, Vec2 way) {
-    constexpr float leap = 0.25f;
     return std::abs(glm::dot(way, view.right)) > leap || std::abs(glm::dot(way, view.up)) > leap;
 }
 
-// False for a sprite that shows another picture now, has turned round or grown at once.
-bool Between::HaveOneShape(const Point* then, const Point* now) {
-    for (const int corner : {1, 3}) {
+// False for what shows another picture or other letters now, has turned round or grown at once.
+bool Between::HaveOneShape(const Point* then, std::span<const Point> now) {
+    for (const std::size_t corner : {1, 3}) {
         const Vec2 edge = now[corner].to - now[0].to;
         if (glm::dot(then[corner].to - then[0].to, edge) < 0.5f * glm::dot(edge, edge)) return false;
     }
-    return then[0].uv == now[0].uv && then[2].uv == now[2].uv;
+    return std::equal(now.begin(), now.end(), then, [](const Point& a, const Point& b) { return a.uv == b.uv; });
 }
 
 void Between::Follow(const DrawList& list) {
@@ -22,7 +24,8 @@ void Between::Follow(const DrawList& list) {
     for (const DrawnView& view : list.views) {
         Eye& eye = eyes[view.camera] = {{view.middle, view.middle, {}}, {view.right, view.right, {}}, {view.up, view.up, {}}};
         const auto old = eyesBefore.find(view.camera);
-        if (old == eyesBefore.end() || Leaps(view, old->second.middle.to - view.middle)) continue;
+        if (old == eyesBefore.end() || Leaps(view, old->second.middle.to - view.middle) ||
+            glm::distance(old->second.up.to, view.up) > leap * glm::length(view.up)) continue;
         eye.middle.from = old->second.middle.to;
         eye.right.from = old->second.right.to;
         eye.up.from = old->second.up.to;
@@ -39,10 +42,10 @@ void Between::Follow(const DrawList& list) {
         if (old == pieces.end()) continue;
         const std::span now(&points[piece.first], piece.count);
         const Point* then = &pointsBefore[old->second.first];
-        if (piece.pivot && old->second.pivot && !HaveOneShape(then, now.data())) {
-            for (Point& point : now) point.from += *old->second.pivot - *piece.pivot;
-        } else if (old->second.count == piece.count) {
+        if (old->second.count == piece.count && (!piece.pivot || HaveOneShape(then, now))) {
             for (Point& point : now) point.from = then++->to;
+        } else if (piece.pivot && old->second.pivot) {
+            for (Point& point : now) point.from += *old->second.pivot - *piece.pivot;
         }
         if (Leaps(list.views[piece.view], now[0].from - now[0].to))
             for (Point& point : now) point.from = point.to;

@@ -25,7 +25,7 @@ private:
     struct Eye {
         Point middle, right, up;
     };
-    static bool HaveOneShape(const Point* then, const Point* now);
+    static bool HaveOneShape(const Point* then, std::span<const Point> now);
 
     std::vector<Point> points, pointsBefore;                    // of all vertices
     std::unordered_map<std::uint64_t, DrawnPiece> pieces;       // by their names

@@ -17,8 +17,9 @@ DrawnView& DrawList::AddView() {
     return views.emplace_back();
 }
 
-void DrawList::SetThing(const void* owner, std::uint32_t thing) {
+void DrawList::SetThing(const void* owner, std::uint32_t thing, std::optional<Vec2> pivot) {
     if (!keepsPieces) return;
+    nextPivot = pivot;
     constexpr std::uint64_t spread = 0x9e3779b97f4a7c15;
     nextName = ((std::uintptr_t(views.back().camera) * spread ^ std::uintptr_t(owner)) * spread ^ thing) * spread;
 }
@@ -86,7 +87,7 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     if (vertexCount + newVertices > vertices.size()) vertices.resize(vertexCount * 2 + newVertices);
     if (indexCount + newIndices > indices.size()) indices.resize(indexCount * 2 + newIndices);
     const Room room{&vertices[vertexCount], &indices[indexCount], vertexCount, source, lastPlace};
-    if (keepsPieces) pieces.push_back({nextName++, std::uint32_t(views.size() - 1), vertexCount, newVertices, {}});
+    if (keepsPieces) pieces.push_back({nextName++, std::uint32_t(views.size() - 1), vertexCount, newVertices, nextPivot});
     vertexCount += newVertices;
     indexCount += newIndices;
     views.back().batches.back().count += newIndices;

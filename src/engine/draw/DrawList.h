@@ -58,7 +58,7 @@ struct DrawnPiece {
     std::uint64_t name;
     std::uint32_t view;             // its number
     std::uint32_t first, count;     // vertices
-    std::optional<Vec2> pivot;      // of a sprite
+    std::optional<Vec2> pivot;      // of a sprite or a widget
 };
 
 /// A whole picture, ready for the device.
@@ -77,7 +77,7 @@ public:
     DrawnView& AddView();
 
     /// Whose pieces follow. One that draws many things in a changing order tells them apart.
-    void SetThing(const void* owner, std::uint32_t thing = 0);
+    void SetThing(const void* owner, std::uint32_t thing = 0, std::optional<Vec2> pivot = {});
     void SetPivot(Vec2 pivot) {         // of the piece that was added last
         if (keepsPieces) pieces.back().pivot = pivot;
     }
@@ -101,6 +101,7 @@ private:
     Batch& StartBatch();
 
     std::uint64_t nextName = 0;
+    std::optional<Vec2> nextPivot;
     ShaderLook look;
     const Material* lastMaterial = nullptr;
     bool isLookShared = false;      // `look` is that of the last material alone

@@ -21,6 +21,7 @@ namespace {
 DrawList list;
 Between between;
 int lossesWhenKept = 0;
+glm::ivec2 sizeWhenKept;
 Drawing::Counts counts;
 std::int64_t picturesShown = 0;
 
@@ -127,20 +128,25 @@ const DrawList& Drawing::Gather() {
 }
 
 void Drawing::Draw() {
+    Visibility::seesBeyond = false;
     if (GraphicsContext::Current()) Show(Gather());
 }
 
 void Drawing::Keep() {
+    Visibility::seesBeyond = true;
     list.keepsPieces = true;
     between.Follow(Gather());
     list.keepsPieces = false;
     lossesWhenKept = TextureStore::Losses();
+    sizeWhenKept = {Screen::width, Screen::height};
 }
 
 void Drawing::DrawBetween(float part) {
     if (!GraphicsContext::Current()) return;
     // The window may come from another display, and the end of the step may have destroyed what this would draw.
     if (list.pieces.empty() || TextureStore::Losses() != lossesWhenKept) Keep();
+    // Only a step gives everything its place in a window of another size.
+    if (sizeWhenKept != glm::ivec2(Screen::width, Screen::height)) return;
     between.Put(list, part);
     Show(list);
 }

@@ -29,7 +29,7 @@ void FillQuad(std::uint32_t* indices, std::uint32_t first) {
 
 void Painter::SetMaterial(const Material* material, const Parameters* own) { list.SetLook(material, own); }
 void Painter::SetClip(const Rect* clip) { list.SetClip(clip); }
-void Painter::SetThing(const void* owner, std::uint32_t thing) { list.SetThing(owner, thing); }
+void Painter::SetThing(const void* owner, std::uint32_t thing, std::optional<Vec2> pivot) { list.SetThing(owner, thing, pivot); }
 
 void Painter::DrawSprite(const Sprite& sprite, Vec2 place, Vec2 right, Vec2 up, const Color& color) {
     const Texture* texture = sprite.texture.Get();

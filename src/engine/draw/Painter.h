@@ -3,6 +3,7 @@
 #include "engine/base/Math.h"
 
 #include <cstdint>
+#include <optional>
 #include <span>
 
 namespace engine {
@@ -29,8 +30,9 @@ public:
     void SetMaterial(const Material* material, const Parameters* own = nullptr);
     /// Nothing shows outside; null for the whole picture. Every renderer starts without one.
     void SetClip(const Rect* clip);
-    /// What follows belongs to one of many things that this renderer draws, in an order that changes.
-    void SetThing(const void* owner, std::uint32_t thing = 0);
+    /// What follows belongs to one of many things that this renderer draws, in an order that changes. With a pivot it
+    /// moves along with that while it shows something else.
+    void SetThing(const void* owner, std::uint32_t thing = 0, std::optional<Vec2> pivot = {});
     /// Pixels that a unit covers, for those who draw sharper when seen from near.
     float PixelsPerUnit() const { return pixelsPerUnit; }
 

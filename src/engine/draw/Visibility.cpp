@@ -21,7 +21,7 @@ struct Visibility::View {
     Vec2 min, max;
     Vec3 position, forward;
     float nearClip = 0, farClip = 0;
-    float margin;           // what has just left shows in pictures between two steps
+    float margin;
     std::uint64_t layers = ~std::uint64_t(0);
     std::vector<Renderer*>* seen = nullptr;
 
@@ -33,7 +33,7 @@ struct Visibility::View {
         forward = camera.object->Forward();
         nearClip = camera.nearClip;
         farClip = camera.farClip;
-        margin = camera.size * 0.02f;
+        margin = seesBeyond ? camera.size * 0.02f : 0;
         if (!camera.layers.empty()) layers = 0;
         for (Layer layer : camera.layers) layers |= std::uint64_t(1) << (int(layer) & 63);
     }
@@ -47,6 +47,8 @@ struct Visibility::View {
         return distance >= nearClip && distance <= farClip;
     }
 };
+
+bool Visibility::seesBeyond = false;
 
 void Visibility::Add(Renderer& renderer) {
     if (renderer.index >= 0) return;

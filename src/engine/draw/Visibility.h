@@ -16,6 +16,9 @@ public:
         std::vector<Renderer*> renderers;       // in no order
     };
 
+    /// Pictures between two steps show what has just left, and where what comes was before.
+    static bool seesBeyond;
+
     static void Add(Renderer& renderer);
     static void Remove(Renderer& renderer);
     static bool WasSeen(const Renderer& renderer);

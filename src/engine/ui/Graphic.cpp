@@ -1,6 +1,7 @@
 #include "engine/ui/Graphic.h"
 
 #include "engine/draw/Material.h"
+#include "engine/draw/Visibility.h"
 #include "engine/object/Fields.h"
 #include "engine/object/Time.h"
 #include "engine/ui/GraphicEffects.h"
@@ -17,8 +18,9 @@ void GraphicQuads::Clear() {
     parts.clear();
 }
 
-PaintVertex* GraphicQuads::Add(const Texture* texture, int layer) {
-    if (parts.empty() || parts.back().texture != texture || parts.back().layer != layer) parts.push_back({texture, layer, 0});
+PaintVertex* GraphicQuads::Add(const Texture* texture, int layer, std::uint32_t thing) {
+    if (parts.empty() || parts.back().texture != texture || parts.back().layer != layer || parts.back().thing != thing)
+        parts.push_back({texture, layer, 0, thing});
     parts.back().vertexCount += 4;
     vertices.resize(vertices.size() + 4);
     return &vertices[vertices.size() - 4];
@@ -82,7 +84,8 @@ void Graphic::Paint(Painter& painter, const Canvas& canvas, float alpha, const R
     const RectTransform& rectangle = Rectangle();
     const Mat4& matrix = object->Matrix();
     const Rect world = rectangle.WorldArea();
-    const Vec2 margin = Margin() * (glm::abs(Vec2(matrix[0])) + glm::abs(Vec2(matrix[1])));
+    const Vec2 reach = Visibility::seesBeyond ? view.Size() / 8.0f : Vec2(0);
+    const Vec2 margin = reach + Margin() * (glm::abs(Vec2(matrix[0])) + glm::abs(Vec2(matrix[1])));
     if (world.x - margin.x > view.x + view.width || world.x + world.width + margin.x < view.x ||
         world.y - margin.y > view.y + view.height || world.y + world.height + margin.y < view.y) return;
 
@@ -97,9 +100,10 @@ void Graphic::Paint(Painter& painter, const Canvas& canvas, float alpha, const R
     const Vec2 x(matrix[0]), y(matrix[1]), origin(matrix[3]);
     for (PaintVertex& vertex : mesh.vertices) vertex.position = origin + x * vertex.position.x + y * vertex.position.y;
     painter.SetMaterial(material.Get(), &parameters);
-    painter.SetThing(this);
+    painter.SetThing(this, 0, origin);
     std::size_t first = 0;
     for (const GraphicQuads::Part& part : mesh.parts) {
+        if (part.thing) painter.SetThing(this, part.thing, origin);
         painter.DrawQuads(part.texture, std::span(mesh.vertices).subspan(first, std::size_t(part.vertexCount)), part.layer);
         first += std::size_t(part.vertexCount);
     }

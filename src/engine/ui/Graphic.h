@@ -19,13 +19,14 @@ struct GraphicQuads {
         const Texture* texture;
         int layer;
         int vertexCount;
+        std::uint32_t thing;        // see Painter::SetThing
     };
     std::vector<PaintVertex> vertices;
     std::vector<Part> parts;        // in order; each takes the vertices that follow the part before
 
     void Clear();
     /// Room for one more.
-    PaintVertex* Add(const Texture* texture, int layer = 0);
+    PaintVertex* Add(const Texture* texture, int layer = 0, std::uint32_t thing = 0);
     void Add(const Texture* texture, const Rect& place, const Rect& uv, Color color, int layer = 0);
     /// On top of what is there.
     void Append(const GraphicQuads& others);

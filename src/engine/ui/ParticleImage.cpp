@@ -4,6 +4,8 @@
 #include "engine/object/SceneObject.h"
 #include "engine/particles/ParticleSystem.h"
 
+#include <bit>
+
 namespace engine {
 
 FIELDS(ParticleImage, Graphic)
@@ -28,7 +30,7 @@ void ParticleImage::Build(GraphicMesh& mesh, const Canvas&, Color tint) const {
         const auto corner = [&](float x, float y, float u, float v) {
             return PaintVertex{particle.position + right * x + up * y, {uv.x + uv.width * u, uv.y + uv.height * v}, color};
         };
-        PaintVertex* quad = mesh.Add(sprite->texture.Get());
+        PaintVertex* quad = mesh.Add(sprite->texture.Get(), 0, std::bit_cast<std::uint32_t>(chance));
         quad[0] = corner(low.x, low.y, 0, 0);
         quad[1] = corner(high.x, low.y, 1, 0);
         quad[2] = corner(high.x, high.y, 1, 1);

@@ -126,6 +126,50 @@ TEST_F(DrawnUiTest, ParticlesAmongWidgets) {
     EXPECT_EQ(At(picture, {30, 0}).r + At(picture, {40, 18}).r, 0);
 }
 
+TEST_F(DrawnUiTest, BetweenTwoStepsWidgetsShowWhatTheyShowNow) {
+    Texture white{Picture{8, 4, std::vector<Pixel>(32, {255, 255, 255, 255})}};
+    const std::unique_ptr<Sprite> whole = Sprite::Of(white), digits[] = {Sprite::Of(white), Sprite::Of(white)};
+    digits[0]->rect = {0, 0, 4, 4};
+    digits[1]->rect = {4, 0, 4, 4};
+    Image* digit = PutImage("digit", nullptr, {-60, 0}, {20, 20});
+    digit->sprite = digits[0].get();
+    Image* coming = PutImage("coming", nullptr, {-112, 30}, {20, 20});
+
+    SceneObject* spot = Put("spot", nullptr, {0, 0}, {0, 0}).object;
+    auto* system = spot->Add<ParticleSystem>();
+    system->sprites = {whole.get()};
+    system->startSize = 4;
+    system->startSpeed = 0;
+    system->emission.rate = 0;
+    spot->Add<ParticleImage>();
+    system->Emit(2);
+    const std::span<Particle> particles = system->Particles();
+    particles[0].position = {-10, 0};
+    particles[1].position = {10, 0};
+    const auto keep = [] {
+        Canvas::UpdateAll();
+        Drawing::Update();
+        Drawing::Keep();
+    };
+    keep();
+    std::swap(particles[0], particles[1]);
+    digit->sprite = digits[1].get();
+    digit->Rectangle().SetSizeDelta({32, 20});
+    digit->Rectangle().SetAnchoredPosition({-50, 0});
+    coming->Rectangle().SetAnchoredPosition({-92, 30});
+    keep();
+    Drawing::DrawBetween(0.5f);
+    Picture picture = Drawing::Screenshot();
+    EXPECT_EQ(At(picture, {0, 0}).r, 0) << "no particle takes another's place";
+    EXPECT_EQ(At(picture, {-10, 0}).r, 255);
+    for (const float side : {-1.0f, 1.0f}) {
+        EXPECT_EQ(At(picture, {-55 + side * 14, 0}).r, 255) << "a digit has its own width and moves along";
+        EXPECT_EQ(At(picture, {-55 + side * 18, 0}).r, 0);
+    }
+    EXPECT_EQ(At(picture, {-95, 30}).r, 255);
+    EXPECT_EQ(At(picture, {-87, 30}).r, 0) << "what was outside comes in from there";
+}
+
 TEST_F(DrawnUiTest, TextsWithRimAndShadow) {
     Text* text = Put("text", nullptr, {0, 0}, {200, 100}).object->Add<Text>();
     text->text = "<color=#FF0000>I</color>";
