@@ -3,7 +3,6 @@
 #include "audio/Sounds.h"
 #include "core/constants/Wingmen.h"
 #include "core/time/VaskTime.h"
-#include "core/time/Waits.h"
 #include "core/types/GameConstants.h"
 #include "core/types/SoundFxLabel.h"
 #include "database/events/EventData_Stage.h"
@@ -20,7 +19,6 @@
 #include "save/profile/SaveProfile.h"
 #include "save/profile/UserProfile.h"
 #include "skills/debuffs/DebuffHandler.h"
-#include "units/aircraft/PlayerAircraft.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
@@ -54,6 +52,7 @@ void Boss::Preload(const BossData& data, const EventData_Boss& bossEventData) {
 
     phaseRecords = data.GetPhaseDataByDifficulty(currentGameDifficulty);
     if (phaseRecords) GeneratePhases();
+    for (const Ref<WeakSpot>& spot : bossWeakSpotList) spot->collisionAbortRules.emplace_back(this, &Boss::OnlyWarns);
     phaseCount = int(phases.size());
     maxHealth = Boss::currentHealth();
     SetupMotion();
@@ -201,6 +200,7 @@ void Boss::Tick() {
     BossPhase* phase = CurrentPhase();
     if (!phase) return Despawn();
 
+    secondsToLeave -= DeltaTime();
     if (greenLightNextPhase) StartNewPhase();
     switch (currentPhaseState) {
         case PhaseState::START: return OnPhaseStarted();
@@ -217,28 +217,6 @@ void Boss::Tick() {
     }
 }
 
-static bool IsTouched(const SceneObject& boss, const PlayerAircraft& player) {
-    if (player.colliderHandler->Colliders.empty()) return false;
-    const Collider& own = *player.colliderHandler->Colliders.front();
-    for (const ColliderHandler* part : boss.GetAllInChildren<ColliderHandler>(engine::ActiveOnly))
-        for (const auto& collider : part->Colliders)
-            if (collider->registeredAtColissionSystem &&
-                glm::distance(collider->currentMainCollider, own.currentMainCollider) < collider->currentMainColliderRadius + own.currentMainColliderRadius) return true;
-    return false;
-}
-
-// Nobody can touch it until the fight begins, and by then a finger that rests may have led the squad right over it. Then all are safe for
-// as long as who returns, and find time to leave.
-static Routine SpareWhoIsInTheWay(Ref<Boss> boss) {
-    Ref wingmen = WingmanManager::Instance();
-    engine::Blocks safety;
-    for (Wingman* pilot : wingmen->GetGoodGuys(true, false))
-        for (Freedom freedom : {Freedom::BE_HURT, Freedom::BE_TOUCHED}) safety.push_back(pilot->Hold(freedom));
-    co_await WaitOn(VaskTime::gameplayAndFX, 0.1f);         // now all colliders are where they belong
-    if (std::ranges::any_of(wingmen->GetLivingPlayers(), [&](const PlayerAircraft* player) { return IsTouched(*boss->object, *player); }))
-        co_await WaitOn(VaskTime::gameplayAndFX, GameConstants::Wingmen::MAX_REVIVE_TIME);
-}
-
 // The body kills what touches it, and lets shots through to the weak spots.
 void Boss::StartNewPhase() {
     currentPhaseState = PhaseState::START;
@@ -250,7 +228,7 @@ void Boss::StartNewPhase() {
     ShowBossBar();
     Ref screen = ScreenEffects::Instance();
     if (currentPhaseIndex == 0 && screen && screen->labelOverlay) screen->labelOverlay->ShowFightCall();
-    if (currentPhaseIndex == 0) Start(SpareWhoIsInTheWay(this));
+    if (currentPhaseIndex == 0) secondsToLeave = GameConstants::Wingmen::MAX_REVIVE_TIME;
 }
 
 void Boss::OnPhaseStarted() {

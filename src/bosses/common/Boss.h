@@ -226,6 +226,8 @@ private:
     void StartNewPhase();
     void OnPhaseStarted();
     void CheckForPowerUp();
+    /// In the first seconds of a fight: whoever it touches blinks, and has time to leave.
+    bool OnlyWarns(const Collider& own, const Collider& other);
     void SpareWeakSpots(bool spare);
     Routine NextPlayedFrame();
     void Fall(SceneObject& falling, const Crash& crash, float part, float& speed) const;
@@ -233,6 +235,7 @@ private:
     const std::vector<BossData::BossPhaseData>* phaseRecords = nullptr;
     bool greenLightNextPhase = false;
     bool isKilled = false;
+    float secondsToLeave = 0;                   // for who was in its way when the fight began
     std::vector<int> dropHurdles;               // health below which a power-up is still to come, the next one last
     float phaseTargetChangeTimer = 0;
     engine::Blocks sparedSpots;

@@ -34,8 +34,18 @@ void Boss::CheckForPowerUp() {
     GameController::Instance()->dropManager->SpawnPowerUp(place, player->altitude ? player->altitude : altitude, 1, false);
 }
 
+// Nobody can touch it until the fight begins, and by then a finger that rests may have led the squad right over it.
+bool Boss::OnlyWarns(const Collider&, const Collider& other) {
+    constexpr float blinkTime = 0.25f;
+    const Ref<Wingman> wingman = other.colliderHandler->colliderObject->rootUnit.As<Wingman>();
+    if (!wingman || secondsToLeave <= 0) return false;
+    if (std::fmod(secondsToLeave, blinkTime) < DeltaTime()) wingman->healthHandler->ForceBlink({});
+    return true;
+}
+
 // Whole points, so that nothing is left.
 void Boss::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
+    if (OnlyWarns(ownCollider, otherCollider)) return;
     const Ref<Wingman> wingman = otherCollider.colliderHandler->colliderObject->rootUnit.As<Wingman>();
     if (!wingman) return;
     dmgInfo.SetInfo(this, wingman.Get(), &ownCollider);

@@ -13,6 +13,7 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
+#include "wingmen/WingmanManager.h"
 
 namespace Vask {
 
@@ -33,12 +34,22 @@ TEST_F(BossProof, UfoLetsPowerUpsFallAndLeavesItsLoot) {
     StepUntil([&] { return engine::FindAllAnywhere<Drop>(engine::ActiveOnly).size() > 20; });
 }
 
-TEST_F(BossProof, WhoHasRestedWhereItsFightBeginsFindsTimeToLeave) {
-    Open({.level = "LEVEL_ALLIES_01_05", .changeLevel = [](LevelData& level) { BeginAtBossPhase(level, 0); }});
-    Steer({0, 0});
-    StepUntil([] { return BossPreloader::Instance()->bossReference && TheBoss().currentPhaseState == Boss::PhaseState::EXECUTION; }, 60);
+TEST_F(BossProof, WhoHasRestedWhereAFightBeginsFindsTimeToLeave) {
+    const auto isSquadWhole = [this] { return WingmanManager::Instance()->deadWingmanAircrafts.empty() && !PlayerPlane()->healthHandler->IsDead(); };
+    const struct {
+        const char* level;
+        Vec2 place;
+    } rows[] = {{"LEVEL_ALLIES_01_05", {0, 0}}, {"LEVEL_AXIS_05_03", {-2, 1.6f}}, {"LEVEL_ALLIES_05_05", {0, 3}}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.level);
+        Open({.level = row.level, .changeLevel = [](LevelData& level) { BeginAtBossPhase(level, 0); }});
+        Steer(row.place);
+        StepUntil([] { return BossPreloader::Instance()->bossReference && TheBoss().currentPhaseState == Boss::PhaseState::EXECUTION; }, 60);
+        StepSeconds(2.5f);
+        EXPECT_TRUE(isSquadWhole());
+    }
     StepSeconds(1);
-    EXPECT_FALSE(PlayerPlane()->healthHandler->IsDead());
+    EXPECT_FALSE(isSquadWhole()) << "it is solid now";
 }
 
 TEST_F(BossProof, ABossPaysOnceItIsBeaten) {
