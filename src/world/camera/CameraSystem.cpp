@@ -261,21 +261,23 @@ void CameraSystem::ShiftSideways(float step) {
 }
 
 // The playfield is wider than the picture: pan to the side on which the leader is, the faster the further away. It comes back
-// as soon as the leader crosses the middle.
+// as soon as the leader crosses the middle. The playfield itself changes only at the end of a dive or climb, and the view would
+// leave it meanwhile: what counts is the altitude that is seen.
 void CameraSystem::FollowOnTablet(float step) {
     Ref wingmen = WingmanManager::Instance();
     if (!BattleAreaFocusAnchor || !battleArea || !wingmen || !wingmen->leader) return;
-    const float scale = currentAltitude->scaleFactor;
+    const float scale = altitudeSize / halfMaxSize;
     const float halfWidth = gameCameraBounds.extents.x;
+    const float middle = (battleAreaBoundsXMin + battleAreaBoundsXMax) / 2;
+    const float reach = std::max(battleArea->GetCorrespondingBattleAreaSize(&ALTITUDE::HIGH).x / 2 * scale - halfWidth, 0.0f);
     const Vec3 anchor = BattleAreaFocusAnchor->Position();
-    const float away = wingmen->leader->object->Position().x - anchor.x, panned = anchor.x - (battleAreaBoundsXMin + battleAreaBoundsXMax) / 2;
+    const float away = wingmen->leader->object->Position().x - anchor.x, panned = anchor.x - middle;
     const float deadZone = halfWidth * FocusDeadZone * scale;
     const float beyond = std::abs(away) - (away * panned < 0 ? std::min(deadZone, std::abs(panned)) : deadZone);
-    if (beyond <= 0) return;
-    const float border = away >= 0 ? battleAreaBoundsXMax - halfWidth : battleAreaBoundsXMin + halfWidth;
     const float speed = std::abs(away) * DistanceToFocusMovementFactor / scale;
     // No further than the leader has gone: else the view would wait for them in every other frame.
-    BattleAreaFocusAnchor->SetPosition({engine::MoveTowards(anchor.x, border, std::min(speed * speed * step, beyond)), anchor.y, anchor.z});
+    const float way = std::copysign(VaskMath::Clamp(beyond, 0.0f, speed * speed * step), away);
+    BattleAreaFocusAnchor->SetPosition({VaskMath::Clamp(anchor.x + way, middle - reach, middle + reach), anchor.y, anchor.z});
 }
 
 } // namespace Vask

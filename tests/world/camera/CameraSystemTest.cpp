@@ -9,6 +9,8 @@
 #include "level/timeline/LevelExecutionManager.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
 
 using namespace Vask;
@@ -221,6 +223,23 @@ TEST_F(TabletViewTest, PansEvenlyWithALeaderWhoFliesOn) {
     }
     EXPECT_GT(moves, 20);
     EXPECT_EQ(halts, 0);
+}
+
+TEST_F(TabletViewTest, GlidesAlongWithALeaderWhoDivesAndClimbsAtASide) {
+    Open({.record = "initialPlayerAltitudeEnum: HIGH", .isTablet = true});
+    Steer({20, 0});
+    StepSeconds(2);
+    const CameraSystem& camera = *CameraSystem::Instance();
+    for (ALTITUDE* altitude : {&ALTITUDE::LOW, &ALTITUDE::HIGH}) {
+        WingmanManager::Instance()->ChangeAltitude(altitude, 2, true, true);
+        float before = camera.gameCameraBounds.center.x;
+        for (int frame = 0; frame < 150; ++frame) {
+            Step();
+            ASSERT_TRUE(camera.gameCameraBounds.Contains2D(PlayerPlane()->object->Position())) << frame;
+            ASSERT_NEAR(camera.gameCameraBounds.center.x, before, 0.1f) << frame;
+            before = camera.gameCameraBounds.center.x;
+        }
+    }
 }
 
 } // namespace
