@@ -38,6 +38,7 @@ protected:
         pool->Start(pool->InitializeAsync());
         for (int frame = 0; frame < 20 && !pool->IsInitialized; ++frame) Step();
         EXPECT_TRUE(pool->IsInitialized);
+        log.Clear();        // after a battle in the same program its other bundles are missing
     }
     static int Copies() { return int(engine::FindObject("EffectsPool")->ChildCount()); }
     EffectPoolItemRef Take(bool automaticReturn = false) { return pool->Get(FXPoolDict::ShipExplosion, ship, automaticReturn); }
@@ -82,7 +83,6 @@ TEST_F(EffectsPoolTest, ReturnedEarlyAndTakenAgainItStays) {
 }
 
 TEST_F(EffectsPoolTest, GrowsAndShrinks) {
-    log.Clear();        // after a battle in the same program its other bundles are missing
     std::vector<EffectPoolItemRef> taken;
     for (int i = 0; i < 5; ++i) taken.push_back(Take());
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Pool is Empty. Need more: ShipExplosion"));
