@@ -156,7 +156,7 @@ Vec2 PlayerMotion::DashWay() const {
     const Vec2 steered = FreeSteering();
     if (glm::length(steered) > 0.1f) return steered;
     const engine::Bounds field = Playfield();
-    const float leastRoom = dashLength * AltitudeScale() / 4;
+    const float leastRoom = dashLength * AltitudeScale() / 3;       // more than a leader keeps free for who flies behind
     Vec2 way = lastWay;
     for (int axis : {0, 1})
         if (RoomAhead(field, newPosition, way, axis) < leastRoom) way[axis] = -way[axis];

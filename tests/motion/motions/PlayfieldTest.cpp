@@ -49,4 +49,16 @@ TEST_F(PlayfieldTest, AFingerBeyondAnEdgeStopsNeitherFlightNorDash) {
     }
 }
 
+TEST_F(PlayfieldTest, WhoLeadsFourAtTheLowerEdgeDashesAwayFromIt) {
+    Open({.players = 4});
+    for (float y : {0.0f, -5.4f, -5.6f}) {
+        Steer({0, y});
+        StepSeconds(2);
+    }
+    const Vec3 start = PlayerPlane()->object->Position();
+    GlobalController::Instance()->players[0]->playerMotion->MakeDash(0.25f);
+    StepSeconds(0.25f);
+    EXPECT_GT(glm::distance(PlayerPlane()->object->Position(), start), 3);
+}
+
 } // namespace
