@@ -115,7 +115,8 @@ engine::Bounds PlayerMotion::Playfield() const {
     return engine::Bounds::FromMinMax(low, high);
 }
 
-// Who stands outside, because the field has shrunk, comes back at their own speed, and faster in a dive, or they would be out of sight.
+// Who stands outside, because the field has shrunk, comes back at their own speed. In a dive they are faster, in slow motion too, or they
+// would be out of sight.
 // Along an edge everybody is as fast as elsewhere.
 void PlayerMotion::MoveWithin(Vec2 way, float step) {
     if (!aircraft->IsFreeTo(Freedom::STEER)) return;
@@ -125,8 +126,8 @@ void PlayerMotion::MoveWithin(Vec2 way, float step) {
     Vec2 reached = wanted;
     if (!field.Contains2D(wanted)) {
         Ref camera = CameraSystem::Instance();
-        const float haste = camera && camera->IsChangingAltitude() ? 3 : 1;
-        reached = engine::MoveTowards(here, inside(here), haste * aircraft->motionHandler->GetSpeed() * step) + inside(wanted) - inside(here);
+        const float time = camera && camera->IsChangingAltitude() ? 3 * VaskTime::cameraTimeInfo.deltaTime : step;
+        reached = engine::MoveTowards(here, inside(here), aircraft->motionHandler->GetSpeed() * time) + inside(wanted) - inside(here);
     }
     newPosition = Vec3(reached, newPosition.z);
 }

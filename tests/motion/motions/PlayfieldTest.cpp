@@ -1,5 +1,6 @@
 #include "support/game/BattleTest.h"
 
+#include "core/time/VaskTime.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
@@ -9,6 +10,9 @@
 #include "motion/motions/PlayerMotion.h"
 #include "story/dialogue/DialogueBox.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "wingmen/WingmanManager.h"
+#include "world/camera/ALTITUDE.h"
+#include "world/camera/CameraSystem.h"
 
 using namespace Vask;
 
@@ -59,6 +63,19 @@ TEST_F(PlayfieldTest, WhoLeadsFourAtTheLowerEdgeDashesAwayFromIt) {
     GlobalController::Instance()->players[0]->playerMotion->MakeDash(0.25f);
     StepSeconds(0.25f);
     EXPECT_GT(glm::distance(PlayerPlane()->object->Position(), start), 3);
+}
+
+TEST_F(PlayfieldTest, ADiveKeepsWhoIsAtItsSideInThePicture) {
+    for (const float timeScale : {1.0f, 0.3f}) {
+        SCOPED_TRACE(timeScale);
+        Open({.wingmen = 3, .record = "initialPlayerAltitudeEnum: HIGH"});
+        Steer({-13, 0});
+        StepSeconds(2);
+        VaskTime::player.ChangeTimeScale(timeScale, -1, -1);
+        WingmanManager::Instance()->ChangeAltitude(&ALTITUDE::LOW, 2, true, true);
+        for (int frame = 0; frame < 120; ++frame, Step())
+            ASSERT_TRUE(CameraSystem::Instance()->gameCameraBounds.Contains2D(PlayerPlane()->object->Position())) << frame;
+    }
 }
 
 } // namespace
