@@ -95,10 +95,10 @@ void GlobalStatisticsManager::RegisterCrits(int critCount) {
     ForBoth([&](StatisticsData& data) { data.TotalCritAmount += std::uint64_t(critCount); });
 }
 
-void GlobalStatisticsManager::RegisterDamage(float damage, int weaponHash, WINGMAN_NAME pilot) {
+void GlobalStatisticsManager::RegisterDamage(float damage, int weaponHash, WINGMAN_NAME pilot, bool isHit) {
     const auto points = std::uint64_t(std::max(damage, 0.0f));
     ForBoth([&](StatisticsData& data) {
-        if (damage > data.MaxDamage) {
+        if (isHit && damage > data.MaxDamage) {
             data.MaxDamage = damage;
             data.MaxDamageDone = pilot;
         }

@@ -50,7 +50,8 @@ public:
     // ---- the fight
     void RegisterShots(int weaponHash, int count);
     void RegisterCrits(int critCount);
-    void RegisterDamage(float damage, int weaponHash, WINGMAN_NAME pilot);
+    /// Only what one hit does by itself can be the hardest.
+    void RegisterDamage(float damage, int weaponHash, WINGMAN_NAME pilot, bool isHit = true);
     void RegisterKill(WINGMAN_NAME pilot, int victimHash, int damageHash);
     void RegisterActiveAbilityKill();
     void RegisterHeal(HealInfoType healType, float heal, float overheal);

@@ -110,11 +110,12 @@ void RunStatisticsManager::RegisterDamage(const DamageInfo& record, const Party&
     const Projectile* projectile = record.m_Projectile.Last();
     Ref statistics = GlobalStatisticsManager::Instance();
     if (!statistics || !pilot || !projectile) return;
-    // What is frozen breaks at once, and who falls with the last of its weak spots loses all health: neither is a hit.
+    // Who falls with the last of its weak spots loses all health at once, and that is no hit.
     const auto isVital = [](const Ref<WeakSpot>& spot) { return spot && !spot->isOptional; };
-    const Ref aircraft = record.m_Victim.As<Aircraft>();
-    if (record.m_Damage >= DamageInfo::Shattering || (aircraft && std::ranges::any_of(aircraft->weakSpots, isVital))) return;
-    statistics->RegisterDamage(record.m_Damage, projectile->weaponHashID, pilot->wingmanName);
+    if (const Ref aircraft = record.m_Victim.As<Aircraft>(); aircraft && std::ranges::any_of(aircraft->weakSpots, isVital)) return;
+    // What only breaks because it is frozen takes a blow of no measure, which does no more than its health.
+    const bool shatters = record.m_Damage >= DamageInfo::Shattering && record.m_Victim;
+    statistics->RegisterDamage(shatters ? record.m_Victim->healthHandler->currentMaxHp : record.m_Damage, projectile->weaponHashID, pilot->wingmanName, !shatters);
 }
 
 // ---- cures

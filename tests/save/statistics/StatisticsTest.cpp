@@ -154,6 +154,7 @@ TEST_F(StatisticsTest, OneCriticalHitInHalfASecond) {
     enemy->healthHandler->SetHP(500, 500);
     strike(DamageInfo::Shattering);
     EXPECT_EQ(Saved().MaxDamage, 100) << "it only broke, since it was frozen";
+    EXPECT_EQ(Saved().TotalDamage, 630u) << "but all its health is gone";
     enemy->weakSpots.push_back(Make<WeakSpot>());
     strike(5000);
     EXPECT_EQ(Saved().MaxDamage, 100) << "it fell with its last weak spot";
