@@ -100,14 +100,20 @@ void DisplayInfoLabel::Show(const Words& words) {
 }
 
 // Above other numbers that it would cover, as hits follow each other faster than one reads; or beside them, where the displays begin.
+// It keeps off the panels of the third and the fourth player, too, which hang below those at the sides.
 void DisplayInfoLabel::StandClear(float height) {
     if (!isPoolItem) return;
     const float row = 1.25f * height + moveUpDistance, width = 2 * height;
     const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();
     const float highest = room.Max().y - DISPLAYS_HEIGHT - row / 2;
     const float inwards = labelPos.x > room.Center().x ? -1 : 1;
+    constexpr Vec2 panel(230, 310);             // from the upper corners
+    Ref game = GameController::Instance();
+    const bool hasPanels = game && game->hudManager && game->hudManager->hudPlayerElements.size() > 2;
     labelPos.y = std::min(labelPos.y, highest);
     for (bool isCovering = true; std::exchange(isCovering, false);) {
+        if (hasPanels && labelPos.y > room.Max().y - panel.y - row / 2)
+            labelPos.x = std::clamp(labelPos.x, room.x + panel.x + width / 2, room.Max().x - panel.x - width / 2);
         for (SceneObject& sibling : object->Parent()->Children()) {
             const auto* other = sibling.Get<DisplayInfoLabel>();
             if (!other || other == this || !other->bitmapLabel || !sibling.IsActive()) continue;

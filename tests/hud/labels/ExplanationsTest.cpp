@@ -460,20 +460,25 @@ TEST_F(ExplanationsTest, WordsOverThePlayerTurnPale) {
 }
 
 TEST_F(ExplanationsTest, NumbersCoverNeitherEachOtherNorTheDisplays) {
-    OpenQuiet();
+    OpenQuiet(4);
     HUDManager& hud = *Game()->hudManager;
     hud.ShowSpecificTopDisplay(TopDisplayGroup::BOSS, 0, true);
     StepSeconds(0.5f);
-    const engine::Rect bossBar = hud.GetSpecificTopDisplay(TopDisplayGroup::BOSS)->rectTransform->WorldArea();
-    for (float height : {0, 5}) {
+    std::vector<engine::Rect> displays{hud.GetSpecificTopDisplay(TopDisplayGroup::BOSS)->rectTransform->WorldArea()};
+    for (const auto& player : hud.hudPlayerElements) displays.push_back(engine::RectTransform::Of(*player->object->FindInChildren("Panel", engine::WithInactive)).WorldArea());
+    for (const Vec3& hit : {Vec3(0), Vec3(0, 5, 0), Vec3(-9, 5, 0), Vec3(9, 5, 0), Vec3(9, 3, 0)}) {
+        SCOPED_TRACE(engine::ToText(hit.x, " ", hit.y));
         std::vector<Vec2> places;
         for (int number = 0; number < 3; ++number) {
             DisplayInfoLabel* label = DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont);
-            label->SetupLabel({.text = "x 2", .labelSize = 50, .movingDistance = 20}, {0, height, 0});
+            label->SetupLabel({.text = "x 2", .labelSize = 50, .movingDistance = 20}, hit);
             StepSeconds(0.3f);
-            const Vec2 place(label->object->LocalPosition()), top(label->object->Parent()->ToWorld(Vec3(place + Vec2(0, 45), 0)));          // after its rise
-            for (const Vec2& other : places) EXPECT_TRUE(std::abs(place.x - other.x) > 90 || std::abs(place.y - other.y) > 50) << height;
-            EXPECT_LT(top.y, bossBar.y) << height;
+            const Vec2 place(label->object->LocalPosition());
+            for (const Vec2& other : places) EXPECT_TRUE(std::abs(place.x - other.x) > 90 || std::abs(place.y - other.y) > 50);
+            const auto pixel = [&](Vec2 corner) { return label->object->Parent()->ToWorld(Vec3(place + corner, 0)); };
+            const Vec3 low = pixel({-45, -25}), high = pixel({45, 45});         // after its rise
+            for (const engine::Rect& display : displays)
+                EXPECT_TRUE(high.x < display.x || low.x > display.Max().x || high.y < display.y || low.y > display.Max().y);
             places.push_back(place);
         }
         StepSeconds(2);
