@@ -47,7 +47,7 @@ static void RaiseOrders(const SceneObject& look, int change) {
     for (engine::Renderer* renderer : look.GetAllInChildren<engine::Renderer>(WithInactive)) renderer->sortingOrder += change;
 }
 
-// They must not move anything in the rest of this frame either: the mirror would keep that pose.
+// They must not move anything in the rest of this frame either: the unit would keep that pose, and fire from there.
 template<class Part>
 static void DestroyAll(const SceneObject& below) {
     for (Part* part : below.GetAllInChildren<Part>(WithInactive)) {

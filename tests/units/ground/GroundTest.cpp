@@ -105,7 +105,7 @@ TEST_F(GroundTest, EveryKindWakesUnseenHurtsThePlayerAndLeavesAWreck) {
         EXPECT_TRUE(IsTarget(spawner));
         player.SetHP(1000, 1000);
         StepUntil([&] { return player.hp < 1000; }, 15);
-        EXPECT_EQ(spawner.logicalGroundUnit->object->Find("Mount")->LocalScale().x, 1) << "the mirror goes back to this after waking";
+        EXPECT_EQ(spawner.logicalGroundUnit->object->Find("Mount")->LocalScale().x, 1) << "it fires from where its mirror's gun is once that is awake";
 
         spawner.logicalGroundUnit->healthHandler->KillIt(nullptr, false);
         ProjectilePool::Instance()->ClearScreenOfOtherProjectiles();
