@@ -217,6 +217,18 @@ TEST_F(GroundTest, AWalkerNeverJerksItsLegs) {
     EXPECT_EQ(mech.object->Position(), home + Vec3(0, 3, 0));
     EXPECT_LT(fastest, 4) << "degrees in a frame";
     EXPECT_NEAR(legs.front()->LocalAngles().z, 50, 0.1f) << "it stands";
+
+    const auto wakeAgain = [&] {
+        mech.Deactivate(true);
+        Step(3);
+        mech.Activate();
+        Step();
+    };
+    wakeAgain();
+    StepSeconds(2.8f);
+    EXPECT_GT(legs.front()->LocalAngles().z, 55) << "in the middle of a step";
+    wakeAgain();
+    EXPECT_EQ(legs.front()->LocalAngles().z, 50) << "it crouches as it did at first";
 }
 
 TEST_F(GroundTest, AUnitThatIsMadeAgainDiesLikeTheFirst) {
