@@ -1,17 +1,14 @@
 #include "engine/sound/SoundTest.h"
 
 #include "engine/base/Files.h"
+#include "engine/object/Time.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/PackedSound.h"
 
 #include <sndfile.h>
-#include <unistd.h>
 
-#include <chrono>
 #include <cmath>
-#include <cstdlib>
-#include <thread>
 
 using namespace engine;
 
@@ -344,16 +341,22 @@ struct Loudness {
     float left = 0, right = 0;
 };
 
-/// Of a part of a recorded file, in seconds.
-Loudness LoudnessOf(const std::string& wavFile, float from, float to) {
+/// Left and right in turn, 48000 a second of each.
+std::vector<float> SamplesOf(const std::string& wavFile) {
     SF_INFO info{};
     SNDFILE* file = sf_open(wavFile.c_str(), SFM_READ, &info);
     std::vector<float> samples(std::size_t(info.frames) * 2);
     sf_readf_float(file, samples.data(), info.frames);
     sf_close(file);
+    return samples;
+}
+
+/// Of a part of a recorded file, in seconds.
+Loudness LoudnessOf(const std::string& wavFile, float from, float to) {
+    const std::vector<float> samples = SamplesOf(wavFile);
     Loudness sum;
-    const std::size_t first = std::size_t(from * float(info.samplerate)), last = std::size_t(to * float(info.samplerate));
-    EXPECT_LE(last, std::size_t(info.frames));
+    const std::size_t first = std::size_t(from * 48000), last = std::size_t(to * 48000);
+    EXPECT_LE(last, samples.size() / 2);
     for (std::size_t i = first; i < last; ++i) {
         sum.left += samples[2 * i] * samples[2 * i];
         sum.right += samples[2 * i + 1] * samples[2 * i + 1];
@@ -455,36 +458,18 @@ TEST_F(SoundTest, LongLoopsHaveNoGap) {
     for (float from = 0.05f; from < 7.9f; from += 0.05f) EXPECT_GT(LoudnessOf(file, from, from + 0.05f).left, 0.1f) << from;
 }
 
-// A sound card plays on by itself, between any two orders. What it hears of here is a file.
-TEST_F(SoundTest, WhatIsStoppedOnASoundCardFadesAndDoesNotClick) {
-    const auto greatestStep = [this] {
-        const std::string settings = TemporaryFile("card.conf"), file = TemporaryFile("card.wav");
-        WriteFileWhole(settings, "[general]\ndrivers = wave\n[wave]\nfile = " + file + "\n");
-        setenv("ALSOFT_CONF", settings.c_str(), 1);
-        Sound::Open();
-        Bank({{"Tone", Clip(9)}, {"Murmur", Clip(9)}});
-        for (int round = 0; round < 12; ++round) {
-            std::vector<PlayedSound> sounds{Sound::Play("Tone")};
-            for (int i = 0; i < 5; ++i) sounds.push_back(Sound::Play("Murmur", nullptr, true, 0.001f));
-            for (int frame = 0; frame < 8; ++frame) {
-                if (frame == 5)
-                    for (const PlayedSound& sound : sounds) sound.Stop();
-                Step();
-                std::this_thread::sleep_for(std::chrono::milliseconds(16));
-            }
-        }
-        Sound::Close();
-
-        SF_INFO info{};
-        SNDFILE* card = sf_open(file.c_str(), SFM_READ, &info);
-        std::vector<float> samples(std::size_t(info.frames * info.channels));
-        sf_readf_float(card, samples.data(), info.frames);
-        sf_close(card);
-        float greatest = samples.empty() ? 1 : 0;
-        for (std::size_t i = std::size_t(info.channels); i < samples.size(); ++i)
-            greatest = std::max(greatest, std::abs(samples[i] - samples[i - std::size_t(info.channels)]));
-        return greatest;
-    };
-    GTEST_FLAG_SET(death_test_style, "threadsafe");         // in a process of its own: the card's settings are read once
-    EXPECT_EXIT(_exit(greatestStep() < 0.05f ? 0 : 1), testing::ExitedWithCode(0), "");
+// A sound card goes on at its own pace: two orders may well fall between two of its steps.
+TEST_F(SoundTest, WhatIsStoppedFadesHoweverSoonTheNextOrderComes) {
+    const std::string file = TemporaryFile("stopped.wav");
+    ASSERT_TRUE(Sound::Record(file));
+    Bank({{"Tone", Clip(1)}});
+    const PlayedSound tone = Sound::Play("Tone");
+    Step(31);                                                       // to where the wave is high
+    tone.Stop();
+    Time::unscaledDeltaTime = 0;
+    Sound::Update();
+    Step(30);
+    Sound::Close();
+    const std::vector<float> samples = SamplesOf(file);
+    for (std::size_t i = 2; i < samples.size(); ++i) ASSERT_LT(std::abs(samples[i] - samples[i - 2]), 0.05f) << i;
 }
