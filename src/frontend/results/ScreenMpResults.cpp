@@ -152,6 +152,7 @@ void ScreenMpResults::OnFullyOpened() {
 
 void ScreenMpResults::HideScreen(ScreenTransitionType transitionType) {
     ShowPrompt(false, "T_BUTTON_CONTINUE", ButtonType::ACTION_A);
+    if (Ref music = MainMenuSoundHandler::Instance()) music->EndLoadingLoop(1, false);       // the results begin with a fanfare
     IngameScreen::HideScreen(transitionType);
 }
 

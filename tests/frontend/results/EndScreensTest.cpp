@@ -143,6 +143,7 @@ TEST_F(EndScreensTest, TheMenusMusicFollowsEachEnd) {
             StepUntilOpen(*Screens().screenMpResults);
             StepUntil(isOn, 1);
             Touch({10, 10});
+            EXPECT_NEAR(StepUntil([&] { return !isOn(); }), 1, 0.1f) << "it fades before the fanfare";
         }
         StepUntilOpen(isWon ? Results() : static_cast<IngameScreen&>(Defeat()));
         EXPECT_FALSE(isOn()) << "the fanfare is heard alone";
