@@ -115,11 +115,7 @@ void Drone::Activate(Vec2 spawnPosition) {
         aircraft->Start(ScaleUp(aircraft, 0.5f));
     }
     aircraft->onReturnToPool.AddUnique(this, &Drone::OnReturnToPool);
-    // Sorting adds to its orders. Its muzzle flashes would slip under it from the second time on.
-    const int top = aircraft->TopOrder, bottom = aircraft->BottomOrder;
     LayerManager::SortRelative(aircraft.Get(), rendererReference.Get(), RelativeHeight::UNDER, RelativeHeight::SAME, false);
-    aircraft->TopOrder = top;
-    aircraft->BottomOrder = bottom;
 }
 
 Routine Drone::ScaleUp(Ref<Aircraft> growing, float spawnTime) {

@@ -280,8 +280,12 @@ int LayerManager::SortRelative(IHaveRenderer* toSort, const IHaveRenderer* refer
                                RelativeHeight sortingLayerAdjustment, bool includeTemporaryRenderers) {
     if (!toSort) return 0;
     if (includeTemporaryRenderers) toSort->baseRenderer.Add(toSort->temporaryRenderer);
-    const int change = SortTable(toSort->baseRenderer, toSort->TopOrder, reference, orderAdjustmend, sortingLayerAdjustment);
-    Shift(*toSort, change);
+    if (!HasRenderers(toSort) || !HasRenderers(reference)) return 0;
+    // It is placed anew, and does not move on from where it was: the same call twice changes nothing.
+    const auto [lowest, highest] = std::ranges::minmax_element(toSort->baseRenderer, {}, &RendererTable::Entry::order);
+    const int change = SortTable(toSort->baseRenderer, highest->order, reference, orderAdjustmend, sortingLayerAdjustment);
+    toSort->TopOrder = highest->order + change;
+    toSort->BottomOrder = lowest->order + change;
     return change;
 }
 

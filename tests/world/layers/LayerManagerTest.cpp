@@ -80,9 +80,12 @@ TEST_F(LayerManagerTest, OverAndUnderAnother) {
     for (const auto& row : rows) {
         Thing reference(SortingKind::OTHER, {0, 10}), effect(SortingKind::OTHER, {0, 5});
         LayerManager::Sort(&reference, row.layer, row.band, 10);
-        LayerManager::SortRelative(&effect, &reference, row.order, row.side, false);
-        EXPECT_EQ(effect.Layer(), row.expectedLayer);
-        EXPECT_EQ(effect.Order(), row.expectedOrder) << row.expectedLayer;
+        for (const char* time : {"first", "second"}) {
+            LayerManager::SortRelative(&effect, &reference, row.order, row.side, false);
+            EXPECT_EQ(effect.Layer(), row.expectedLayer);
+            EXPECT_EQ(effect.Order(), row.expectedOrder) << row.expectedLayer << ", " << time << " time";
+            EXPECT_EQ(effect.TopOrder, effect.Order(1)) << "or what lies over it would slip under it, the " << time << " time";
+        }
     }
     // Half of it over, half of it under.
     Thing reference(SortingKind::OTHER, {0, 10}), ring(SortingKind::OTHER, {-2, 1});
