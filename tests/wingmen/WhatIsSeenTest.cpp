@@ -1,4 +1,5 @@
 #include "bosses/common/Boss.h"
+#include "core/constants/GeneralIngame.h"
 #include "database/units/AircraftData.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -57,23 +58,27 @@ TEST_F(WhatIsSeenTest, DodgingAndClimbingShowForAsLongAsTheyLast) {
     EXPECT_NEAR(StepUntil([&] { return !wingmen->layerChangeFX->IsEmitting(); }), 1, 0.1f);
 }
 
-TEST_F(WhatIsSeenTest, WhatBurnsBurnsDownAfterARepairAndAFall) {
-    Open({.wingmen = 1});
+TEST_F(WhatIsSeenTest, WhatBurnsBurnsDownAfterARepairAFallAndACurse) {
     const auto flames = [] {
         std::size_t count = 0;
         for (auto* system : engine::FindAllAnywhere<engine::ParticleSystem>(engine::ActiveOnly))
             if (system->object->name == "Flames") count += system->Particles().size();
         return count;
     };
-    HealthHandler& health = *FirstWingman()->healthHandler;
-    const std::function<void()> ends[] = {[&] { health.Heal(health.currentMaxHp, nullptr); }, [&] { Kill(FirstWingman()); }};
+    const std::function<void(Wingman&)> ends[] = {
+        [](Wingman& burning) { burning.healthHandler->Heal(burning.healthHandler->currentMaxHp, nullptr); },
+        [this](Wingman& burning) { Kill(&burning); },
+        [](Wingman& burning) { burning.IncreaseGhostCounter(GameConstants::GeneralIngame::GHOST_CURSE_MAXIMUM, nullptr); },
+    };
     for (const auto& end : ends) {
-        health.ForcedDamage(0.8f * health.currentMaxHp, true);
+        Open({.side = CampaignFaction::AXIS, .wingmen = 1});
+        Wingman& burning = *FirstWingman();
+        burning.healthHandler->ForcedDamage(0.8f * burning.healthHandler->currentMaxHp, true);
         StepSeconds(1);
-        end();
+        end(burning);
         Step();
         EXPECT_GT(flames(), 0);
-        StepSeconds(3);
+        StepSeconds(5);
         EXPECT_EQ(flames(), 0);
     }
 }

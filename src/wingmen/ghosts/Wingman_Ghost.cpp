@@ -82,7 +82,7 @@ void Wingman::SimulateDeath() {
     if (player && player->attractor) curse.Hold(*player->attractor, Freedom::BE_TOUCHED);
     curse.Hold(*this, Freedom::BE_HURT);
     healthHandler->SetHP(0, healthHandler->currentMaxHp);
-    healthHandler->RemoveAllHealthEffects();
+    healthHandler->LeaveHealthEffects();
     curse.Set(healthHandler, &HealthHandler::healingBlocked, true);
     debuffHandler->CleanUpDebuffs(false);
     curse.Hold(*this, Freedom::USE_SKILLS);
