@@ -50,7 +50,7 @@ void CameraSystem::Initialize() {
     battleArea = BattleArea::Instance();
     damageShake = std::make_shared<CameraShake>(1, 2, 2, 0.2f);
 
-    currentCameraPosition = unmodifiedCurrentCameraPosition = Vec3(0, 0, GAME_CAMERA_DISTANCE);
+    currentCameraPosition = Vec3(0, 0, GAME_CAMERA_DISTANCE);
     altitudeSize = currentAltitude->scaleFactor * halfMaxSize;
     if (gameCamera) {
         gameCamera->object->SetPosition(currentCameraPosition);

@@ -161,7 +161,6 @@ private:
     bool isTabletVersion = false;
     Ref<BattleArea> battleArea;
 
-    Vec3 unmodifiedCurrentCameraPosition;       // without shakes
     Vec3 currentBackgroundDeltaPosition;        // what this frame has scrolled
     float clampDistance = 0;
     float battleAreaBoundsXMin = 0;

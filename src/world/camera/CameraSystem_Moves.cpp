@@ -28,7 +28,7 @@ void CameraSystem::Focus(SceneObject* target, float moveDuration, float followDu
     focusMoveDuration = std::max(0.0f, moveDuration);
     focusFollowDuration = followDuration;
     focusReturnDuration = returnDuration;
-    previousFocusPosition = unmodifiedCurrentCameraPosition;
+    previousFocusPosition = currentCameraPosition - shakeOffset - shiverOffset;
     focusingBackgroundObject = false;
     focusBackgroundObjectReference = nullptr;
     scrollingEnabled = true;
@@ -113,7 +113,6 @@ void CameraSystem::UpdateFocus(float step) {
     }
     SetCameraPosition(Vec3(focusTargetTolerancePosition, GAME_CAMERA_DISTANCE));
     if (focusFollowDuration < 0 || focusTimer < focusFollowDuration) return;
-    unmodifiedCurrentCameraPosition = currentCameraPosition;
     FocusBattleArea(focusReturnDuration);
 }
 
@@ -189,7 +188,6 @@ static Vec3 DeviationOf(const std::vector<std::shared_ptr<Pattern>>& patterns) {
 void CameraSystem::TakeBackOffsets() {
     MoveCameraPosition(-std::exchange(shakeOffset, Vec3(0)), true);
     currentCameraPosition -= std::exchange(shiverOffset, Vec3(0));
-    unmodifiedCurrentCameraPosition = currentCameraPosition;
 }
 
 void CameraSystem::UpdatePatterns(float step) {

@@ -125,6 +125,10 @@ TEST_F(CameraSystemTest, FollowsItsFocusAndReturns) {
     Run(0.25f);
     EXPECT_GT(Place().x, 1);
     EXPECT_LT(Place().x, 4);
+    const float onItsWay = Place().x;
+    camera->Focus(boss, 0.5f, 2, 1, false);
+    Step();
+    EXPECT_GE(Place().x, onItsWay) << "asked again, it goes on from where it is";
     Run(1);
     EXPECT_NEAR(Place().x, 5, 0.01f);
     Run(3);
