@@ -10,11 +10,11 @@ static bool Leaps(const DrawnView& view, Vec2 way) {
     return std::abs(glm::dot(way, view.right)) > leap || std::abs(glm::dot(way, view.up)) > leap;
 }
 
-// False for what shows another picture or other letters now, has turned round or grown at once.
+// False for what shows another picture or other letters now, has turned round, grown or shrunk at once.
 bool Between::HaveOneShape(const Point* then, std::span<const Point> now) {
     for (const std::size_t corner : {1, 3}) {
-        const Vec2 edge = now[corner].to - now[0].to;
-        if (glm::dot(then[corner].to - then[0].to, edge) < 0.5f * glm::dot(edge, edge)) return false;
+        const Vec2 before = then[corner].to - then[0].to, edge = now[corner].to - now[0].to;
+        if (glm::dot(before, edge) < 0.5f * std::max(glm::dot(before, before), glm::dot(edge, edge))) return false;
     }
     return std::equal(now.begin(), now.end(), then, [](const Point& a, const Point& b) { return a.uv == b.uv; });
 }

@@ -80,7 +80,7 @@ TEST_F(PictureTest, MaterialsLookAsTheyAreCalled) {
 }
 
 TEST_F(PictureTest, WhatMovesIsOnItsWayBetweenTwoSteps) {
-    SpriteRenderer *flying = Put({0, 0, 0}), *turning = Put({-4, 0, 0}), *leaping = Put({-8, 0, 0});
+    SpriteRenderer *flying = Put({0, 0, 0}), *turning = Put({-4, 0, 0}), *leaping = Put({-8, 0, 0}), *shrinking = Put({0, -3, 0});
     Drawing::Update();
     Drawing::Keep();
     Put({0, 3, 1});     // drawn before all others
@@ -88,6 +88,7 @@ TEST_F(PictureTest, WhatMovesIsOnItsWayBetweenTwoSteps) {
     turning->object->SetPosition({-3, 0, 0});
     turning->flipX = true;
     leaping->object->SetPosition({8, 0, 0});
+    shrinking->object->SetLocalScale(0.3f);
     Drawing::Update();
     Drawing::Keep();
     Drawing::DrawBetween(0.5f);
@@ -103,6 +104,8 @@ TEST_F(PictureTest, WhatMovesIsOnItsWayBetweenTwoSteps) {
     expectAt({0.5f, 0}, "flying");
     expectAt({-3.5f, 0}, "turned round");
     expectAt({8, 0}, "leapt");
+    ExpectNear(At(picture, {0, -3}), {255, 255, 255, 255}, "shrunk");
+    ExpectNear(At(picture, {0.25f, -3}), {0, 0, 255, 255}, "shrunk");
 }
 
 TEST_F(PictureTest, WhatHasJustLeftStillShowsBetweenTwoSteps) {
