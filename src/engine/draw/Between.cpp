@@ -37,6 +37,7 @@ void Between::Follow(const DrawList& list) {
         const Vertex& vertex = list.vertices[i];
         points[i] = {vertex.position, vertex.position, vertex.uv};
     }
+    clips.clear();
     for (const DrawnPiece& piece : list.pieces) {
         const auto old = pieces.find(piece.name);
         if (old == pieces.end()) continue;
@@ -49,6 +50,7 @@ void Between::Follow(const DrawList& list) {
         }
         if (Leaps(list.views[piece.view], now[0].from - now[0].to))
             for (Point& point : now) point.from = point.to;
+        else if (piece.clip && old->second.clip) clips.push_back({piece.view, piece.batch, *old->second.clip, *piece.clip});
     }
     pieces.clear();
     for (const DrawnPiece& piece : list.pieces) pieces[piece.name] = piece;
@@ -61,6 +63,10 @@ void Between::Put(DrawList& list, float part) const {
         view.middle = eye.middle.At(part);
         view.right = eye.right.At(part);
         view.up = eye.up.At(part);
+    }
+    for (const auto& [view, batch, from, to] : clips) {
+        const Vec2 corner = glm::mix(from.Min(), to.Min(), part), size = glm::mix(from.Size(), to.Size(), part);
+        list.views[view].batches[batch].clip = {corner.x, corner.y, size.x, size.y};
     }
 }
 

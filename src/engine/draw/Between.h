@@ -25,11 +25,17 @@ private:
     struct Eye {
         Point middle, right, up;
     };
+    // A mask moves along with what it covers.
+    struct Clip {
+        std::uint32_t view, batch;
+        Rect from, to;
+    };
     static bool HaveOneShape(const Point* then, std::span<const Point> now);
 
     std::vector<Point> points, pointsBefore;                    // of all vertices
     std::unordered_map<std::uint64_t, DrawnPiece> pieces;       // by their names
     std::map<const Camera*, Eye> eyes;
+    std::vector<Clip> clips;
 };
 
 } // namespace engine

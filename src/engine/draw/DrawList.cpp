@@ -87,7 +87,11 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     if (vertexCount + newVertices > vertices.size()) vertices.resize(vertexCount * 2 + newVertices);
     if (indexCount + newIndices > indices.size()) indices.resize(indexCount * 2 + newIndices);
     const Room room{&vertices[vertexCount], &indices[indexCount], vertexCount, source, lastPlace};
-    if (keepsPieces) pieces.push_back({nextName++, std::uint32_t(views.size() - 1), vertexCount, newVertices, nextPivot});
+    if (keepsPieces) {
+        const std::size_t batch = views.back().batches.size() - 1;
+        pieces.push_back({nextName++, std::uint32_t(views.size() - 1), vertexCount, newVertices, nextPivot, std::uint32_t(batch),
+                          isClipped ? std::optional(clip) : std::nullopt});
+    }
     vertexCount += newVertices;
     indexCount += newIndices;
     views.back().batches.back().count += newIndices;

@@ -59,6 +59,8 @@ struct DrawnPiece {
     std::uint32_t view;             // its number
     std::uint32_t first, count;     // vertices
     std::optional<Vec2> pivot;      // of a sprite or a widget
+    std::uint32_t batch;            // its number in the view
+    std::optional<Rect> clip;       // of the batch
 };
 
 /// A whole picture, ready for the device.

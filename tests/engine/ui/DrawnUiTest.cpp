@@ -134,6 +134,9 @@ TEST_F(DrawnUiTest, BetweenTwoStepsWidgetsShowWhatTheyShowNow) {
     Image* digit = PutImage("digit", nullptr, {-60, 0}, {20, 20});
     digit->sprite = digits[0].get();
     Image* coming = PutImage("coming", nullptr, {-112, 30}, {20, 20});
+    RectTransform& window = Put("window", nullptr, {40, -30}, {20, 20});
+    window.object->Add<Mask>();
+    PutImage("covered", window.object, {0, 0}, {40, 40});
 
     SceneObject* spot = Put("spot", nullptr, {0, 0}, {0, 0}).object;
     auto* system = spot->Add<ParticleSystem>();
@@ -157,6 +160,7 @@ TEST_F(DrawnUiTest, BetweenTwoStepsWidgetsShowWhatTheyShowNow) {
     digit->Rectangle().SetSizeDelta({32, 20});
     digit->Rectangle().SetAnchoredPosition({-50, 0});
     coming->Rectangle().SetAnchoredPosition({-92, 30});
+    window.SetAnchoredPosition({60, -30});
     keep();
     Drawing::DrawBetween(0.5f);
     Picture picture = Drawing::Screenshot();
@@ -168,6 +172,10 @@ TEST_F(DrawnUiTest, BetweenTwoStepsWidgetsShowWhatTheyShowNow) {
     }
     EXPECT_EQ(At(picture, {-95, 30}).r, 255);
     EXPECT_EQ(At(picture, {-87, 30}).r, 0) << "what was outside comes in from there";
+    for (const float side : {-1.0f, 1.0f}) {
+        EXPECT_EQ(At(picture, {50 + side * 8, -30}).r, 255) << "a mask moves along";
+        EXPECT_EQ(At(picture, {50 + side * 12, -30}).r, 0);
+    }
 }
 
 TEST_F(DrawnUiTest, TextsWithRimAndShadow) {
