@@ -97,13 +97,13 @@ bool EnemySquadMember::Arrive() { return Approach(6, 0.25f); }
 void EnemySquadMember::MoveSignal(Vec2 newPlace) {
     formationPosition = newPlace;
     moveToggle = true;
-    aircraft->noCollisionWithPlayers = true;
+    sparesPlayers = aircraft->noCollisionWithPlayers = true;
 }
 
 void EnemySquadMember::UpdateFormationPosition() {
     if (!moveToggle) {
         // Who rests where it has come is not rammed, and finds time to leave.
-        if (WingmanManager::Instance()->HasRoom(*aircraft)) aircraft->noCollisionWithPlayers = false;
+        if (sparesPlayers && WingmanManager::Instance()->HasRoom(*aircraft)) sparesPlayers = aircraft->noCollisionWithPlayers = false;
         return Idle(aircraft->timeRef->deltaTime);
     }
     if (!Approach(8, std::sqrt(0.1f))) return;

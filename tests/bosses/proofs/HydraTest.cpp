@@ -163,7 +163,7 @@ TEST_F(HydraFight, AcesRamWhoFliesIntoThemAndNobodyWhoRestsWhereTheyCome) {
     static int touches;
     touches = 0;
     PlayerPlane()->healthHandler->OnPossibleDamage.Add(+[](DamageInfo* hit) { touches += hit && hit->m_InfoType == DamageInfoType::COLLISION; });
-    const Aircraft& gunner = *hydra.axisSquad[0].aircraft;         // he begins in the middle
+    Aircraft& gunner = *hydra.axisSquad[0].aircraft;               // he begins in the middle
     StepUntil([&] { return gunner.gotActivated(); });
     StepSeconds(10);
     EXPECT_EQ(touches, 0);
@@ -171,6 +171,13 @@ TEST_F(HydraFight, AcesRamWhoFliesIntoThemAndNobodyWhoRestsWhereTheyCome) {
         Steer(Vec2(gunner.object->Position()));
         return touches > 0;
     });
+
+    Steer({0, -4});
+    StepSeconds(1);
+    StepUntil([&] { return !gunner.noCollisionWithPlayers; });
+    gunner.noCollisionWithPlayers = true;
+    Step(3);
+    EXPECT_TRUE(gunner.noCollisionWithPlayers) << "a tornado may hold it";
 }
 
 TEST_F(HydraFight, AcesLeaveTheirGiftsWhileItWaitsBelow) {
