@@ -27,11 +27,7 @@ void SkillEffects::Activate(int slot, Aircraft& aircraft, RelativeHeight height,
     if (effect->effectObject())
         for (const OutlineChanger* outline : effect->effectObject()->GetAllInChildren<OutlineChanger>(engine::WithInactive))
             outline->SetupOutlineSprites(nullptr);
-    // From the orders that it was made with, every time.
-    const int top = effect->TopOrder, bottom = effect->BottomOrder;
     LayerManager::SortRelative(effect, &aircraft, height, RelativeHeight::SAME, false);
-    effect->TopOrder = top;
-    effect->BottomOrder = bottom;
 }
 
 void SkillEffects::Hide(int slot) {

@@ -93,7 +93,7 @@ const RendererTable& NowOf(LayerManager::Renderers renderers) {
 int TopOf(const RendererTable& table, int otherwise) {
     int top = INT_MIN;
     for (const RendererTable::Entry& entry : table)
-        if (entry.renderer) top = std::max(top, entry.renderer->sortingOrder);
+        if (entry.renderer) top = std::max(top, entry.order);
     return top == INT_MIN ? otherwise : top;
 }
 

@@ -88,10 +88,12 @@ TEST_F(LayerManagerTest, OverAndUnderAnother) {
         }
     }
     // Half of it over, half of it under.
-    Thing reference(SortingKind::OTHER, {0, 10}), ring(SortingKind::OTHER, {-2, 1});
-    LayerManager::SortRelativeOverAndUnder(&ring, &reference, RelativeHeight::STAY, false);
-    EXPECT_LT(ring.Order(0), 0);
-    EXPECT_GT(ring.Order(1), 10);
+    Thing reference(SortingKind::OTHER, {-60, -50}), ring(SortingKind::OTHER, {-2, 1});
+    for (const char* time : {"first", "second"}) {
+        LayerManager::SortRelativeOverAndUnder(&ring, &reference, RelativeHeight::STAY, false);
+        EXPECT_LT(ring.Order(0), -60) << time << " time";
+        EXPECT_GT(ring.Order(1), -50) << time << " time";
+    }
 }
 
 TEST_F(LayerManagerTest, MovesToAnotherAltitude) {
