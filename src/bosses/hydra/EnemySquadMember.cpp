@@ -57,6 +57,7 @@ EnemySquadMember::EnemySquadMember(std::string_view aircraftSpawnDbItemID, Boss_
     dodgeAbility->Intitialize(*aircraft, *boss.timeRef, 0, false);
     dodgeAbility->ToggleEffect.Add(this, &EnemySquadMember::ToggleOutlineEffect);
 
+    aircraft->collisionAbortRules.emplace_back(this, &EnemySquadMember::Spares);
     aircraft->onDeath.Add(this, &EnemySquadMember::StopAllAuras);
     aircraft->healthHandler->OnDeath.Add(this, &EnemySquadMember::OnDeath);
     aircraft->BeginLife({.part = NewLife::Part::Later, .parent = formation});
@@ -97,13 +98,13 @@ bool EnemySquadMember::Arrive() { return Approach(6, 0.25f); }
 void EnemySquadMember::MoveSignal(Vec2 newPlace) {
     formationPosition = newPlace;
     moveToggle = true;
-    sparesPlayers = aircraft->noCollisionWithPlayers = true;
+    sparesPlayers = true;
 }
 
 void EnemySquadMember::UpdateFormationPosition() {
     if (!moveToggle) {
         // Who rests where it has come is not rammed, and finds time to leave.
-        if (sparesPlayers && WingmanManager::Instance()->HasRoom(*aircraft)) sparesPlayers = aircraft->noCollisionWithPlayers = false;
+        if (sparesPlayers && WingmanManager::Instance()->HasRoom(*aircraft)) sparesPlayers = false;
         return Idle(aircraft->timeRef->deltaTime);
     }
     if (!Approach(8, std::sqrt(0.1f))) return;
@@ -112,6 +113,8 @@ void EnemySquadMember::UpdateFormationPosition() {
     currentAngle = engine::Random::Play().Float(0, 360);
     currentDeviation = Vec2(0);
 }
+
+bool EnemySquadMember::Spares(const Collider&, const Collider& other) const { return sparesPlayers && other.colliderType == ColliderType::PLAYER; }
 
 // Round an ellipse that turns itself.
 void EnemySquadMember::Idle(float step) {

@@ -14,6 +14,7 @@ namespace Vask {
 
 class Aircraft;
 class Boss_Hydra;
+class Collider;
 class DodgeAbility;
 class FormationTarget;
 class TriggerShootingBehaviour;
@@ -58,6 +59,7 @@ private:
     /// True when it was so near already.
     bool Approach(float maxSpeed, float near);
     void Idle(float step);
+    bool Spares(const Collider& own, const Collider& other) const;
     void ShowAuras();
     void ToggleOutlineEffect(bool show);
     void StopAllAuras();
@@ -71,7 +73,7 @@ private:
 
     Vec2 formationPosition, currentSpeed;
     bool moveToggle = true;                     // it is on its way there
-    bool sparesPlayers = false;                 // until they have left its place. In a tornado it does so, too
+    bool sparesPlayers = false;                 // until they have left its place
     Vec2 currentDeviation;                      // from there
     float axisScaleFactor = 0;                  // how far its ellipse has grown
     float currentAngle = 0, epillipticRotationAngle = 0;        // degrees: on the ellipse, and of it
