@@ -113,7 +113,7 @@ void DisplayInfoLabel::StandClear(float height) {
     labelPos.y = std::min(labelPos.y, highest);
     for (bool isCovering = true; std::exchange(isCovering, false);) {
         if (hasPanels && labelPos.y > room.Max().y - panel.y - row / 2)
-            labelPos.x = std::clamp(labelPos.x, room.x + panel.x + width / 2, room.Max().x - panel.x - width / 2);
+            labelPos.x = inwards > 0 ? std::max(labelPos.x, room.x + panel.x + width / 2) : std::min(labelPos.x, room.Max().x - panel.x - width / 2);
         for (SceneObject& sibling : object->Parent()->Children()) {
             const auto* other = sibling.Get<DisplayInfoLabel>();
             if (!other || other == this || !other->bitmapLabel || !sibling.IsActive()) continue;

@@ -483,6 +483,9 @@ TEST_F(ExplanationsTest, NumbersCoverNeitherEachOtherNorTheDisplays) {
         }
         StepSeconds(2);
     }
+    ExpectError("Pool is Empty. Need more: FX_Display_InfoLabel_BitmapFont");
+    for (int number = 0; number < 20; ++number)         // more than there is room for
+        DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont)->SetupLabel({.text = "x 2", .labelSize = 50, .movingDistance = 20}, {9, 5, 0});
 }
 
 TEST_F(ExplanationsTest, WhoIsOutTurnsPaleAndHandsOverTheButtons) {
