@@ -35,13 +35,13 @@ void InputState::ApplyChanges() {
 
 // A wheel turns notch by notch. A trackpad does not stop between them: what follows without a rest belongs to the same swipe.
 void InputState::CountNotches() {
-    constexpr int rest = 3;         // frames
+    const int rest = wheel == std::trunc(wheel) ? 1 : 3;        // frames
     if (notchPause > 0) notchPause = wheel == 0 ? notchPause - 1 : rest;
     begunNotch = notchPause > 0 ? 0 : wheel * begunNotch < 0 ? wheel : begunNotch + wheel;
     notch = int(std::clamp(begunNotch, -1.0f, 1.0f));
     if (notch == 0) return;
     begunNotch = 0;
-    notchPause = std::abs(wheel) == 1 ? 1 : rest;
+    notchPause = rest;
 }
 
 bool InputState::SetKey(Key key, bool isDown) {

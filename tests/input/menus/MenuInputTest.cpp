@@ -48,6 +48,7 @@ TEST_F(MenuInputTest, KeysWheelAndFreePadsAnswer) {
         int times, left, right;
     } wheels[] = {{"notches", 1, 1, 4, 3, 3, 0}, {"notches back", -1, 1, 4, 2, 0, 2}, {"a touch", 0.05f, 1, 4, 1, 0, 0},
                   {"halves", -0.5f, 1, 4, 2, 0, 1}, {"a quick wheel", 1, 1, 2, 10, 10, 0},
+                  {"an uneven wheel", 1, 2, 1, 5, 5, 0}, {"two notches at once", 2, 1, 1, 5, 5, 0},
                   {"a swipe in whole notches", -1, 20, 4, 1, 0, 1}, {"a swipe", 0.7f, 5, 2, 4, 1, 0}};
     for (const auto& wheel : wheels) {
         int left = 0, right = 0;
