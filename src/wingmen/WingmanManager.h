@@ -122,8 +122,8 @@ public:
     std::vector<Wingman*> GetAllActiveWingmen(bool withPlayer) const;
     /// The formation, then the players who are not in it, at last the dead when asked for.
     std::vector<Wingman*> GetGoodGuys(bool withDeadGuys, bool withoutGhosts) const;
-    /// Whether no other friend is so close that it would ram them.
-    bool HasRoom(const Aircraft& aircraft) const;
+    /// Whether no other friend is so close that it would ram them, even if it moved by so many units.
+    bool HasRoom(const Aircraft& aircraft, float way = 0) const;
     /// Null when this pilot is not there.
     Wingman* GetWingman(WINGMAN_NAME name, bool includeDead) const;
     bool AtLeastOnePlayerAliveAndActiveInBattleArea() const;

@@ -78,12 +78,12 @@ std::vector<Wingman*> WingmanManager::GetGoodGuys(bool withDeadGuys, bool withou
     return all;
 }
 
-bool WingmanManager::HasRoom(const Aircraft& aircraft) const {
+bool WingmanManager::HasRoom(const Aircraft& aircraft, float way) const {
     constexpr float berth = 1.33f;              // times as far as they touch
     const auto reach = [](const Aircraft& unit) { return unit.colliderHandler->Colliders.front()->mainColliderRadius; };
     return std::ranges::all_of(GetGoodGuys(false, true), [&](const Wingman* friendly) {
         const float distance = glm::distance(Vec2(friendly->object->Position()), Vec2(aircraft.object->Position()));
-        return friendly == &aircraft || distance > berth * (reach(*friendly) + reach(aircraft));
+        return friendly == &aircraft || distance > berth * (reach(*friendly) + reach(aircraft)) + way;
     });
 }
 

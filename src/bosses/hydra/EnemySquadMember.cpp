@@ -22,6 +22,7 @@
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/FormationTarget.h"
+#include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/CameraSystem.h"
@@ -29,6 +30,8 @@
 #include <ranges>
 
 namespace Vask {
+
+static constexpr float semiMajor = 1;           // of the ellipse on which it idles
 
 // Its effects are hung on it first, so that they are sorted with it.
 EnemySquadMember::EnemySquadMember(std::string_view aircraftSpawnDbItemID, Boss_Hydra& boss, SceneObject* formation, Vec2 place,
@@ -98,13 +101,13 @@ bool EnemySquadMember::Arrive() { return Approach(6, 0.25f); }
 void EnemySquadMember::MoveSignal(Vec2 newPlace) {
     formationPosition = newPlace;
     moveToggle = true;
-    sparesPlayers = true;
+    sparesWingmen = true;
 }
 
 void EnemySquadMember::UpdateFormationPosition() {
     if (!moveToggle) {
-        // Who rests where it has come is not rammed, and finds time to leave.
-        if (sparesPlayers && WingmanManager::Instance()->HasRoom(*aircraft)) sparesPlayers = false;
+        // Who rests where it has come, or where it circles, is not rammed, and finds time to leave.
+        if (sparesWingmen && WingmanManager::Instance()->HasRoom(*aircraft, semiMajor + glm::length(currentDeviation))) sparesWingmen = false;
         return Idle(aircraft->timeRef->deltaTime);
     }
     if (!Approach(8, std::sqrt(0.1f))) return;
@@ -114,11 +117,13 @@ void EnemySquadMember::UpdateFormationPosition() {
     currentDeviation = Vec2(0);
 }
 
-bool EnemySquadMember::Spares(const Collider&, const Collider& other) const { return sparesPlayers && other.colliderType == ColliderType::PLAYER; }
+bool EnemySquadMember::Spares(const Collider&, const Collider& other) const {
+    return sparesWingmen && other.colliderHandler->colliderObject->rootUnit.As<Wingman>();
+}
 
 // Round an ellipse that turns itself.
 void EnemySquadMember::Idle(float step) {
-    constexpr float IDLING_BUILD_UP_SPEED = 0.25f, speed = 90, epillipticRotationSpeed = 60, semiMajor = 1, semiMinor = 0.85f;
+    constexpr float IDLING_BUILD_UP_SPEED = 0.25f, speed = 90, epillipticRotationSpeed = 60, semiMinor = 0.85f;
     axisScaleFactor = engine::Clamp01(axisScaleFactor + IDLING_BUILD_UP_SPEED * step);
     epillipticRotationAngle += epillipticRotationSpeed * step;
     const float angle = (currentAngle += speed * step) * engine::RadiansPerDegree;

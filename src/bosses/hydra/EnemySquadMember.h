@@ -73,7 +73,7 @@ private:
 
     Vec2 formationPosition, currentSpeed;
     bool moveToggle = true;                     // it is on its way there
-    bool sparesPlayers = false;                 // until they have left its place
+    bool sparesWingmen = false;                 // until they have left its place
     Vec2 currentDeviation;                      // from there
     float axisScaleFactor = 0;                  // how far its ellipse has grown
     float currentAngle = 0, epillipticRotationAngle = 0;        // degrees: on the ellipse, and of it

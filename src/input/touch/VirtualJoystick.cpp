@@ -78,9 +78,11 @@ bool VirtualJoystick::Handles(PointerEventKind kind) const {
 
 void VirtualJoystick::OnPointer(const engine::PointerEvent& event) {
     if (inputID == none && HUDManager::WaitsForButton(event)) return;
-    if (event.kind == PointerEventKind::Down && inputID == none && (!isFixed || LandsOnBase(event.position))) inputID = event.pointerId;
+    const bool isTaken = event.kind == PointerEventKind::Down && inputID == none && (!isFixed || LandsOnBase(event.position));
+    if (isTaken) inputID = event.pointerId;
     if (event.pointerId != inputID) return;
     finger = event.position;
+    if (isTaken) ComeToFinger();
     if (event.kind == PointerEventKind::Up) ForgetFinger();
     else FollowFinger();
 }
@@ -102,11 +104,15 @@ void VirtualJoystick::FollowFinger() {
 bool VirtualJoystick::TakeHold() {
     Ref game = GameController::Instance();
     if (game->currentGameState() != GameState::GAMEPLAY || !game->IsPlayerMotionEnabled()) return false;
-    if (isFixed) return true;
-    if (IsVisible()) return false;          // it still fades out from under the last finger
+    if (!IsVisible()) ComeToFinger();
+    return true;
+}
+
+// Also while it still fades out from under the last one: a thumb that is quick steers at once.
+void VirtualJoystick::ComeToFinger() {
+    if (isFixed) return;
     SceneObject* base = MyRectTransform->object;
     base->SetPosition(Vec3(MyRectTransform->Canvas()->ScreenToWorld(finger), base->Position().z));
-    return true;
 }
 
 void VirtualJoystick::Deflect() {

@@ -54,6 +54,7 @@ private:
     bool LandsOnBase(Vec2 place);
     void FollowFinger();
     bool TakeHold();
+    void ComeToFinger();
     void Deflect();
     void LetGo();
     void ForgetFinger();

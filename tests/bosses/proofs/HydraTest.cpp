@@ -12,6 +12,7 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/shots/Projectile.h"
 #include "wingmen/DodgeAbility.h"
+#include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
 
 #include <gmock/gmock.h>
@@ -159,14 +160,17 @@ TEST_F(HydraFight, WhatItCalledFallsWithItsWings) {
 
 TEST_F(HydraFight, AcesRamWhoFliesIntoThemAndNobodyWhoRestsWhereTheyCome) {
     Boss_Hydra& hydra = OpenAt(2);
-    Steer({0, 0});
+    Steer({0, -1});
     static int touches;
     touches = 0;
-    PlayerPlane()->healthHandler->OnPossibleDamage.Add(+[](DamageInfo* hit) { touches += hit && hit->m_InfoType == DamageInfoType::COLLISION; });
+    for (const Wingman* pilot : WingmanManager::Instance()->GetGoodGuys(false, true))
+        pilot->healthHandler->OnPossibleDamage.Add(+[](DamageInfo* hit) { touches += hit && hit->m_InfoType == DamageInfoType::COLLISION; });
     Aircraft& gunner = *hydra.axisSquad[0].aircraft;               // he begins in the middle
     StepUntil([&] { return gunner.gotActivated(); });
     StepSeconds(10);
     EXPECT_EQ(touches, 0);
+    Steer({0, -4});
+    StepSeconds(5);
     StepUntil([&] {
         Steer(Vec2(gunner.object->Position()));
         return touches > 0;
