@@ -15,6 +15,7 @@ Battle::Battle() {
 
     const std::pair<const char*, const char*> shots[] = {
         {"Bullet", "components: [Projectile]"},
+        {"Needle", "{components: [Projectile: {graphicalRepresentation: Look}], children: [{name: Smoke, components: [SpriteRenderer]}, {name: Look, components: [SpriteRenderer]}]}"},
         {"Spark", "{components: [Projectile: {impactFx: [Hit]}], children: [{name: Hit, components: [ParticleSystem: {startLifetime: 1}]}]}"},
         {"Mine", "components: [Projectile: {scaleUpDuringEmission: false}]"},
         {"Cluster", R"(

@@ -49,6 +49,7 @@ protected:
     bool initialized = false;
     Ref<engine::RectTransform> thisRectTransform;
     Ref<engine::CanvasGroup> canvasGroup;
+    float globalDelay = 0;              // seconds of the transition
 
 private:
     /// How it differs from its open self when it is closed.
@@ -69,7 +70,6 @@ private:
     Way way;
     bool isOpening = false;
     float transitionTimer = 0;
-    float globalDelay = 0;              // seconds of the transition
 };
 
 } // namespace Vask

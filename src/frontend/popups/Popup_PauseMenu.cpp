@@ -230,11 +230,17 @@ void Popup_PauseMenu::CloseScreens() {
     m_PauseManager->CloseCurrentTag();
 }
 
-void Popup_PauseMenu::CoverEndScreen(bool cover) const {
+void Popup_PauseMenu::CoverEndScreen(bool cover) {
     Ref screens = IngameScreenManager::Instance();
     if (!m_ShowEndScreen || !screens) return;
     const Ref<IngameScreen> screen = GlobalController::Instance()->gameOverResults ? Ref<IngameScreen>(screens->screenGameOver) : Ref<IngameScreen>(screens->screenLevelResults);
-    screen->object->GetOrAdd<engine::CanvasGroup>()->alpha = cover ? 0 : 1;
+    Stop(covering);
+    covering = Start(FadeEndScreen(screen->object->GetOrAdd<engine::CanvasGroup>(), cover ? 0 : 1));
+}
+
+Routine Popup_PauseMenu::FadeEndScreen(Ref<engine::CanvasGroup> group, float target) {
+    const float start = group->alpha;
+    for (Tween fade(VaskTime::generalUITimeInfo, 0.2f); fade; co_await fade.Next()) group->alpha = engine::Lerp(start, target, fade.Part());
 }
 
 void Popup_PauseMenu::ShowEndScreen(bool show) {

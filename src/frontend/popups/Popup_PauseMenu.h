@@ -62,7 +62,8 @@ private:
     bool BeginAction();
     void ToggleScreen(CanvasManager& screen, PauseTagType tag);
     void CloseScreens();
-    void CoverEndScreen(bool cover) const;
+    void CoverEndScreen(bool cover);
+    static Routine FadeEndScreen(Ref<engine::CanvasGroup> group, float target);
     void Ask(Question what);
     void ReadAnswer();
     void ForgetPrologue();
@@ -71,6 +72,7 @@ private:
     void ShowPrompts(bool show);
     void FadeDarkening();
 
+    RoutineHandle covering;
     Question question = Question::None;
     bool m_BackToSplash = false;
     bool isClosing = false;                         // for good, not to make room

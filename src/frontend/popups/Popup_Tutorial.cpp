@@ -44,7 +44,7 @@ void Popup_Tutorial::OnFullyClosed() {
 void Popup_Tutorial::Tick() {
     Popup::Tick();
     if (!colorTimer) return;
-    const float part = std::min(*colorTimer, 1.0f);
+    const float part = std::min(*colorTimer / (backgroundComes ? 1 : globalDelay), 1.0f);
     fadeBgImage->color.a = visibleAlpha * (backgroundComes ? part : 1 - part);
     if (part < 1) *colorTimer += VaskTime::generalUITimeInfo.deltaTime;
     else colorTimer.reset();

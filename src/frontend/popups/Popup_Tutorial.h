@@ -17,7 +17,7 @@ class Popup_Tutorial : public Popup {
 public:
     Ref<engine::Text> headerLabel, coreLabel;
     Ref<engine::Image> tutorialImage;
-    Ref<engine::Image> fadeBgImage;     // over the level; it takes a second to come
+    Ref<engine::Image> fadeBgImage;     // over the level; it takes a second to come, and leaves with the box
     Ref<SceneObject> prompt;            // says how to go on
 
     /// The texts are keys.

@@ -210,7 +210,8 @@ private:
 
         Sounds::Play(SoundFxLabel::PilotSkill_ThunderStorm_Start, {.source = BattleArea::Instance()->object});
         TintGround(changes, Color(0, 0, 0, 0.5f), 0.5f, duration + 2);
-        ScreenCanvas().ColorizeFxOverlay(FxColorOverlayID::ADDITIONAL_FX, Color(1, 1, 1, 0.75f), duration + 1, 0.1f, {1, 5}, {1, 2});
+        // One or two flashes between pauses, as explosions add theirs: more than three in a second can cause a fit.
+        ScreenCanvas().ColorizeFxOverlay(FxColorOverlayID::ADDITIONAL_FX, Color(1, 1, 1, 0.75f), duration + 1, 0.1f, {1, 3}, {1, 2});
     }
 
     /// The middles of four by three cells, row by row from the upper left.

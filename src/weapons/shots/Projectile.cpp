@@ -105,6 +105,12 @@ void Projectile::SortByAltitude() {
     if (ignoreLayerManager) return;
     LayerManager::Sort(this, LayerManager::GetSortingLayerForALtitude(altitude), false);
     if (isFlyingLow) LayerManager::Move(this, RelativeSorting::BOTTOM, true);
+    if (faction == FACTION::PLAYER || continousShot) return;
+    // Nobody would see what comes down a player's beam below it, and the fourth player's has the order 684.
+    // Smoke and blasts stay under the squad.
+    constexpr int aboveTheSquad = 760;
+    for (const Ref<engine::Renderer>& renderer : projectileRenderers)
+        if (renderer) renderer->sortingOrder += aboveTheSquad;
 }
 
 void Projectile::EquipForFlight() {

@@ -53,8 +53,8 @@ engine::ParticleSystem* VignetteOverlay::GetVignetteFx(VignetteType type) const 
 void VignetteOverlay::StartVignette(VignetteType type) {
     const auto frame = std::ranges::find(vignetteObjects.rbegin(), vignetteObjects.rend(), type, &VignetteObject::vignetteType);
     if (frame == vignetteObjects.rend() || !vignetteCanvasGroup) return;
-    overallFade = {};
-    vignetteCanvasGroup->alpha = 1;
+    if (overallFade.to == 0) SwitchFramesOff();
+    overallFade = {vignetteCanvasGroup, 1, 1};          // from the next frame on: where a screen gives way to another, it never shows
     frame->vignetteGameObject->SetActive(true);
     switch (type) {
         case VignetteType::BLOODFRAME:
@@ -84,13 +84,15 @@ void VignetteOverlay::StartVignetteFrame(Color vignetteFrameColor) {
 }
 
 void VignetteOverlay::StopVignettes() {
+    StopFire();
+    overallFade = {vignetteCanvasGroup, vignetteCanvasGroup->alpha, 0};
+}
+
+void VignetteOverlay::SwitchFramesOff() {
     showAircraftCircling = false;
     StopPulse();
     for (const VignetteObject& frame : vignetteObjects)
         if (frame.vignetteType != VignetteType::BLOODFRAME) frame.vignetteGameObject->SetActive(false);
-    if (!bloodFrameCanvasGroup) return;
-    const float alpha = vignetteCanvasGroup->alpha;
-    overallFade = {vignetteCanvasGroup, alpha, alpha > 0 ? 0.0f : 1.0f};
 }
 
 void VignetteOverlay::StopFire() {

@@ -52,6 +52,7 @@ public:
     void StartVignette(VignetteType type);
     /// The frame of blood, in any colour.
     void StartVignetteFrame(Color vignetteFrameColor);
+    /// They fade, and flames burn down.
     void StopVignettes();
     void StopFire();
     void ShowSpecialBackground(bool show);
@@ -80,6 +81,7 @@ private:
         Vec2 center;
     };
 
+    void SwitchFramesOff();
     void AddAircraft(const std::string& path, SceneObject* holder);
     void SetEntryAnimated(bool animated) const;
     void UpdateCircling(float step);

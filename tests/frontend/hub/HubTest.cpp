@@ -13,6 +13,7 @@
 #include "frontend/hub/ConsistentCanvasManager.h"
 #include "frontend/hub/MenuAircraftFormationElement.h"
 #include "frontend/popups/NoticePopup.h"
+#include "frontend/screens/campaign/CampaignSelectionManager.h"
 #include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/MenuTag.h"
 #include "input/Player.h"
@@ -57,7 +58,9 @@ TEST_F(HubTest, EveryDeviceLeadsFromTheTitleIntoThePrologue) {
         Choose(device, "T_TAG_PLAY");
         ASSERT_EQ(OpenScreens(), "Campaign");
         if (Points(device)) {
-            Click(*Widget("Campaign/Posters").Child(1), device);
+            const SceneObject& axis = *Widget("Campaign/Posters").Child(1);
+            Click(axis, device);
+            EXPECT_TRUE(axis.Get<CampaignElement>()->IsSelected()) << "it leaves as the chosen one";
             Click(Widget("Difficulty/Content/Posters/Easy"), device);
             EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE) << "the first press only selects";
             Click(Widget("Difficulty/Content/Posters/Easy"), device);

@@ -6,6 +6,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LoadingScreen.h"
+#include "frontend/results/IngameScreenManager.h"
+#include "frontend/results/ScreenLevelResults.h"
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "hud/HUDManager.h"
@@ -251,9 +253,12 @@ TEST_F(PauseMenuTest, TheMenuAtTheEndLeadsOn) {
 
 TEST_F(PauseMenuTest, ScreensAtTheEndTakeTurns) {
     OpenEndMenu(nullptr, "");
+    const auto results = [] { return IngameScreenManager::Instance()->screenLevelResults->object->Get<engine::CanvasGroup>()->alpha; };
     Tap(*Tag(DIFFICULTY_SCREEN)->object);
+    EXPECT_GT(results(), 0) << "they fade";
     Tap(*Tag(DIFFICULTY_SCREEN)->object);
     Rest();
+    EXPECT_EQ(results(), 0);
     ASSERT_TRUE(Column().m_DifficlutyManager->IsUp()) << "the second tap came too early";
     Use(Device::Keys, Control::Left);
     Use(Device::Keys, Control::Confirm);

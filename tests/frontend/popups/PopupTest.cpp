@@ -80,7 +80,7 @@ TEST_F(PopupTest, TheStackShowsItsTop) {
     EXPECT_TRUE(lower->IsFullyOpen());
 }
 
-TEST_F(PopupTest, TheTutorialsWordsWaitForItsBoxAndItsShadeTakesASecond) {
+TEST_F(PopupTest, TheTutorialsWordsWaitForItsBoxAndItsShadeComesSlowlyAndLeavesWithIt) {
     Popup_Tutorial& box = *Popups().popup_Tutorial;
     box.ShowPopup(SCALE_CENTER, 0.25f);
     Step(10);
@@ -91,6 +91,11 @@ TEST_F(PopupTest, TheTutorialsWordsWaitForItsBoxAndItsShadeTakesASecond) {
     Rest();
     EXPECT_GT(half, 0);
     EXPECT_NEAR(box.fadeBgImage->color.a, 2 * half, 0.02f);
+
+    box.HidePopup(SCALE_CENTER, 0.25f);
+    Step(14);
+    EXPECT_TRUE(box.popupIsActive);
+    EXPECT_LT(box.fadeBgImage->color.a, 0.3f * half);
 }
 
 } // namespace

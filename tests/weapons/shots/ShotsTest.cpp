@@ -1,6 +1,7 @@
 #include "weapons/Battle.h"
 
 #include "core/time/VaskTime.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "units/contacts/ColliderHandler.h"
 #include "weapons/shots/DamagingArea.h"
 #include "weapons/shots/Explosion.h"
@@ -40,6 +41,15 @@ TEST_F(Shots, KnowsWhomItHitsEvenWithoutItsShooter) {
     EXPECT_EQ(enemy->Lost(), 10);
     EXPECT_EQ(shot->dmgInfo.m_Victim, enemy->rootUnit);
     EXPECT_TRUE(shot->dmgInfo.m_Victim);
+}
+
+TEST_F(Shots, OfEnemiesAreSeenOnTopOfTheSquadAndItsBeams) {
+    const auto partsOf = [this](FACTION side) {
+        return Launch("Needle", *MakeUnit(side, {0, 0}), {0, 0})->object->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive);
+    };
+    const auto ours = partsOf(FACTION::PLAYER), theirs = partsOf(FACTION::AXIS);
+    EXPECT_EQ(theirs[0]->sortingOrder, ours[0]->sortingOrder) << "smoke hides nobody";
+    EXPECT_GT(theirs[1]->sortingOrder, 700) << "the fourth player's beam lies up there";
 }
 
 TEST_F(Shots, GrowsOnItsWayAndLeavesThePlayfieldQuietly) {

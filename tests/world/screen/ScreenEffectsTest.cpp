@@ -139,11 +139,18 @@ TEST_F(ScreenEffectsTest, FramesBeatAndSurviveTheStopBeforeThem) {
     ExpectCourse(blood, {{1, high}, {2, low}, {3, (low + high) / 2}, {4, high}, {6, low}, {7.1f, high}});
 
     frames.StopVignettes();
+    EXPECT_GT(blood(), 0) << "it fades with the others";
     frames.StartVignette(FIREFRAME);
     EXPECT_EQ(blood(), 0);
-    ExpectCourse([&] { return AlphaOf(*frames.GetVignetteObject(FIREFRAME)); }, {{0.3f, 1}, {1, 1}});
+    const auto fire = [&] { return AlphaOf(*frames.GetVignetteObject(FIREFRAME)); };
+    ExpectCourse(fire, {{0.3f, 1}, {1, 1}});
     frames.StopVignettes();
-    EXPECT_FALSE(frames.GetVignetteObject(FIREFRAME)->IsActive());
+    ExpectCourse(fire, {{0.25f, 0.5f}, {0.6f, 0}});
+    EXPECT_TRUE(frames.GetVignetteFx(FIREFRAME)->IsPlaying()) << "it burns down";
+    frames.StartVignette(FIREFRAME);
+    frames.StopVignettes();
+    Step();
+    EXPECT_EQ(fire(), 0) << "one screen gives way to another";
 
     const auto light = [&] { return frames.specialBackground->alpha; };
     frames.ShowSpecialBackground(true);

@@ -186,7 +186,7 @@ TEST_F(SkyTest, ThunderRestsForAnIntroductionAndEndsOnlyForThisFlight) {
     Step();
     EXPECT_EQ(CountFlashes(5), 0);
     Game()->popupManager->introductionIsActive = false;
-    EXPECT_EQ(CountFlashes(3.5f), 3);
+    EXPECT_EQ(CountFlashes(4.5f), 3);
     EXPECT_EQ(HeardWeather(), "WeatherThunderMedium");
     for (const bool show : {false, true}) {
         Weather().ToggleWeather(show, 1, true);
@@ -196,6 +196,11 @@ TEST_F(SkyTest, ThunderRestsForAnIntroductionAndEndsOnlyForThisFlight) {
     RunEvent("EventData_WeatherModification: {weatherType: THUNDER, turnOffType: true}");
     EXPECT_EQ(CountFlashes(5), 0);
     EXPECT_TRUE(Game()->currentLevelData->weatherData.useThunder);
+}
+
+TEST_F(SkyTest, ThunderFlashesNoMoreThanTwiceInASecond) {
+    OpenWith("useThunder: true, thunderRate: [1, 1], thunderAmount: [4, 4]");
+    for (int second = 0; second < 30; ++second) ASSERT_LE(CountFlashes(1), 2);
 }
 
 TEST_F(SkyTest, FogTakesAColourAndKeepsPaceWithTheGround) {

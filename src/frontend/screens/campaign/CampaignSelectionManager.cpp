@@ -47,6 +47,11 @@ void CampaignElement::Tick() {
 
 void CampaignElement::OnHighlight(const engine::PointerEvent&) { m_CampaignManager->Select(int(m_Faction)); }
 
+// The chosen one leaves as it was.
+void CampaignElement::OnHighlightEnd(const engine::PointerEvent&) {
+    if (!m_CampaignManager->IsInTransition()) SetIsSelected(false);
+}
+
 void CampaignElement::OnPointerUp(const engine::PointerEvent& event) {
     if (event.hit && event.hit->IsChildOf(*object)) Press();
 }

@@ -38,7 +38,7 @@ private:
     bool IsMissing() const;
     void OnPointerUp(const engine::PointerEvent& event);
     void OnHighlight(const engine::PointerEvent&);
-    void OnHighlightEnd(const engine::PointerEvent&) { SetIsSelected(false); }
+    void OnHighlightEnd(const engine::PointerEvent&);
 
     Ref<CampaignSelectionManager> m_CampaignManager;
     bool m_IsSelected = false;
