@@ -10,6 +10,7 @@
 #include "engine/text/Utf.h"
 #include "support/game/BattleTest.h"
 
+#include <map>
 #include <set>
 
 using namespace Vask;
@@ -50,6 +51,20 @@ TEST_F(LevelMusicTest, NoPieceComesTwiceRunningAndAllOfThemLastTwoMinutes) {
         EXPECT_GE(seconds, 120) << level->DBItemName;
     }
     EXPECT_GT(levelsWithMusic, 50);
+}
+
+TEST_F(LevelMusicTest, NoThemeFillsMoreThanThreeLevelsRunning) {
+    Open();
+    std::map<std::string, std::string> themes;      // in the order of the campaigns
+    for (const LevelData* level : Database::FindItems<LevelData>())
+        if (level->DBItemName.starts_with("LEVEL_A")) themes[level->DBItemName] = level->gameplayPoolData.path;
+    std::string last;
+    int running = 0;
+    for (const auto& [level, theme] : themes) {
+        running = theme == last ? running + 1 : 1;
+        EXPECT_LE(running, 3) << level << ": " << theme;
+        last = theme;
+    }
 }
 
 TEST_F(LevelMusicTest, ABridgeLiesOverAChangeInEveryLevelOfASession) {

@@ -31,7 +31,7 @@ TEST_F(MenuMusicTest, EachSideHasItsFanfareAndItsMusic) {
 
     sounds->StartLoadingLoop(false);
     EXPECT_EQ(song(), "iron");
-    StepUntil([&] { return song() == "fog"; });
+    for (const char* next : {"after rain", "fog", "after rain"}) StepUntil([&] { return song() == next; }, 40);
     sounds->EndLoadingLoop(1, true);
     StepSeconds(3);
     EXPECT_EQ(song(), "night post");
