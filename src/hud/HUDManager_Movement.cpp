@@ -83,13 +83,18 @@ static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels
     (open == panels.end() ? *owner : *open)->object->SetAsLastSibling();
 }
 
-// It speaks between the weapons in the lower corners, which may be large.
+// It speaks between the instruments in the lower corners, which may be large: weapon, turret, and the skill of who has no buttons,
+// unless no room for words is left then.
 void HUDManager::MakeRoomForRadio() const {
-    constexpr float weapons = 304;          // with the turret
+    constexpr float leastWidth = 600;
     const RectTransform* corner = hudPlayerElementTemplate ? hudPlayerElementTemplate->fullRect.Get() : nullptr;
     if (!dialogueBox || !corner) return;
-    const float taken = corner->AnchoredPosition().x + weapons * corner->object->LocalScale().x;
-    dialogueBox->FitInto((RectTransform::Of(*object).Width() - 2 * taken) / dialogueBox->object->LocalScale().x);
+    const auto roomBeside = [&](float instruments) {
+        const float taken = corner->AnchoredPosition().x + instruments * corner->object->LocalScale().x;
+        return (RectTransform::Of(*object).Width() - 2 * taken) / dialogueBox->object->LocalScale().x;
+    };
+    const float besideSkill = hudPlayerElements.size() > 1 ? roomBeside(386) : 0;
+    dialogueBox->FitInto(besideSkill > leastWidth ? besideSkill : roomBeside(304));
 }
 
 void HUDManager::Tick() {

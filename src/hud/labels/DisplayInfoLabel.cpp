@@ -13,6 +13,7 @@
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "story/dialogue/DialogueBox.h"
+#include "world/screen/ScreenEffects.h"
 
 namespace Vask {
 
@@ -100,12 +101,14 @@ void DisplayInfoLabel::Show(const Words& words) {
 }
 
 // Above other numbers that it would cover, as hits follow each other faster than one reads; or beside them, where the displays begin.
-// It keeps off the panels of the third and the fourth player, too, which hang below those at the sides.
+// It keeps off the panels of the third and the fourth player, too, which hang below those at the sides, and off warnings.
 void DisplayInfoLabel::StandClear(float height) {
     if (!isPoolItem) return;
     const float row = 1.25f * height + moveUpDistance, width = 2 * height;
     const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();
-    const float highest = room.Max().y - DISPLAYS_HEIGHT - row / 2;
+    constexpr float warning = 115;              // below the displays
+    const Ref screen = ScreenEffects::Instance();
+    const float highest = room.Max().y - DISPLAYS_HEIGHT - (screen && screen->IsWarningShown() ? warning : 0) - row / 2;
     const float inwards = labelPos.x > room.Center().x ? -1 : 1;
     constexpr Vec2 panel(230, 310);             // from the upper corners
     Ref game = GameController::Instance();

@@ -37,7 +37,7 @@ public:
     };
 
     // Of the room that the displays take at the upper edge, and the radio's box at the lower one, in canvas units.
-    static constexpr float DISPLAYS_HEIGHT = 190, TALK_HEIGHT = 200;
+    static constexpr float DISPLAYS_HEIGHT = 190, TALK_HEIGHT = 222;
 
     // One of the three is there.
     Ref<engine::Text> textLabel;

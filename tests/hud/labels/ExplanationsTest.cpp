@@ -40,6 +40,7 @@
 #include "save/statistics/RunStatisticsManager.h"
 #include "skills/pilot/PilotSystem.h"
 #include "skills/pilot/SkillTrial.h"
+#include "story/dialogue/DialogueBox.h"
 #include "story/text/Language.h"
 #include "support/game/BattleTest.h"
 #include "tools/flight/ScreenPlaces.h"
@@ -466,6 +467,8 @@ TEST_F(ExplanationsTest, NumbersCoverNeitherEachOtherNorTheDisplays) {
     StepSeconds(0.5f);
     std::vector<engine::Rect> displays{hud.GetSpecificTopDisplay(TopDisplayGroup::BOSS)->rectTransform->WorldArea()};
     for (const auto& player : hud.hudPlayerElements) displays.push_back(engine::RectTransform::Of(*player->object->FindInChildren("Panel", engine::WithInactive)).WorldArea());
+    ScreenEffects::Instance()->ShowWarningMessage("Look out!", "", 60, 1, true, true, false);
+    displays.push_back(ScreenEffects::Instance()->warningMessage->Rectangle().WorldArea());
     for (const Vec3& hit : {Vec3(0), Vec3(0, 5, 0), Vec3(-9, 5, 0), Vec3(9, 5, 0), Vec3(9, 3, 0)}) {
         SCOPED_TRACE(engine::ToText(hit.x, " ", hit.y));
         std::vector<Vec2> places;
@@ -557,6 +560,24 @@ TEST_F(ExplanationsTest, LargeButtonsLeaveEverybodysEffectsInSight) {
                     EXPECT_GE(icons, iconsInSight);
                 }
             }
+        }
+    }
+}
+
+TEST_F(ExplanationsTest, TheRadiosFaceHidesNoLargeSkillInACorner) {
+    for (const bool isTablet : {false, true}) {
+        Open({.players = 2, .timeline = "- {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 9, side: RIGHT}",
+              .isTablet = isTablet, .prepare = [] {
+            SkillTrial::current->Read("all");
+            Profile().optionsValues.m_GuiScale = GUI_SCALE::LARGE;
+        }});
+        const HUDManager& hud = *Game()->hudManager;
+        StepUntil([&] { return hud.dialogueBox->dialogueIsActive; });
+        SceneObject& skill = *hud.hudPlayerElements[1]->skillButton->object;
+        if (isTablet) {
+            EXPECT_GT(hud.dialogueBox->dialogueBoxRect->SizeDelta().x, 700) << "seven rows would hide the squad";
+        } else {
+            EXPECT_LT(hud.dialogueBox->portraitObjectRect->WorldArea().Max().x, engine::RectTransform::Of(skill).WorldArea().Min().x);
         }
     }
 }
