@@ -6,7 +6,7 @@
 
 namespace engine {
 
-FIELDS(LineRenderer, Renderer, points, isLocal, isClosed, startWidth, endWidth, startColor, endColor, textureLength, roundness)
+FIELDS(LineRenderer, Renderer, points, isLocal, isClosed, startWidth, endWidth, startColor, endColor, textureLength, textureStart, roundness)
 FIELDS(TrailRenderer, Renderer, time, minDistance, width, colors, isEmitting)
 
 namespace {
@@ -71,7 +71,7 @@ void LineRenderer::Paint(Painter& painter) const {
         Ribbon::Point& point = ribbon.points[i];
         point.width = Lerp(startWidth, endWidth, part);
         point.color = Lerp(startColor, endColor, part);
-        point.along = textureLength > 0 ? lengths[i] / textureLength : part;
+        point.along = textureStart + (textureLength > 0 ? lengths[i] / textureLength : part);
     }
     const float end = std::min(std::max(startWidth, endWidth) * roundness, whole * 0.5f);
     if (end > 0 && !isClosed) RoundOff(ribbon, lengths, end);

@@ -17,6 +17,7 @@ public:
     Color startColor;
     Color endColor;
     float textureLength = 0;        // units that the texture covers along the line; 0: the whole line
+    float textureStart = 0;         // where in the texture the line begins: 0.5 is its middle
     float roundness = 0;            // widths that each end takes to narrow; 0: cut straight, 0.5: half a circle
 
     void SetCount(int count) { points.resize(count > 0 ? count : 0); }
