@@ -89,6 +89,13 @@ struct LineWriter {
         const std::string text = TextOf("T_WEAPON_", name);
         return text.empty() ? Language::Get("T_WEAPON_OF_SKILL") : text;
     }
+    /// By name, since every step of a gun's upgrades is a weapon of its own.
+    template<class Value>
+    Chosen<std::string> Weapon(const StatisticsData::Map<int, Value>& map) const {
+        StatisticsData::Map<std::string, Value> guns;
+        for (const auto& [hash, value] : map) guns[WeaponName(hash)] += value;
+        return Choose(guns);
+    }
     std::string PilotName(WINGMAN_NAME pilot) const {
         line.m_RelatedWingman = pilot;
         return pilot == WINGMAN_NAME::_MAX ? "-" : Name(GameConstants::GetWingmanTranslationMakro(pilot));
@@ -111,8 +118,9 @@ struct LineWriter {
 
     std::string Record(const Chosen<int>& best) const { return fmt::format("{} ({})", RecordName(best.key.value_or(0)), Whole(best.value)); }
 
-    static std::string Heal(const Chosen<HealInfoType>& best) {
-        static constexpr const char* skills[] = {"T_SKILL_REPAIR", "T_SKILL_REPAIR_ALL"};
+    /// Only the allies repair. The axis lives on what it drains.
+    std::string Heal(const Chosen<HealInfoType>& best) const {
+        const char* const skills[] = {"T_SKILL_REPAIR", campaign == CampaignFaction::AXIS ? "T_SKILL_LIFE_DRAIN" : "T_SKILL_REPAIR_ALL"};
         return fmt::format("{} ({})", best.key ? Language::Get(skills[std::size_t(*best.key)]) : "-", Whole(best.value));
     }
 
@@ -146,15 +154,15 @@ struct LineWriter {
         case ACTIVE_ABILITY_KILLS: return Whole(data.ActiveAbilityKills);
         case MOST_KILLED_AIRCRAFT_TYPE: return Record(Choose(data.KilledAircraftTypes));
         case MOST_DEADLY_WEAPON: {
-            const Chosen best = Choose(data.KilledWithWeapon);
-            return fmt::format("{} ({})", WeaponName(best.key.value_or(0)), Whole(best.value));
+            const Chosen best = Weapon(data.KilledWithWeapon);
+            return fmt::format("{} ({})", best.key.value_or("-"), Whole(best.value));
         }
         case MOST_DEADLY_CHARACTER: return Pilot(data.KillsByCharacter, "");
         case MAX_DAMAGE: return fmt::format("{} ({})", Whole(data.MaxDamage), PilotName(data.MaxDamageDone));
         case TOTAL_DAMAGE: return Whole(line.m_NumericValue = double(data.TotalDamage));
         case HIGHEST_DAMAGE_WEAPON_TOTAL: {
-            const Chosen best = Choose(data.TotalDamageByWeapon);
-            return fmt::format("{} ({})", Whole(best.value), WeaponName(best.key.value_or(0)));
+            const Chosen best = Weapon(data.TotalDamageByWeapon);
+            return fmt::format("{} ({})", Whole(best.value), best.key.value_or("-"));
         }
         case HIGHEST_DAMAGE_CHARACTER_TOTAL: return Pilot(data.TotalDamageByCharacter, "");
         case LEAST_DAMAGE_CHARACTER_TOTAL: return Pilot(data.TotalDamageByCharacter, "", 6666666, std::less());

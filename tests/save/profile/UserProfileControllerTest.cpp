@@ -114,12 +114,13 @@ TEST_F(ProfileInMenusTest, StatisticsReadAsLines) {
     data.LongestTimeStealthUndetected = 3725;
     data.TotalPlaytime = 90061;
     data.ShortestBossFightByBoss = {{"Slow", 200}, {"Quick", 65.9}};
-    data.KilledWithWeapon[StatisticsHash(Record<WeaponData>("TwinGun_3").DBItemID)] = 5;
+    for (const auto& [gun, kills] : {std::pair("TwinGun_3", 5), {"TwinGun_4", 5}, {"Laser_1", 8}})
+        data.KilledWithWeapon[StatisticsHash(Record<WeaponData>(gun).DBItemID)] = kills;
     data.KilledAircraftTypes[StatisticsHash(Record<AircraftData>("Dart_Allies").DBItemID)] = 7;
     data.TotalDamageByWeapon[StatisticsHash(Record<WeaponData>("PiercingRay").DBItemID)] = 90;
     const std::pair<StatisticsValues, std::string> lines[] = {
         {MOST_KILLED_AIRCRAFT_TYPE, "Dart (7)"}, {HIGHEST_DAMAGE_WEAPON_TOTAL, "90 (" + Language::Get("T_WEAPON_OF_SKILL") + ")"},
-        {MOST_DEADLY_WEAPON, Language::Get("T_WEAPON_TWINGUN") + " (5)"},
+        {MOST_DEADLY_WEAPON, Language::Get("T_WEAPON_TWINGUN") + " (10)"},
         {MOST_PLAYED_LEVEL, "1 - 1 (3x)"}, {LEVEL_WITH_MOST_PLAYER_DEATH, "1 - 1 (3x)"}, {LONGEST_TIME_STEALTH, "02:05"}, {TOTAL_PLAYTIME, "01:01:01"},
         {HIGHEST_DAMAGE_CHARACTER_TOTAL, Language::Get("T_CHARACTER_NAME_IVRA") + " (40)"}, {SHORTEST_BOSS_FIGHT, "Quick (01:05)"}};
     for (const auto& [kind, text] : lines) EXPECT_EQ(Line(kind), text) << engine::NameOf(kind);
