@@ -37,7 +37,6 @@ public:
     int wingmanIndex = 0;                       // computer pilots count up from 0, players down from 3
     Ref<SceneObject> anchor;                    // its place
     float scaleFactor = 1;                      // what its place makes of its size
-    int sizeResets = 0;                         // a death gives it its own size back, whatever was changing it
     bool PerformingLayerChange = false;         // it is on its way to another altitude
     /// And what it notices shots with.
     void ResizeColliders(float factor) override;

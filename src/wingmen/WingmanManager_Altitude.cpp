@@ -156,14 +156,14 @@ Routine WingmanManager::GradualRescale(Ref<Wingman> wingman, float scaleChange, 
     const engine::Block safety = makeImmortal ? wingman->Hold(Freedom::BE_HURT) : engine::Block();
     ShowRescale(*wingman, true);
     Resizing size(scaleChange);
-    const int life = wingman->sizeResets;
+    const int life = wingman->lives;
     for (float time = 0; totalDuration > 0 && time <= totalDuration; co_await NextFrame()) {
         if (!wingman) co_return;
         time += wingman->timeRef->deltaTime;
-        if (wingman->sizeResets == life) size.Step(*wingman->object, time / totalDuration);
+        if (wingman->lives == life) size.Step(*wingman->object, time / totalDuration);
     }
     if (!wingman) co_return;
-    if (wingman->sizeResets == life) size.Step(*wingman->object, 1);
+    if (wingman->lives == life) size.Step(*wingman->object, 1);
     ShowRescale(*wingman, false);
 }
 
@@ -176,12 +176,12 @@ Routine WingmanManager::Rescale(Ref<Wingman> wingman, float scaleChange, float t
 
     Resizing size(scaleChange);
     Nose nose(scaleChange, duration);
-    const int life = wingman->sizeResets;
+    const int life = wingman->lives;
     float pitch = 0;
     for (float time = 0; time <= duration; co_await NextFrame()) {
         if (!wingman) co_return;
         time += wingman->timeRef->deltaTime;
-        if (wingman->sizeResets == life) size.Step(*wingman->object, time / duration);
+        if (wingman->lives == life) size.Step(*wingman->object, time / duration);
         Pitch(*wingman->object, pitch, nose.Tilt(time, wingman->motionHandler->GetCurrentMaxTilt().x));
     }
     if (!wingman) co_return;

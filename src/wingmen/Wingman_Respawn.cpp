@@ -67,7 +67,7 @@ void Wingman::ResetAndDeregisterWingman() {
     ResetGrowth();
     motionHandler->ResetRelativeMotion(true);           // or its return would take back what this size never had
     object->SetLocalScale(1);
-    ++sizeResets;
+    ++lives;
     altitude = nullptr;
     if (Ref wingmen = WingmanManager::Instance()) wingmen->WingmanDied(this);
 }

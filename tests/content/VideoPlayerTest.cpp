@@ -26,10 +26,6 @@ protected:
         player->targetCamera = camera;
         player->StateChanged.Add(this->listener.get(), &Listener::OnChange);
     }
-    ~VideoPlayerTest() override {
-        engine::Screen::width = 1280;
-        engine::Screen::height = 720;
-    }
 
     struct Listener : engine::Living {
         std::string states;

@@ -2,10 +2,13 @@
 
 #include "engine/app/Frame.h"
 #include "engine/base/Static.h"
+#include "engine/draw/Screen.h"
 
 SceneTest::SceneTest() {
     engine::Frame::Reset();
     engine::ResetStatics();
+    engine::Screen::width = 1280;
+    engine::Screen::height = 720;
 }
 
 SceneTest::~SceneTest() { engine::Frame::Reset(); }

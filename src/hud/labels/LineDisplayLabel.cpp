@@ -40,7 +40,7 @@ void LineDisplayLabel::ShowLabel(const Pointer& pointer) {
     hasWords = false;
     paleness = 0;
     effectTimer = 0;
-    turned = Vec2(1);
+    drawnHeading.x = std::copysign(1.0f, shown.offset.x);
     if (lineImageClones.empty()) MakeDashes();
     for (const Ref<engine::Image>& dash : lineImageClones) {
         dash->color = shown.lineColor;
@@ -71,7 +71,7 @@ Vec3 LineDisplayLabel::GetLabelPosition() const {
     Vec2 pixel = anchorTransform->Position();
     if (shown.canvas == CanvasType::GAMECAM) pixel = VaskUtil::WorldToScreenPoint(anchorTransform->Position());
     else if (const auto* widget = anchorTransform->Get<engine::RectTransform>()) pixel = widget->WorldArea().Center();
-    return Vec3(pixel + Vec2(shown.offset * object->Parent()->Scale()) * Vec2(turned.x, 1), 0);
+    return Vec3(pixel + Vec2(std::abs(shown.offset.x) * drawnHeading.x, shown.offset.y) * Vec2(object->Parent()->Scale()), 0);
 }
 
 Vec2 LineDisplayLabel::PlaceOnCanvas() const { return Vec2(object->LocalPosition()) - engine::RectTransform::Of(*object->Parent()).Area().Center(); }
@@ -92,7 +92,7 @@ void LineDisplayLabel::SetLinePositions(LineDrawDirection drawDirection) {
     const float offset = useAnchor ? shown.offset.x : 0, anchor = place.x - offset;       // it begins on the side to which it goes
     if (heading.x * anchor + std::abs(offset) + LineLength() > CanvasExtents().x) heading.x = -heading.x;
     if (heading.y > 0 && place.y + upwards > CanvasExtents().y) heading.y = -1;
-    shown.offset.x = std::copysign(shown.offset.x, heading.x);
+    drawnHeading = heading;
     PlaceDashes(LineLength());
 }
 
@@ -105,7 +105,7 @@ void LineDisplayLabel::PlaceDashes(float length) const {
         const int up = i - lineImagesHorizontal;
         const Vec2 along = up < 0 ? Vec2((2 * float(i) - 0.5f) * width * spread, 0) : Vec2(length, float(2 * up + 1) * width);
         SceneObject& dash = *lineImageClones[std::size_t(i)]->object;
-        dash.SetLocalPosition(Vec3(along * heading * turned, 0));
+        dash.SetLocalPosition(Vec3(along * drawnHeading, 0));
         dash.SetLocalAngles({0, 0, up < 0 ? 0 : 90});
     }
 }
@@ -172,23 +172,15 @@ void LineDisplayLabel::PlaceWords() {
     const float left = areButtonsLeft ? room : 0, right = areButtonsLeft ? 0 : room;
     // On its way: what begins beyond the room and comes back into it stays as it is.
     const auto isBeyond = [](float way, float end, float low, float high) { return way > 0 ? end > high : end < low; };
-    const auto turn = [this](int axis) {        // from where it is drawn now
-        heading[axis] = -heading[axis];
-        turned[axis] = -turned[axis];
-    };
-    const float end = place.y + heading.y * height * scale;
-    if (isInBattle && isBeyond(heading.y, end, talkHeight - reach.y, reach.y - displaysHeight)) turn(1);
-    float x = heading.x * LineLength();
-    if (isInBattle && isBeyond(heading.x, place.x + x * scale, left - CanvasExtents().x, CanvasExtents().x - right)) {
-        turn(0);
-        shown.offset.x = -shown.offset.x;
-        x = -x;
-    }
-    turned = glm::min(turned + 2 * VaskTime::gameUITimeInfo.deltaTime / turning, Vec2(1));
-    x *= turned.x;
+    const Vec2 end = place + heading * Vec2(LineLength(), height) * scale;
+    if (isInBattle && isBeyond(heading.x, end.x, left - CanvasExtents().x, CanvasExtents().x - right)) heading.x = -heading.x;
+    if (isInBattle && isBeyond(heading.y, end.y, talkHeight - reach.y, reach.y - displaysHeight)) heading.y = -heading.y;
+    const float step = 2 * VaskTime::gameUITimeInfo.deltaTime / turning;
+    drawnHeading = glm::clamp(heading, drawnHeading - step, drawnHeading + step);
+    float x = drawnHeading.x * LineLength();
     if (heading.x > 0 && shown.canvas == CanvasType::UIFX) x += lineImageTemplate->Rectangle().Width() - half.x;
     x = (std::clamp(place.x + x * scale, std::max(margin, left) - reach.x, reach.x - std::max(margin, right)) - place.x) / scale;
-    holder.SetLocalPosition({x, heading.y * turned.y * height, 0});
+    holder.SetLocalPosition({x, drawnHeading.y * height, 0});
     PlaceDashes(std::max(heading.x * x, LineLength()));
 }
 

@@ -74,7 +74,7 @@ private:
     float paleness = 0;                             // 1 while an aircraft of a player is behind the words
     float effectTimer = 0;                          // seconds since the drawing began
     Vec2 heading{1};                                // the signs of the line's way
-    Vec2 turned{1};                                 // from -1, where it has just turned round, to 1
+    Vec2 drawnHeading{1};                           // on its way there, where the line turns round
 };
 
 } // namespace Vask

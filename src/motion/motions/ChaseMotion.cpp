@@ -29,24 +29,18 @@ void ChaseMotion::ResetStats() {
     Reset();
 }
 
-void ChaseMotion::Reset() { BeginWay(); }
-
-void ChaseMotion::BeginWay() {
-    setsOff = true;
-    returnTimer = pauseTimer = 0;
-}
+void ChaseMotion::Reset() { returnTimer = pauseTimer = 0; }
 
 void ChaseMotion::Arrive(ChaseState newState) {
     state = newState;
     doItSmoothly = false;
     currentSpeed = Vec3(0);
-    BeginWay();
+    Reset();
 }
 
 void ChaseMotion::SpeedUp() {
     if (state != ChaseState::SPEEDING_UP) currentSpeed = Vec3(0);
     state = ChaseState::SPEEDING_UP;
-    setsOff = true;
     returnTimer = 0;
 }
 
@@ -57,7 +51,7 @@ void ChaseMotion::ChaseFailed() {
 
 void ChaseMotion::UpdateBaseMotion() {
     newPosition = Moved().LocalPosition();
-    if (std::exchange(setsOff, false)) startPosition = newPosition;
+    if (returnTimer == 0) startPosition = newPosition;          // it sets off from here, having swayed until now
     switch (state) {
         case ChaseState::INTRO:
         case ChaseState::RETURNING: GoToRest(); break;

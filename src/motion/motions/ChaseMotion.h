@@ -29,7 +29,6 @@ public:
 private:
     enum class ChaseState : std::uint8_t { INTRO, SPEEDING_UP, RETURNING, RESTING, FAILED };
 
-    void BeginWay();
     Vec3 PlaceOnWay(Vec3 target) const;
     bool HasArrived(float targetHeight) const;
     void Arrive(ChaseState newState);
@@ -42,7 +41,6 @@ private:
 
     ChaseState state = ChaseState::INTRO;
     bool failed = false;
-    bool setsOff = true;                // on a new way, with its next update: before that, it still sways
     Vec3 startPosition;                 // of its way
     Vec3 currentSpeed;
     float sidewaysSpeed = 0;

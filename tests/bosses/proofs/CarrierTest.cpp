@@ -3,6 +3,7 @@
 #include "bosses/carrier/CarrierShaftBombingTarget.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/Switcher.h"
+#include "bosses/ship/Boss_Ship.h"
 #include "core/types/SkillTypes.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "missions/mapobjects/DroppedBomb.h"
@@ -143,7 +144,9 @@ TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
     EXPECT_FLOAT_EQ(carrier.p2turbineWeapons[0]->defaultWeapon()->GetReloadTime(), reload * carrier.p2TurbineKilledShootingSpeedUpFactor);
 
     StepUntil([&] { return harrier.isImmortal(); });            // it has flown past
+    StepUntil([&] { return carrier.approachSign->IsActive(); }, 6);
     StepUntil([&] { return !harrier.isImmortal(); }, 6);
+    EXPECT_FALSE(carrier.approachSign->IsActive());
     StepUntil([&] { return harrier.isImmortal(); });
     EXPECT_FALSE(carrier.IsKilled());
     StepUntil([&] { return !harrier.isImmortal(); }, 6);
@@ -163,6 +166,25 @@ struct HardestHit : engine::Living {
     void Note(float damage, HealthHandler*) { most = std::max(most, damage); }
     float most = 0;
 };
+
+TEST_F(BossProof, NobodyRamsWhatStandsOnADeck) {
+    const struct {
+        const char* level;
+        int phase;
+        const WeakSpot* (*find)();
+    } rows[] = {{"LEVEL_ALLIES_05_03", 0, []() -> const WeakSpot* { return TheBoss<Boss_Ship>().cannon.Get(); }},
+                {level, 0, []() -> const WeakSpot* { return TheBoss<Boss_Carrier>().p1DefenseWeakspots[0].Get(); }},
+                {level, 1, []() -> const WeakSpot* { return TheBoss<Boss_Carrier>().turbineDeath[0]->object->Get<WeakSpot>(); }}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.level);
+        OpenFight({.level = row.level}, row.phase);
+        StepSeconds(4);                                         // touches are forgiven at first
+        const WeakSpot& spot = *row.find();
+        HardestHit hit(*PlayerPlane()->healthHandler);
+        for (int frame = 0; frame < 30; ++frame, Step()) PlayerPlane()->object->SetPosition(spot.object->Position());
+        EXPECT_LT(hit.most, 100) << "no more than a shot";
+    }
+}
 
 TEST_F(BossProof, CarrierRocketDiesOnWhoHasTouchedASpark) {
     for (const bool isCharged : {false, true}) {

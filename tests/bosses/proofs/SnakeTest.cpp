@@ -82,6 +82,7 @@ TEST_F(SnakeFight, AMeteorThatGetsThroughTurnsTimeBack) {
     EXPECT_FALSE(boss.IsKilled());
 
     StepUntil([&] { return !boss.snake->IsSnakeOutsideVisibleArea(); }, 20);
+    EXPECT_EQ(boss.snake->faction, boss.faction) << "the squad's shots hit it again";
     boss.EndCurrentPhase();
     StepUntil([&] { return boss.currentPhaseIndex == Boss_Snake::METEORS; }, 10);
     Step(2);

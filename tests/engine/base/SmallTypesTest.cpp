@@ -186,7 +186,7 @@ TEST(Application, OpensWebAddressesOnly) {
         EXPECT_FALSE(Application::OpenWebAddress(bad)) << bad;
 
     SetContentFolder(JoinPath(testing::TempDir(), "own page"));
-    EXPECT_FALSE(Application::OpenOwnPage("Page.html")) << "not there";
+    EXPECT_FALSE(Application::OpenOwnPage("Nowhere.html"));
     WriteFileWhole(JoinPath(ContentFolder(), "Page.html"), "");
     EXPECT_TRUE(Application::OpenOwnPage("Page.html"));
     EXPECT_TRUE(log.Has(LogLevel::Info, "own%20page/Page.html"));

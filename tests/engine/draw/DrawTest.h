@@ -17,10 +17,6 @@ protected:
         engine::Screen::height = 100;
         camera = MakeCamera();
     }
-    ~DrawTest() override {
-        engine::Screen::width = 1280;
-        engine::Screen::height = 720;
-    }
 
     engine::Camera* MakeCamera() {
         engine::Camera* made = Make<engine::Camera>();

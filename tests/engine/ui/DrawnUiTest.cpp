@@ -23,10 +23,6 @@ protected:
         Screen::height = 100;
         PutImage("ground", nullptr, {0, 0}, {200, 100})->color = {0, 0, 1, 1};
     }
-    ~DrawnUiTest() override {
-        Screen::width = 1280;
-        Screen::height = 720;
-    }
 
     static Picture Draw() {
         Canvas::UpdateAll();

@@ -10,13 +10,7 @@ using namespace engine;
 
 namespace {
 
-class RectTransformTest : public UiTest {
-protected:
-    ~RectTransformTest() override {
-        Screen::width = 1280;
-        Screen::height = 720;
-    }
-};
+using RectTransformTest = UiTest;
 
 void ExpectNear(Vec2 actual, Vec2 expected, const std::string& what = "") {
     EXPECT_NEAR(actual.x, expected.x, 0.01f) << what;

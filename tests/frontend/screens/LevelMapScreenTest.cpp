@@ -189,6 +189,7 @@ TEST_F(LevelMapScreenTest, WhatWasWonIsShownOnceAndThenStays) {
         Step(60);
         EXPECT_EQ(Chosen(), row.chosen);
         EXPECT_NEAR(IslandAlpha(), row.island, 0.01);
+        EXPECT_TRUE(Widget("LevelMap/Chapters/Chapter" + std::string(row.chosen, 1)).Get<MenuSelectableChapter>()->IsUnlocked());
         for (int episode = 1; episode <= 5; ++episode) {
             const MenuLevelButton& button = Button(episode);
             EXPECT_EQ(LooksLocked(episode), !button.SaveData()->isUnlocked) << episode;

@@ -179,9 +179,13 @@ TEST_F(SquadScreens, AWingmansThresholdsAndOrderGoIntoTheProfile) {
     Keys({Control::Down, Control::Back});
     EXPECT_EQ(std::pair(first.skillAutoTriggerPriority, second.skillAutoTriggerPriority), std::pair(2, 1)) << "not below the learned ones";
     EXPECT_EQ(OpenScreens(), "Wingmen") << "Back only ends the moving";
-    Click(*Screen<WingmenAIScreenManager>("Wingmen").m_WingmanAIElements[1]->object->Find("Up"));
+    const auto& rows = Screen<WingmenAIScreenManager>("Wingmen").m_WingmanAIElements;
+    Click(*rows[1]->object->Find("Up"));
     Step(20);
     EXPECT_EQ(first.skillAutoTriggerPriority, 1);
+    Click(*rows[0]->object->Find("Down"));
+    Step(20);
+    EXPECT_EQ(first.skillAutoTriggerPriority, 2);
 }
 
 TEST_F(SquadScreens, EveryWingmansSkillHasARowAndSaysWhatItsThresholdMeans) {

@@ -65,7 +65,6 @@ TEST_F(DeviceLayoutTest, TheScreenTellsOlderTabletsFromPhones) {
         profile->FollowScreen();
         EXPECT_EQ(profile->aspectType, row.after);
     }
-    engine::Screen::width = 1280;
 }
 
 TEST_F(DeviceLayoutTest, ValuesOfADeviceFallBackToLandscape) {

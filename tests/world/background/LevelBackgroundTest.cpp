@@ -108,7 +108,6 @@ TEST_F(LevelBackgroundTest, NoShapeOfScreenSeesTheMapsSides) {
         looper->SetBackgroundCam({});
         EXPECT_LE(view->size * view->Aspect(), LevelBackgroundLayer::LEVEL_WIDTH + 0.01f) << width;
     }
-    engine::Screen::width = 1280;
 }
 
 TEST_F(LevelBackgroundTest, OnlyRowsNearTheViewAreOn) {

@@ -208,10 +208,9 @@ TEST_F(TabletViewTest, PansForALeaderNearASideAndComesBackAtTheMiddle) {
     EXPECT_NEAR(viewWithLeaderAt(12), 3.56f, 0.1f);
 
     // A window that was widened shows all of the battle area.
-    const int width = std::exchange(engine::Screen::width, engine::Screen::height * 7 / 3);
+    engine::Screen::width = engine::Screen::height * 7 / 3;
     EXPECT_NEAR(viewWithLeaderAt(-12), 0, 0.1f);
     EXPECT_NEAR(viewWithLeaderAt(12), 0, 0.1f);
-    engine::Screen::width = width;
 }
 
 TEST_F(TabletViewTest, PansEvenlyWithALeaderWhoFliesOn) {
