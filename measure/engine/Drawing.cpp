@@ -64,7 +64,7 @@ void sprites_10000_moving(benchmark::State& state) {
         for (int i = 0; i < 10'000; ++i) all.renderers[std::size_t(i)]->object->SetPosition(Sprites::PlaceOf(i, time));
         state.ResumeTiming();
         Drawing::Update();
-        benchmark::DoNotOptimize(Drawing::Gather());
+        Drawing::Gather();
     }
     state.counters["drawCalls"] = Drawing::LastCounts().drawCalls;
 }
@@ -103,7 +103,7 @@ void map_of_5000_sprites(benchmark::State& state) {
     all.Add(4800, 1000);
     for (auto _ : state) {
         Drawing::Update();
-        benchmark::DoNotOptimize(Drawing::Gather());
+        Drawing::Gather();
     }
 }
 
@@ -112,7 +112,7 @@ void map_of_5000_sprites_reference(benchmark::State& state) {
     all.Add(200, 1);
     for (auto _ : state) {
         Drawing::Update();
-        benchmark::DoNotOptimize(Drawing::Gather());
+        Drawing::Gather();
     }
 }
 

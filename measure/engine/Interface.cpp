@@ -45,7 +45,7 @@ void widgets_500_at_rest(benchmark::State& state) {
         Pointer::Dispatch();
         Canvas::UpdateAll();
         Drawing::Update();
-        benchmark::DoNotOptimize(Drawing::Gather());
+        Drawing::Gather();
     }
     state.counters["drawCalls"] = Drawing::LastCounts().drawCalls;
 }

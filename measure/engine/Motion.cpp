@@ -65,7 +65,7 @@ void particles_10000_painted(benchmark::State& state) {
     system->sizeOverLife = Curve::EaseInOut();
     system->colorOverLife = Gradient({1, 1, 0, 1}, {1, 0, 0, 0});
     Drawing::Update();
-    for (auto _ : state) benchmark::DoNotOptimize(Drawing::Gather());
+    for (auto _ : state) Drawing::Gather();
     Frame::Reset();
 }
 

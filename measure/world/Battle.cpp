@@ -78,7 +78,7 @@ void battle_picture_reference(benchmark::State& state) {
     }
     for (auto _ : state) {
         Drawing::Update();
-        benchmark::DoNotOptimize(Drawing::Gather());
+        Drawing::Gather();
     }
     Frame::Reset();
 }

@@ -37,7 +37,7 @@ void Scroll(benchmark::State& state, int rows) {
         camera->object->SetPosition({0, height, -10});
         manager->UpdateMap();
         Drawing::Update();
-        benchmark::DoNotOptimize(Drawing::Gather());
+        Drawing::Gather();
     }
     Frame::Reset();
 }

@@ -57,14 +57,8 @@ public:
         for (const pugi::xpath_node& found : whole.select_nodes(allStill)) {
             pugi::xml_node still = found.node();
             still.remove_children();
-            pugi::xml_node image = still.append_child("image");
-            std::istringstream box(still.attribute("viewBox").value());
-            for (const char* name : {"x", "y", "width", "height"}) {
-                std::string number;
-                box >> number;
-                image.append_attribute(name).set_value(number.c_str());
-            }
-            image.append_attribute("href").set_value(stills.at(still.attribute("id").value()).c_str());
+            still.set_name("image");
+            still.append_attribute("href").set_value(stills.at(still.attribute("id").value()).c_str());
         }
         return TextOf(whole);
     }

@@ -62,7 +62,7 @@ TEST_F(SoundBanksTest, ALevelBringsItsVoicesAndItsFirstBoss) {
 
     level.blocks.clear();
     AddBoss(level, "nobody");
-    EXPECT_THROW(sounds->InitializeLevelSoundsAsync(&level, false), std::runtime_error);
+    EXPECT_THROW((void)sounds->InitializeLevelSoundsAsync(&level, false), std::runtime_error);
 }
 
 TEST_F(SoundBanksTest, RecordsFindTheirGroupsOnceTheBankIsThere) {

@@ -2,6 +2,7 @@
 #include "database/levels/LevelData.h"
 #include "database/units/AircraftData.h"
 #include "engine/animation/Animator.h"
+#include "engine/app/Display.h"
 #include "engine/app/Frame.h"
 #include "engine/base/Files.h"
 #include "engine/base/Static.h"
@@ -229,8 +230,6 @@ TEST_F(GameFlowTest, OldScreenShapesHaveTheirOwnScenes) {
         EXPECT_TRUE(Start());
         EXPECT_TRUE(Scene::Find(row.scene));
     }
-    engine::Screen::width = 1280;
-    engine::Screen::height = 720;
 }
 
 TEST_F(GameFlowTest, AStepThatFailsDoesNotHoldTheOthers) {
@@ -261,6 +260,7 @@ TEST_F(GameFlowTest, GoesRoundAndRoundWithoutGrowing) {
         Press(engine::Key::Space);
         Step(100);
         EXPECT_TRUE(screen->IsLoadingScreenActive()) << "it waits for a finger or a pad";
+        EXPECT_TRUE(engine::Display::MaySleep()) << "nobody may be there";
         PressPad(engine::PadControl::A);
         ASSERT_TRUE(Reach([&] { return !screen->IsLoadingScreenActive(); }));
 

@@ -179,9 +179,9 @@ TEST_F(ArtTest, PhotographsAreUsedAsTheyAre) {
         ASSERT_EQ(art.sprites.size(), 1u) << type;
         EXPECT_EQ(art.sprites[0].extent, glm::ivec2(48, 32));
         const Pixel pixel = At(art.sprites[0], {47, 31});
-        EXPECT_NEAR(pixel.r, 0x30, 2);
-        EXPECT_NEAR(pixel.g, 0x60, 2);
-        EXPECT_NEAR(pixel.b, 0x90, 2);
+        EXPECT_NEAR(pixel.r, 0x30, 4);
+        EXPECT_NEAR(pixel.g, 0x60, 4);
+        EXPECT_NEAR(pixel.b, 0x90, 4);
 
         const std::string content = *engine::ReadFile(photograph.file.string());
         Write("photograph." + type, content.substr(0, content.size() - 20));

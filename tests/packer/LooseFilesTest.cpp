@@ -59,8 +59,8 @@ TEST_F(LooseFilesTest, AreTakenAsTheyAreOrDrawn) {
         movie->GoTo(time);
         const std::vector<std::uint8_t>& pixels = movie->Scaled(64, 32);
         const bool isLeft = time < 0.5;
-        EXPECT_GT(pixels[(16 * 64 + (isLeft ? 16 : 48)) * 4], 200) << "red at " << time;
-        EXPECT_GT(pixels[(16 * 64 + (isLeft ? 48 : 16)) * 4 + 2], 200) << "blue at " << time;
+        EXPECT_GT(pixels[(16 * 64 + (isLeft ? 8 : 56)) * 4], 200) << "red at " << time;
+        EXPECT_GT(pixels[(16 * 64 + (isLeft ? 56 : 8)) * 4 + 2], 200) << "blue at " << time;
     }
     EXPECT_EQ(Read()["Videos/Ball.mp4"], made);
 }

@@ -35,6 +35,7 @@ public:
 
     bool IsReadyToBeUsed = true;
 
+    using SimpleCollidingObject::Setup;
     void Setup(Boss_Snake& owner, const Settings& newSettings);
     using SimpleCollidingObject::Spawn;
     void Spawn(ALTITUDE* newAltitude, float speed, Vec3 targetPosition, const IHaveRenderer* relativeTo);

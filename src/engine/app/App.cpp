@@ -39,6 +39,9 @@ double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+// Pictures in a second while another window has the focus, and the game waits.
+constexpr int unwatchedRate = 20;
+
 // So that a flight without a screen tells too what drawing it would take.
 constexpr int framesPerCount = 10;
 
@@ -160,7 +163,7 @@ std::optional<int> GameRun::Open() {
 void GameRun::Play() {
     while (!IsOver()) {
         if (options.isHeadless) Step(nullptr);
-        else if (!PlayInTime()) SDL_Delay(1);
+        else if (!PlayInTime()) SDL_Delay(Frame::HasFocus() ? 1 : 10);
     }
 }
 
@@ -168,7 +171,7 @@ void GameRun::Play() {
 bool GameRun::PlayInTime() {
     Devices::Poll(!options.input.empty());
     const bool isExact = options.IsRepeatable() || !options.screenshot.empty();
-    pacer.SetRate(isExact ? 0 : Display::Rate());
+    pacer.SetRate(isExact ? 0 : Frame::HasFocus() ? Display::Rate() : unwatchedRate);
     const std::optional<int> steps = pacer.StepsUntil(Now());
     if (!steps) return false;
     const std::vector<Scene*> scenes = Scene::All();

@@ -13,12 +13,20 @@
 
 namespace engine {
 
+/// What a map holds. (A template is complete as soon as somebody needs it.)
+template<class Value>
+struct Keyed {
+    Name key;
+    Value value;
+    bool operator==(const Keyed&) const = default;
+};
+
 /// A tree of plain values, as content, records and saves hold them, whatever the file format.
 /// Reading never fails: what is absent or of another kind reads as none, or as the fallback that is given.
 class Data {
 public:
     enum class Kind : std::uint8_t { None, Bool, Integer, Number, Text, List, Map };
-    struct Member;
+    using Member = Keyed<Data>;
     using List = std::vector<Data>;
     using Map = std::vector<Member>;    // in the order in which they were written; keys differ
 
@@ -85,12 +93,6 @@ private:
 
     // Whole numbers above the signed range stand as unsigned ones; a float is kept as one, so that its text stays short.
     std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string, List, Map> value;
-};
-
-struct Data::Member {
-    Name key;
-    Data value;
-    bool operator==(const Member&) const = default;
 };
 
 /// What is wrong in content, a line each. The packer prints all of them at its end; the game logs them.

@@ -40,7 +40,7 @@ Data WriteNumbers(const float (&numbers)[count], const std::string_view* names, 
     Data data;
     for (std::size_t i = 0; i < count; ++i)
         if (form == DataForm::Readable) data.Add(numbers[i]);
-        else data.Members().push_back({names[i], numbers[i]});
+        else data.Set(names[i], numbers[i]);
     return data;
 }
 

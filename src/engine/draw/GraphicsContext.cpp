@@ -13,15 +13,17 @@ namespace {
 
 GraphicsContext* current = nullptr;
 
-bool StartVideo(bool isHidden) {
-    if (isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+bool StartVideo(const GraphicsContext::Options& options) {
+    if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());      // desktops tell who keeps the display awake
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
 } // namespace
 
 std::unique_ptr<GraphicsContext> GraphicsContext::Open(const Options& options) {
-    if (!StartVideo(options.isHidden)) {
+    if (!StartVideo(options)) {
         LogWarning("No display: ", SDL_GetError());
         return nullptr;
     }

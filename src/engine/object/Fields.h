@@ -174,7 +174,7 @@ constexpr FieldType Describe() {
         using Value = typename T::value_type;
         type.element = [] { return &FieldTypeOf<Value>(); };
         type.value = [](void* holder) -> void* { return static_cast<T*>(holder)->has_value() ? &**static_cast<T*>(holder) : nullptr; };
-        type.make = [](void* holder) -> void* { return &static_cast<T*>(holder)->emplace(); };
+        type.make = [](void* holder) -> void* { return &static_cast<T*>(holder)->emplace(Value()); };
         type.clear = [](void* holder) { static_cast<T*>(holder)->reset(); };
     }
     if constexpr (kind == FieldKind::Shared) {

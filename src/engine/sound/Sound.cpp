@@ -1,5 +1,6 @@
 #include "engine/sound/Sound.h"
 
+#include "engine/app/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Static.h"
@@ -97,11 +98,11 @@ void Voice::Advance(float seconds) {
 
 namespace {
 
-// In a pause it gives its channel to others, and begins later where it stood still.
+// In a pause it gives its channel to others, and begins later where it stood still. Behind another window it goes on unheard.
 void FadeAtHalt(Voice& voice) {
-    const bool isHalted = playing->isPaused || voice.StandsStill();
+    const bool isSilent = playing->isPaused || voice.StandsStill() || !Frame::HasFocus();
     const float step = Time::unscaledDeltaTime / haltTime;
-    voice.presence = isHalted && voice.channel < 0 ? 0 : Clamp01(voice.presence + (isHalted ? -step : step));
+    voice.presence = isSilent && voice.channel < 0 ? 0 : Clamp01(voice.presence + (isSilent ? -step : step));
 }
 
 SoundDevice::Manner MannerOf(Voice& voice, const AudioListener* listener) {

@@ -10,6 +10,7 @@
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
 #include "database/DatabaseLoadingHelper.h"
+#include "engine/app/Display.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/object/Fields.h"
@@ -272,6 +273,7 @@ static bool IsContinuePressed() { return engine::Input::AnyFingerWentDown() || I
 
 // A touch, the left mouse button or a pad: no other key, so that nobody misses the hints by chance.
 Routine LoadingScreen::WaitForPlayer() {
+    engine::Display::SetMaySleep(true);     // whoever loaded it may have left the device
     while (ReengagementScreen::IsOpen() || !IsContinuePressed()) co_await NextFrame();
     if (fading) fading->Stop();
     co_await DisableGc();

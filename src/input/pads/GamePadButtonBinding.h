@@ -9,7 +9,7 @@ namespace Vask {
 /// The buttons that stand for one action of a player.
 class GamePadButtonBinding {
 public:
-    GamePadButtonBinding(GamePadButton button) : GamePadButtonBinding(std::vector{button}) {}
+    GamePadButtonBinding(GamePadButton button) : defaultButtons{button}, activeButtons{button} {}
     explicit GamePadButtonBinding(std::vector<GamePadButton> buttons)
         : defaultButtons(std::move(buttons)), activeButtons(defaultButtons) {}
 

@@ -43,7 +43,8 @@ public:
     std::vector<std::shared_ptr<SaveProfile>> savedProfiles;
 
     // ---- files
-    static constexpr std::size_t largestSave = 16 << 20;    // bytes; a save has some 100 KB
+    /// Bytes. A save has some 100 KB, and the parser may take 300 times what it is given.
+    static constexpr std::size_t largestSave = 2 << 20;
 
     /// The save's own number is of no account: what is selected is saved.
     void SaveProfileData(int profileIndex);

@@ -53,7 +53,10 @@ void OpenLevelDirectly(engine::Options& options) {
     if (options.scene.empty()) options.scene = isTablet ? "GameScene_Tablet" : "GameScene_Phone";
 }
 
-bool SetDemo(engine::Options& options, std::string_view) { return options.isKeyboardPad = DemoMainMenuController::isWanted = true; }
+bool SetDemo(engine::Options& options, std::string_view) {
+    DemoMainMenuController::isWanted = true;
+    return options.isKeyboardPad = true;
+}
 
 // The demo's level is flown by the demo's rules: its lives, and no skills. The demo's menu follows it, and asks for a pad.
 bool SetLevel(engine::Options& options, std::string_view name) {

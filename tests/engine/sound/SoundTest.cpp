@@ -1,5 +1,6 @@
 #include "engine/sound/SoundTest.h"
 
+#include "engine/app/Frame.h"
 #include "engine/base/Files.h"
 #include "engine/object/Time.h"
 #include "engine/sound/AudioMixer.h"
@@ -444,6 +445,21 @@ TEST_F(SoundTest, APauseFadesAndGoesOnWhereItWas) {
     }
     EXPECT_LT(LoudnessOf(file, 0.7f, 1.49f).left, 0.0001f);
     EXPECT_GT(LoudnessOf(file, 1.7f, 1.9f).left, 0.9f * whole);
+}
+
+TEST_F(SoundTest, GoesOnUnheardBehindAnotherWindow) {
+    const std::string file = TemporaryFile("behind.wav");
+    ASSERT_TRUE(Sound::Record(file));
+    Bank({{"Word", Clip(1.5f)}});
+    const PlayedSound word = Sound::Play("Word");
+    Step(30);
+    Frame::Focus(false);                                            // 0.5 s
+    Step(30);
+    Frame::Focus(true);                                             // 1 s
+    EXPECT_EQ(FramesUntil([&] { return !word; }), 30);
+    Sound::Close();
+    EXPECT_LT(LoudnessOf(file, 0.7f, 0.99f).left, 0.0001f);
+    EXPECT_GT(LoudnessOf(file, 1.2f, 1.4f).left, 0.1f);
 }
 
 TEST_F(SoundTest, LongLoopsHaveNoGap) {

@@ -22,7 +22,7 @@ protected:
     static std::vector<Vask::DropBag>& Bags() { return Vask::EventDataPreloader::Instance()->globalData->dropBags; }
 
     /// The last bag of a name counts.
-    static Vask::DropBag& AddBag(const std::string& name, const std::string& fields) {
+    static Vask::DropBag& AddBag(std::string_view name, std::string_view fields) {
         const auto known = std::ranges::find(Bags(), name, &Vask::DropBag::dropBagID);
         Vask::DropBag& bag = known == Bags().end() ? Bags().emplace_back() : (*known = {});
         bag.dropBagID = name;

@@ -82,7 +82,7 @@ TEST_F(SaveFilesTest, SetsAsideWhatIsNoSave) {
         {std::string("\x00\x01\x00\x00\x00\xFF\xFF\xFF\xFF\x01", 10) + "rest", "its end is missing"},
         {"campaignSaveData: " + std::string(100000, '[') + std::string(100000, ']'), "nested too deeply"},
         {references, "too large"},
-        {std::string(17 << 20, 'x'), "too long"},
+        {std::string(3 << 20, '['), "too long"},
         {copiedText + "]\n", "too large"},
     };
     int number = 0;
