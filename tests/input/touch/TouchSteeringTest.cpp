@@ -242,12 +242,20 @@ TEST_F(TouchSteeringTest, AJoystickComesUpBelowTheFinger) {
     ExpectInput({0.7071f, 0.7071f});
     EXPECT_NEAR(glm::length(joystick->Joystick->AnchoredPosition()), 80, 1e-3f) << "the knob stays on its base";
 
-    LiftFinger();
-    ExpectInput({0, 0});
-    PutFinger({0, 0});
-    EXPECT_EQ(Vec2(base->object->Position()), PixelOf({0, 0})) << "it still fades out, and a thumb that is quick steers";
-    MoveFinger({4, 0});
-    ExpectInput({1, 0});
+    for (int frames = 1; frames <= 12; ++frames) {
+        SCOPED_TRACE(engine::ToText("it fades out, and the thumb is back after ", frames, " frames"));
+        Step(10);
+        LiftFinger();
+        ExpectInput({0, 0});
+        Step(frames - 1);
+        const Vec2 thumb(frames % 2, 0);
+        PutFinger(thumb);
+        EXPECT_EQ(Vec2(base->object->Position()), PixelOf(thumb));
+        MoveFinger(thumb + Vec2(0.1f, 0));
+        ExpectInput({0.072f, 0}, "a little");
+        MoveFinger(thumb + Vec2(4, 0));
+        ExpectInput({1, 0}, "far");
+    }
     GlobalController::Instance()->InternalCurrentGameState = GameState::PAUSED;
     Step(2);
     ExpectInput({0, 0});
