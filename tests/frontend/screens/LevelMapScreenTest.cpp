@@ -4,8 +4,10 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/screens/info/HighscoreScreenManager.h"
@@ -141,6 +143,12 @@ TEST_F(LevelMapScreenTest, EveryLevelHasItsWordsItsPictureAndAPinInSight) {
             const Vec2 fromMiddle(Map().m_LevelPin->Position() - Map().m_PinCamera->object->Position());
             // Between the tags and the briefing, the chapters and the levels, on all screens
             EXPECT_TRUE(std::abs(fromMiddle.x + 0.2f) < 2.7f && std::abs(fromMiddle.y) < 2.2f) << Chosen();
+            for (const Languages language : {Languages::ITALIAN, Languages::JAPANESE, Languages::ENGLISH}) {
+                GlobalController::Instance()->ChangeLanguage(language, false);
+                Map().SetInfoPanel();
+                const engine::Text& task = *Panel().m_MissionRequirementsTitle;
+                EXPECT_GE(float(task.PixelSize()) / task.Rectangle().Canvas()->Root().ScaleFactor(), 27) << "too small for a phone: " << task.text;
+            }
         }
         EXPECT_EQ(words.size(), 50u);
         EXPECT_EQ(pictures.size(), 25u);
