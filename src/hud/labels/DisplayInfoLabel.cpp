@@ -106,9 +106,10 @@ void DisplayInfoLabel::StandClear(float height) {
     if (!isPoolItem) return;
     const float row = 1.25f * height + moveUpDistance, width = 2 * height;
     const engine::Rect room = engine::RectTransform::Of(*object->Parent()).Area();
-    constexpr float warning = 115;              // below the displays
+    constexpr float warning = 115, itsSymbols = 50;             // below the displays
     const Ref screen = ScreenEffects::Instance();
-    const float highest = room.Max().y - DISPLAYS_HEIGHT - (screen && screen->IsWarningShown() ? warning : 0) - row / 2;
+    float highest = room.Max().y - DISPLAYS_HEIGHT - row / 2;
+    if (screen && screen->IsWarningShown()) highest -= screen->warningMessageBitmapFont->label.empty() ? warning : warning + itsSymbols;
     const float inwards = labelPos.x > room.Center().x ? -1 : 1;
     constexpr Vec2 panel(230, 310);             // from the upper corners
     Ref game = GameController::Instance();

@@ -467,8 +467,9 @@ TEST_F(ExplanationsTest, NumbersCoverNeitherEachOtherNorTheDisplays) {
     StepSeconds(0.5f);
     std::vector<engine::Rect> displays{hud.GetSpecificTopDisplay(TopDisplayGroup::BOSS)->rectTransform->WorldArea()};
     for (const auto& player : hud.hudPlayerElements) displays.push_back(engine::RectTransform::Of(*player->object->FindInChildren("Panel", engine::WithInactive)).WorldArea());
-    ScreenEffects::Instance()->ShowWarningMessage("Look out!", "", 60, 1, true, true, false);
-    displays.push_back(ScreenEffects::Instance()->warningMessage->Rectangle().WorldArea());
+    ScreenEffects& effects = *ScreenEffects::Instance();
+    effects.ShowWarningMessage("Look out!", "<<", 60, 1, true, true, false);
+    for (const auto* part : {&effects.warningMessage->Rectangle(), &effects.warningMessageBitmapFont->GetRendererList().front()->Rectangle()}) displays.push_back(part->WorldArea());
     for (const Vec3& hit : {Vec3(0), Vec3(0, 5, 0), Vec3(-9, 5, 0), Vec3(9, 5, 0), Vec3(9, 3, 0)}) {
         SCOPED_TRACE(engine::ToText(hit.x, " ", hit.y));
         std::vector<Vec2> places;
