@@ -5,6 +5,7 @@
 #include "engine/base/Files.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/draw/Texture.h"
+#include "engine/input/InputFeed.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -12,6 +13,7 @@
 #include "engine/video/VideoPlayer.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/ConsistentCanvasManager.h"
+#include "frontend/screens/campaign/CampaignSelectionManager.h"
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
 #include "frontend/screens/campaign/DlcPromoScreenManager.h"
 #include "frontend/widgets/ControlTextsHandler.h"
@@ -22,6 +24,7 @@
 #include "save/profile/SaveProfile.h"
 #include "story/text/Language.h"
 #include "support/game/MenuTest.h"
+#include "tools/flight/ScreenPlaces.h"
 
 using namespace Vask;
 
@@ -73,6 +76,26 @@ TEST_F(CampaignScreensTest, BackKeepsTheSelectionButForTheFirstChoice) {
     Push(Device::Keys, Control::Back);
     EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::EASY);
     StepUntil([&] { return engine::FileExists(save); }, 600);
+}
+
+TEST_F(CampaignScreensTest, TheChosenSideStaysLitWhereverTheMouseGoes) {
+    OpenMenu({.screen = "Campaign"});
+    const SceneObject& posters = Widget("Campaign/Posters");
+    const auto isLit = [&](int side) { return posters.Child(side)->Get<CampaignElement>()->IsSelected(); };
+    const auto lit = [&] { return std::pair(isLit(0), isLit(1)); };
+    const auto pointAt = [this](Vec2 place) {
+        engine::InputFeed::MoveMouse(place);
+        Step(2);
+    };
+    const Vec2 allies = *ScreenPlaces::Of(*posters.Child(0)), axis = *ScreenPlaces::Of(*posters.Child(1));
+    pointAt(axis);
+    pointAt({5, 5});
+    EXPECT_EQ(lit(), std::pair(false, false));
+    Press(engine::Key::Return);
+    Step();
+    EXPECT_EQ(lit(), std::pair(false, true));
+    pointAt(allies);
+    EXPECT_EQ(lit(), std::pair(false, true));
 }
 
 TEST_F(CampaignScreensTest, WithoutTheAxisItsPromotionLeafsPlaysAndLeadsBack) {

@@ -45,9 +45,11 @@ void CampaignElement::Tick() {
     if (m_IsSelected) object->SetLocalScale(engine::Lerp(Vec3(1), m_SelectedMaxScale, wobble.Step(1 / m_WobbleSpeed)));
 }
 
-void CampaignElement::OnHighlight(const engine::PointerEvent&) { m_CampaignManager->Select(int(m_Faction)); }
+// The chosen one leaves as it was, whatever the mouse does.
+void CampaignElement::OnHighlight(const engine::PointerEvent&) {
+    if (m_CampaignManager->IsUp()) m_CampaignManager->Select(int(m_Faction));
+}
 
-// The chosen one leaves as it was.
 void CampaignElement::OnHighlightEnd(const engine::PointerEvent&) {
     if (!m_CampaignManager->IsInTransition()) SetIsSelected(false);
 }
@@ -61,6 +63,7 @@ void CampaignElement::Press() {
     nextPress = engine::Time::time + 0.15;
     Ref hub = MainMenuController::Instance();
     if (!m_CampaignManager->IsUp() || hub->BlockBackButton()) return;
+    if (!m_IsSelected) m_CampaignManager->Select(int(m_Faction));           // the mouse has left it
     if (IsMissing()) hub->OpenPromoScreen();
     else m_CampaignManager->SelectionCompleted(m_Faction);
     MainMenuSoundHandler::PlayMenuSelect(0);
