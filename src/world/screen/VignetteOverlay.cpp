@@ -74,7 +74,9 @@ void VignetteOverlay::StartVignette(VignetteType type) {
         case VignetteType::SPECIALFXFRAME:
             if (frame->vignetteFx) frame->vignetteFx->Restart();
             break;
-        case VignetteType::FIREFRAME: break;
+        case VignetteType::FIREFRAME:
+            overallFade.from = vignetteCanvasGroup->alpha;              // it comes back as it has left
+            break;
     }
 }
 

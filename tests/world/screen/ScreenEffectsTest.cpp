@@ -151,6 +151,8 @@ TEST_F(ScreenEffectsTest, FramesBeatAndSurviveTheStopBeforeThem) {
     frames.StopVignettes();
     Step();
     EXPECT_EQ(fire(), 0) << "one screen gives way to another";
+    frames.StartVignette(FIREFRAME);
+    ExpectCourse(fire, {{0.25f, 0.5f}, {0.6f, 1}});
 
     const auto light = [&] { return frames.specialBackground->alpha; };
     frames.ShowSpecialBackground(true);
