@@ -258,6 +258,31 @@ TEST_F(PictureTest, TrailsAndLinesFollow) {
     ExpectNear(At(Draw(), {-6, 2}), {0, 0, 255, 255}, "no width");
 }
 
+TEST_F(PictureTest, ALineRunsThroughItsTexture) {
+    Texture redThenGreen(Picture{2, 1, {{255, 0, 0, 255}, {0, 255, 0, 255}}});
+    redThenGreen.isSmooth = false;
+    redThenGreen.repeats = true;
+    Material material;
+    material.texture = &redThenGreen;
+    LineRenderer* line = Make<LineRenderer>();
+    line->material = &material;
+    line->points = {{-4, 0, 0}, {4, 0, 0}};
+    line->SetWidth(1);
+    line->textureLength = 4;
+    // A colour is 2 units long. As the start falls, all of them move on along the line.
+    const struct {
+        float start;
+        std::string colours;        // at -3.5, -2.5 and so on
+    } cases[] = {{0, "rrggrrgg"}, {0.25f, "rggrrggr"}, {-0.25f, "grrggrrg"}, {1, "rrggrrgg"}};
+    for (const auto& [start, colours] : cases) {
+        line->textureStart = start;
+        const Picture picture = Draw();
+        std::string seen;
+        for (float x = -3.5f; x < 4; x++) seen += At(picture, {x, 0}).r > 128 ? 'r' : 'g';
+        EXPECT_EQ(seen, colours) << start;
+    }
+}
+
 TEST(PictureFileTest, ReadsWhatItWroteAndRefusesTheRest) {
     LogCapture log;
     const Picture picture{
