@@ -12,6 +12,7 @@
 
 #include <cmath>
 #include <functional>
+#include <map>
 
 namespace Vask {
 
@@ -89,12 +90,16 @@ struct LineWriter {
         const std::string text = TextOf("T_WEAPON_", name);
         return text.empty() ? Language::Get("T_WEAPON_OF_SKILL") : text;
     }
-    /// By name, since every step of a gun's upgrades is a weapon of its own.
+    /// The steps of a gun's upgrades are weapons of their own, and count for the first of them. What skills and touches do stays apart.
     template<class Value>
-    Chosen<std::string> Weapon(const StatisticsData::Map<int, Value>& map) const {
-        StatisticsData::Map<std::string, Value> guns;
-        for (const auto& [hash, value] : map) guns[WeaponName(hash)] += value;
-        return Choose(guns);
+    StatisticsData::Map<int, Value> Guns(const StatisticsData::Map<int, Value>& weapons) const {
+        std::map<std::string, int> firstSteps;
+        StatisticsData::Map<int, Value> guns;
+        for (const auto& [hash, value] : weapons) {
+            const std::string name = records ? records->GetNameByID(hash) : "NONE";
+            guns[name == "NONE" ? hash : firstSteps.emplace(Family(name), hash).first->second] += value;
+        }
+        return guns;
     }
     std::string PilotName(WINGMAN_NAME pilot) const {
         line.m_RelatedWingman = pilot;
@@ -154,15 +159,15 @@ struct LineWriter {
         case ACTIVE_ABILITY_KILLS: return Whole(data.ActiveAbilityKills);
         case MOST_KILLED_AIRCRAFT_TYPE: return Record(Choose(data.KilledAircraftTypes));
         case MOST_DEADLY_WEAPON: {
-            const Chosen best = Weapon(data.KilledWithWeapon);
-            return fmt::format("{} ({})", best.key.value_or("-"), Whole(best.value));
+            const Chosen best = Choose(Guns(data.KilledWithWeapon));
+            return fmt::format("{} ({})", WeaponName(best.key.value_or(0)), Whole(best.value));
         }
         case MOST_DEADLY_CHARACTER: return Pilot(data.KillsByCharacter, "");
         case MAX_DAMAGE: return fmt::format("{} ({})", Whole(data.MaxDamage), PilotName(data.MaxDamageDone));
         case TOTAL_DAMAGE: return Whole(line.m_NumericValue = double(data.TotalDamage));
         case HIGHEST_DAMAGE_WEAPON_TOTAL: {
-            const Chosen best = Weapon(data.TotalDamageByWeapon);
-            return fmt::format("{} ({})", Whole(best.value), best.key.value_or("-"));
+            const Chosen best = Choose(Guns(data.TotalDamageByWeapon));
+            return fmt::format("{} ({})", Whole(best.value), WeaponName(best.key.value_or(0)));
         }
         case HIGHEST_DAMAGE_CHARACTER_TOTAL: return Pilot(data.TotalDamageByCharacter, "");
         case LEAST_DAMAGE_CHARACTER_TOTAL: return Pilot(data.TotalDamageByCharacter, "", 6666666, std::less());

@@ -114,8 +114,9 @@ TEST_F(ProfileInMenusTest, StatisticsReadAsLines) {
     data.LongestTimeStealthUndetected = 3725;
     data.TotalPlaytime = 90061;
     data.ShortestBossFightByBoss = {{"Slow", 200}, {"Quick", 65.9}};
-    for (const auto& [gun, kills] : {std::pair("TwinGun_3", 5), {"TwinGun_4", 5}, {"Laser_1", 8}})
+    for (const auto& [gun, kills] : {std::pair("TwinGun_3", 5), {"TwinGun_4", 5}, {"Laser_1", 8}, {"PiercingRay", 6}, {"NeedleBurst", 6}})
         data.KilledWithWeapon[StatisticsHash(Record<WeaponData>(gun).DBItemID)] = kills;
+    for (const char* other : {"COLLISION", "ElectroBomb"}) data.KilledWithWeapon[StatisticsHash(other)] = 6;
     data.KilledAircraftTypes[StatisticsHash(Record<AircraftData>("Dart_Allies").DBItemID)] = 7;
     data.TotalDamageByWeapon[StatisticsHash(Record<WeaponData>("PiercingRay").DBItemID)] = 90;
     const std::pair<StatisticsValues, std::string> lines[] = {
