@@ -22,7 +22,7 @@ Battle::Battle() {
             components: [Projectile: {impactSpawn: [Left, Middle, Right], impactSpawnEmissionAngle: 90, timeToLiveMinMax: [0.5, 0.5]}]
             children: [{name: Left, components: [Projectile]}, {name: Middle, components: [Projectile]}, {name: Right, components: [Projectile]}])"},
         {"Fire", "components: [DamagingArea: {damagePerSecond: 50, startWithMaxSize: true, lifeTimeMin: 1, lifeTimeMax: 1}]"},
-        {"Flak", "components: [ChainedExplosion]"},
+        {"Flak", "{components: [ChainedExplosion: {graphicalRepresentation: Mark}], children: [{name: Mark, components: [SpriteRenderer]}]}"},
         {"Saw", "components: [BoomerangDamagingArea: {isMobile: true, trajectory: [2, 4], lifeTimeMin: 9, lifeTimeMax: 9}]"},
     };
     for (const auto& [name, yaml] : shots) {

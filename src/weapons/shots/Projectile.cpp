@@ -105,9 +105,9 @@ void Projectile::SortByAltitude() {
     if (ignoreLayerManager) return;
     LayerManager::Sort(this, LayerManager::GetSortingLayerForALtitude(altitude), false);
     if (isFlyingLow) LayerManager::Move(this, RelativeSorting::BOTTOM, true);
-    if (faction == FACTION::PLAYER || continousShot) return;
+    // Beams, clouds, blasts and their marks hurt all who are in them. They and smoke stay under the squad, or would hide it.
+    if (faction == FACTION::PLAYER || !disableCollidersOnCollision) return;
     // Nobody would see what comes down a player's beam below it, and the fourth player's has the order 684.
-    // Smoke and blasts stay under the squad.
     constexpr int aboveTheSquad = 760;
     for (const Ref<engine::Renderer>& renderer : projectileRenderers)
         if (renderer) renderer->sortingOrder += aboveTheSquad;

@@ -210,6 +210,8 @@ TEST_F(FamiliesTest, ClustersAndWheelsOpenOnlyAtTheEndOfTheirTime) {
     const auto radius = [&] { return glm::length(wheel->impactSpawn.front()->object->LocalPosition()) / 0.7f; };
     StepUntil([&] { return wheel->wheelState == WheelShot::WheelState::SPAWNING; });
     EXPECT_GE(radius(), 1) << "it would cost a whole life at once";
+    const auto* spoke = wheel->impactSpawn.front()->graphicalRepresentation->Get<engine::SpriteRenderer>();
+    EXPECT_GT(spoke->sortingOrder, PlayerPlane()->TopOrder) << "a player's beam would hide it";
     StepUntil([&] { return wheel->wheelState == WheelShot::WheelState::PULSATING; });
     EXPECT_NEAR(radius(), wheel->expansionRadiusMax, 0.01f);
     StepUntil([&] { return radius() < wheel->pulsatingRadiusMin + 0.01f; }, 2);

@@ -44,12 +44,13 @@ TEST_F(Shots, KnowsWhomItHitsEvenWithoutItsShooter) {
 }
 
 TEST_F(Shots, OfEnemiesAreSeenOnTopOfTheSquadAndItsBeams) {
-    const auto partsOf = [this](FACTION side) {
-        return Launch("Needle", *MakeUnit(side, {0, 0}), {0, 0})->object->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive);
+    const auto partsOf = [this](FACTION side, const char* kind = "Needle") {
+        return Launch(kind, *MakeUnit(side, {0, 0}), {0, 0})->object->GetAllInChildren<engine::SpriteRenderer>(engine::WithInactive);
     };
     const auto ours = partsOf(FACTION::PLAYER), theirs = partsOf(FACTION::AXIS);
     EXPECT_EQ(theirs[0]->sortingOrder, ours[0]->sortingOrder) << "smoke hides nobody";
     EXPECT_GT(theirs[1]->sortingOrder, 700) << "the fourth player's beam lies up there";
+    EXPECT_EQ(partsOf(FACTION::AXIS, "Flak")[0]->sortingOrder, ours[0]->sortingOrder) << "nor does the mark of a blast";
 }
 
 TEST_F(Shots, GrowsOnItsWayAndLeavesThePlayfieldQuietly) {
