@@ -15,6 +15,8 @@
 #include "frontend/popups/PopupManager.h"
 #include "world/camera/CameraSystem.h"
 #include "world/layers/VisibilityManager.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/ScreenFxCanvas.h"
 
 #include <algorithm>
 
@@ -89,11 +91,18 @@ void WeatherManager::SetTime(bool stop) {
 
 // ---- thunder
 
+// With its own flashes those of a skill would be more than three in a second, which can cause a fit.
+static bool SkillFlashes() {
+    Ref screen = ScreenEffects::Instance();
+    const FxColorOverlay* flashes = screen && screen->backgroundFx ? screen->backgroundFx->GetFxOverlay(FxColorOverlayID::ADDITIONAL_FX) : nullptr;
+    return flashes && flashes->IsRunning();
+}
+
 void WeatherManager::UpdateThunder(float step) {
     if (!weather.useThunder) return;
     const auto& popups = GameController::Instance()->popupManager;
-    const bool isIntroduction = popups && popups->introductionIsActive, isHeld = !visibility || toggleTimer < 1 || isIntroduction;
-    if (isIntroduction) thunder.Reset();
+    const bool rests = (popups && popups->introductionIsActive) || SkillFlashes(), isHeld = !visibility || toggleTimer < 1 || rests;
+    if (rests) thunder.Reset();
     else if (isHeld) thunder.Interrupt();
     ShowFlash(!isHeld && weather.thunderRate.x > 0 && weather.thunderRate.y > 0 ? thunder.Update(step) : 0);
 }

@@ -10,6 +10,8 @@
 #include "frontend/popups/PopupManager.h"
 #include "support/game/BattleTest.h"
 #include "world/camera/CameraSystem.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/ScreenFxCanvas.h"
 #include "world/weather/CloudInstance.h"
 #include "world/weather/CloudManager.h"
 #include "world/weather/CloudSpace.h"
@@ -201,6 +203,11 @@ TEST_F(SkyTest, ThunderRestsForAnIntroductionAndEndsOnlyForThisFlight) {
 TEST_F(SkyTest, ThunderFlashesNoMoreThanTwiceInASecond) {
     OpenWith("useThunder: true, thunderRate: [1, 1], thunderAmount: [4, 4]");
     for (int second = 0; second < 30; ++second) ASSERT_LE(CountFlashes(1), 2);
+
+    ScreenEffects::Instance()->backgroundFx->ColorizeFxOverlay(FxColorOverlayID::ADDITIONAL_FX, Color(1), 5, 0.1f, {1, 3}, {1, 2});
+    Step();
+    EXPECT_EQ(CountFlashes(4.5f), 0) << "a skill's flashes come on top";
+    EXPECT_GT(CountFlashes(3), 0);
 }
 
 TEST_F(SkyTest, FogTakesAColourAndKeepsPaceWithTheGround) {
