@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/ui/RectTransform.h"
 #include "hud/HUDManager.h"
+#include "hud/devices/HardwareProfile.h"
+#include "hud/devices/UIAdjuster.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
 #include "story/dialogue/DialogueBox.h"
@@ -83,18 +85,19 @@ static void HandOverButtons(const std::vector<Ref<HUD_PlayerUI_Element>>& panels
     (open == panels.end() ? *owner : *open)->object->SetAsLastSibling();
 }
 
-// It speaks between the instruments in the lower corners, which may be large: weapon, turret, and the skill of who has no buttons,
-// unless no room for words is left then.
+// It speaks between the instruments in the lower corners, which may be large: weapon, turret, and the skill of who has no buttons.
+// Where lines would grow too high there, it is as small as on a 4:3 tablet, which fits below the skill.
 void HUDManager::MakeRoomForRadio() const {
-    constexpr float leastWidth = 600;
+    constexpr float leastWidth = 700, withTurret = 304, withSkill = 386;
     const RectTransform* corner = hudPlayerElementTemplate ? hudPlayerElementTemplate->fullRect.Get() : nullptr;
     if (!dialogueBox || !corner) return;
     const auto roomBeside = [&](float instruments) {
-        const float taken = corner->AnchoredPosition().x + instruments * corner->object->LocalScale().x;
-        return (RectTransform::Of(*object).Width() - 2 * taken) / dialogueBox->object->LocalScale().x;
+        return RectTransform::Of(*object).Width() - 2 * (corner->AnchoredPosition().x + instruments * corner->object->LocalScale().x);
     };
-    const float besideSkill = hudPlayerElements.size() > 1 ? roomBeside(386) : 0;
-    dialogueBox->FitInto(besideSkill > leastWidth ? besideSkill : roomBeside(304));
+    const float room = roomBeside(hudPlayerElements.size() > 1 ? withSkill : withTurret);
+    const AspectType device = room < leastWidth ? AspectType::LANDSCAPE_4_3 : HardwareProfile::CurrentAspect();
+    if (const auto* sizes = dialogueBox->object->Get<UIAdjuster>()) sizes->Adjust(device);
+    dialogueBox->FitInto((device == AspectType::LANDSCAPE_4_3 ? roomBeside(withTurret) : room) / dialogueBox->object->LocalScale().x);
 }
 
 void HUDManager::Tick() {

@@ -4,6 +4,7 @@
 #include "database/GlobalData.h"
 #include "database/levels/LevelData.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -566,20 +567,22 @@ TEST_F(ExplanationsTest, LargeButtonsLeaveEverybodysEffectsInSight) {
 }
 
 TEST_F(ExplanationsTest, TheRadiosFaceHidesNoLargeSkillInACorner) {
-    for (const bool isTablet : {false, true}) {
+    for (const int width : {960, 1029, 1080, 1152, 1280}) {         // 4:3 to 16:9
+        SCOPED_TRACE(width);
         Open({.players = 2, .timeline = "- {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 9, side: RIGHT}",
-              .isTablet = isTablet, .prepare = [] {
+              .isTablet = width == 960, .prepare = [] {
             SkillTrial::current->Read("all");
             Profile().optionsValues.m_GuiScale = GUI_SCALE::LARGE;
         }});
+        engine::Screen::width = width;
+        engine::Screen::height = 720;
         const HUDManager& hud = *Game()->hudManager;
         StepUntil([&] { return hud.dialogueBox->dialogueIsActive; });
-        SceneObject& skill = *hud.hudPlayerElements[1]->skillButton->object;
-        if (isTablet) {
-            EXPECT_GT(hud.dialogueBox->dialogueBoxRect->SizeDelta().x, 700) << "seven rows would hide the squad";
-        } else {
-            EXPECT_LT(hud.dialogueBox->portraitObjectRect->WorldArea().Max().x, engine::RectTransform::Of(skill).WorldArea().Min().x);
-        }
+        StepSeconds(1);
+        const engine::Rect face = hud.dialogueBox->portraitObjectRect->WorldArea();
+        const engine::Rect skill = hud.hudPlayerElements[1]->skillButton->buttonImage->Rectangle().WorldArea();
+        EXPECT_TRUE(face.Max().x < skill.Min().x || face.Max().y < skill.Min().y);
+        EXPECT_GT(hud.dialogueBox->dialogueBoxRect->SizeDelta().x, 700) << "six rows would hide the squad";
     }
 }
 
