@@ -586,6 +586,16 @@ TEST_F(ExplanationsTest, TheRadiosFaceHidesNoLargeSkillInACorner) {
     }
 }
 
+TEST_F(ExplanationsTest, ASquadAtRestLeavesTheRadioItsBackground) {
+    Open({.players = 4, .timeline = "- {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 9}"});
+    StepSeconds(2);
+    const SceneObject& background = *Game()->hudManager->dialogueBox->dialogueBoxBackground->object;
+    for (int i = 0; i < 50; ++i) {
+        StepSeconds(0.1f);          // they sway
+        ASSERT_EQ(engine::CanvasGroup::StateOf(background).alpha, 1);
+    }
+}
+
 TEST_F(ExplanationsTest, NoPlayersPanelShowsBeforeTheHud) {
     for (int players : {1, 4}) {
         Open({.players = players, .timeline = "- EventData_LevelStart:", .takeOff = false, .prepare = [] {
