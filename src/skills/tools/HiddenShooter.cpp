@@ -46,4 +46,6 @@ void HiddenShooter::FireVolley() const { shooter->weapon->Shoot(true); }
 
 Projectile* HiddenShooter::FireOne() const { return shooter->weapon->ForcedSingleProjectileSpawn(0); }
 
+Shooter* HiddenShooter::operator->() const { return &*shooter; }
+
 } // namespace Vask

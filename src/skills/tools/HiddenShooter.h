@@ -36,7 +36,7 @@ public:
     void FireVolley() const;
     Projectile* FireOne() const;
 
-    Shooter* operator->() const { return &*shooter; }
+    Shooter* operator->() const;
     Ref<Shooter> shooter;
 
 private:

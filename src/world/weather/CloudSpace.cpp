@@ -95,6 +95,8 @@ void CloudSpace::Randomize() {
     if (engine::Random::Looks().Value() < 0.5f) object->SetLocalScale(object->LocalScale() * Vec3(-1, 1, 1));
 }
 
+void CloudSpace::StartUpdating(CloudInstance* instance) { updatingInstances.push_back(instance); }
+
 void CloudSpace::Tick() {
     if (!m_Manager) return;
     Move();

@@ -30,7 +30,7 @@ public:
     void Randomize();
 
     /// For a cloud that begins to fade.
-    void StartUpdating(CloudInstance* instance) { updatingInstances.push_back(instance); }
+    void StartUpdating(CloudInstance* instance);
 
     void Tick() override;
 
