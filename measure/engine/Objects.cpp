@@ -140,7 +140,7 @@ void poses(benchmark::State& state) {
     for (auto _ : state) {
         x += 1;
         for (std::size_t i = 9000; i < tree.size(); ++i) tree[i]->SetLocalPosition({x, 0, 0});
-        for (SceneObject* object : tree) benchmark::DoNotOptimize(object->Matrix());
+        for (SceneObject* object : tree) benchmark::DoNotOptimize(&object->Matrix());
     }
     Frame::Reset();
 }
