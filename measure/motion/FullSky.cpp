@@ -12,6 +12,7 @@
 #include "flow/game/GlobalController.h"
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/FormationPreloader.h"
+#include "motion/formations/SubFormation.h"
 #include "motion/motions/AreaMotion.h"
 #include "save/profile/SaveProfile.h"
 #include "save/profile/UserProfile.h"
@@ -91,6 +92,9 @@ public:
                 {.name = "Round", .flightData = {Circle({0.08f * float(i - 4), 0.1f * float(i % 3 - 1)}, 0.25f)}, .id = std::to_string(i)});
         AddRecord(plane);
         AddRecord(path);
+        auto* formation = Make<FormationManager>();
+        formation->subFormationPrefab = Make<SubFormation>();
+        GlobalController::formationPrefab = formation->object;
         auto* pool = Make<AircraftPool>();
         pool->Start(pool->InitializeAsync(nullptr));
         pool->GenerateNewPoolObject(plane, formationCount * aircraftInEach, true);
