@@ -25,7 +25,8 @@ void FxColorOverlay::Fade(Color from, Color to, float lerpTime, bool fadeInAndOu
 void FxColorOverlay::Flicker(Color to, float seconds, float fadingTime, Vec2 flashesMinMax, Vec2 pauseMinMax) {
     // Begun in the middle of a flash, it would come to rest in that flash's colour.
     Fade(flickering ? startColor : GetColor(), to, seconds, false);
-    flickering = {.fadingTime = fadingTime, .flashesMinMax = flashesMinMax, .pauseMinMax = pauseMinMax, .flashesLeft = DrawWholeNumber(flashesMinMax)};
+    // Few at first, as lightning may just have flashed.
+    flickering = {.fadingTime = fadingTime, .flashesMinMax = flashesMinMax, .pauseMinMax = pauseMinMax, .flashesLeft = engine::Truncate(flashesMinMax.x)};
 }
 
 void FxColorOverlay::Update(float step) {

@@ -73,6 +73,12 @@ TEST_F(ScreenEffectsTest, ColoursComeAndGoInTheirTime) {
     ExpectCourse(flashes, {{0.5f, 1}, {1, 0}, {1.5f, 1}, {2.5f, 0}, {3, 0}, {3.6f, 1}}, 0.2f);
     canvas.EndFxOverlay(ADDITIONAL_FX);
     ExpectCourse(flashes, {{0.05f, 0}, {1, 0}}, 0);
+    for (int i = 0; i < 8; ++i) {
+        canvas.ColorizeFxOverlay(ADDITIONAL_FX, {1, 1, 1, 1}, 60, 0.1f, {1, 3}, {1, 1});
+        ExpectCourse(flashes, {{0.1f, 1}, {0.3f, 0}}, 0.2f);
+        canvas.EndFxOverlay(ADDITIONAL_FX);
+        StepSeconds(0.1f);
+    }
 
     const auto tint = [&] { return canvas.screenBackground->color.a; };
     canvas.ColorizeFXBackground(ScreenFxPriority::HIGH, 0.2f, 1, {1, 0, 0, 0.8f});
