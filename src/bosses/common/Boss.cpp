@@ -31,6 +31,7 @@
 #include "world/layers/LayerManager.h"
 #include "world/layers/ShaderManager.h"
 #include "world/screen/ScreenEffects.h"
+#include "world/weather/WeatherManager.h"
 
 namespace Vask {
 
@@ -260,6 +261,8 @@ void Boss::OnPhaseEnd(int phase) {
         isKilled = true;
         colliderHandler->DisableAllColliders(false);            // a wreck that falls on the squad does not hurt it
         SpareSquad();
+        // With lightning, the flashes of its end would be more than three in a second, which can cause a fit.
+        if (Ref weather = GameController::Instance()->weatherManager) weather->TurnOffbyType(WeatherType::THUNDER);
         onBossKilled();
         HideBossBar();
         if (Ref preloader = BossPreloader::Instance()) preloader->bossKilled = true;

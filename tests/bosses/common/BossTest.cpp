@@ -7,6 +7,7 @@
 #include "core/time/Waits.h"
 #include "core/types/SkillTypes.h"
 #include "database/events/EventData_Stage.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "skills/debuffs/DebuffHandler.h"
@@ -19,6 +20,7 @@
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
+#include "world/weather/WeatherManager.h"
 
 namespace Vask {
 
@@ -161,6 +163,18 @@ TEST_F(BossTest, NothingThatItLeavesCostsTheVictory) {
     EXPECT_FALSE(player.debuffHandler->CheckForDebuff(DebuffEffectType::FIRE));
     player.healthHandler->DealDamage(1000, nullptr, true);
     EXPECT_EQ(player.healthHandler->hp, 1) << "a straggler rams it";
+}
+
+TEST_F(BossTest, NoLightningAddsToTheFlashesOfItsEnd) {
+    OpenBare("Boss", {.record = "weatherData: {useWeather: true, useThunder: true, thunderRate: [1, 1], thunderAmount: [4, 4]}"});
+    const auto isLit = [this] { return Game()->weatherManager->weatherBackground->IsEnabled(); };
+    StepSeconds(4);
+    HitWeakSpots(1);
+    FinishTimeline();
+    StepUntil(isLit);
+    RunEvent(engine::ToText(next, "}"));
+    StepUntil([] { return BossPreloader::Instance()->bossKilled; });
+    for (int i = 0; i < 300; ++i, Step()) ASSERT_FALSE(isLit());
 }
 
 TEST_F(BossTest, ASkippedStretchLeavesEverybodyMortal) {
