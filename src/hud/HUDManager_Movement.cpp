@@ -96,7 +96,8 @@ void HUDManager::MakeRoomForRadio() const {
     };
     const float room = roomBeside(hudPlayerElements.size() > 1 ? withSkill : withTurret);
     const AspectType device = room < leastWidth ? AspectType::LANDSCAPE_4_3 : HardwareProfile::CurrentAspect();
-    if (const auto* sizes = dialogueBox->object->Get<UIAdjuster>()) sizes->Adjust(device);
+    const auto* sizes = dialogueBox->object->Get<UIAdjuster>();
+    if (sizes && dialogueBox->object->LocalScale() != sizes->uiAdjustScaling.For(device)) sizes->Adjust(device);        // or all of it would count as moved
     dialogueBox->FitInto((device == AspectType::LANDSCAPE_4_3 ? roomBeside(withTurret) : room) / dialogueBox->object->LocalScale().x);
 }
 

@@ -77,15 +77,16 @@ struct LineWriter {
         const std::string text = Language::Get(key);
         return text == key ? "" : text;
     }
+    std::string RecordOf(int hash) const { return records ? records->GetNameByID(hash) : "NONE"; }
     std::string RecordName(int hash) const {
-        const std::string name = records ? records->GetNameByID(hash) : "NONE";
+        const std::string name = RecordOf(hash);
         if (name == "NONE") return "-";
         const std::string text = TextOf("T_AIRCRAFT_", name);
         return text.empty() ? InWords(Family(name)) : text;
     }
     /// Guns have names of their own. All others belong to skills.
     std::string WeaponName(int hash) const {
-        const std::string name = records ? records->GetNameByID(hash) : "NONE";
+        const std::string name = RecordOf(hash);
         if (name == "NONE") return "-";
         const std::string text = TextOf("T_WEAPON_", name);
         return text.empty() ? Language::Get("T_WEAPON_OF_SKILL") : text;
@@ -96,7 +97,7 @@ struct LineWriter {
         std::map<std::string, int> firstSteps;
         StatisticsData::Map<int, Value> guns;
         for (const auto& [hash, value] : weapons) {
-            const std::string name = records ? records->GetNameByID(hash) : "NONE";
+            const std::string name = RecordOf(hash);
             guns[name == "NONE" ? hash : firstSteps.emplace(Family(name), hash).first->second] += value;
         }
         return guns;
