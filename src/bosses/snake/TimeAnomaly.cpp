@@ -70,7 +70,7 @@ void TimeAnomaly::HandOutEffects() {
 
 void TimeAnomaly::Tick() {
     SimpleCollidingObject::Tick();
-    if (!inUse || GameController::Instance()->currentGameState() != GameState::GAMEPLAY) return;
+    if (!inUse || VaskTime::isPaused || GameController::Instance()->currentGameState() != GameState::GAMEPLAY) return;
     healTimer += timeRef->deltaTime;
     healingPulseActive = healTimer >= healTickDuration;
     if (healingPulseActive) healTimer = 0;

@@ -1,5 +1,6 @@
 #include "flow/game/GameController.h"
 
+#include "audio/MixerSnapshotManager.h"
 #include "core/time/VaskTime.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
@@ -113,14 +114,19 @@ void GameController::TogglePause() {
     if (info && (info->tutorialBoxActive || info->qualityDisplayActive)) return;
 
     Ref menu = popupManager->popup_PauseMenu;
+    Ref mixer = MixerSnapshotManager::Instance();
     const bool opens = !menu->popupIsActive;
     if (opens) {
         prePauseGameState = currentGameState();
+        if (mixer) prePauseMix = mixer->currentSnapshotType;
         SwitchGameState(GameState::PAUSED);
         popupManager->OpenPopup(menu.Get(), Popup::ShowType::FADE, 0.4f);
     } else {
         menu->Close();
         GlobalController::Instance()->SwitchGameState(prePauseGameState);
+        // A scene has no mix of its own, and a skill's follows only upon that of play.
+        if (mixer)
+            for (const SnapshotType mix : {SnapshotType::GAMEPLAY, prePauseMix}) mixer->ChangeMixerSnapshot(mix);
     }
     VibrationManager::TogglePaused(opens);
     menu->ShowDarkeningCanvas(opens);

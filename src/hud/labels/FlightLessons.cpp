@@ -18,6 +18,7 @@
 #include "save/profile/OptionsValueContainer.h"
 #include "skills/pilot/PilotSkill.h"
 #include "skills/pilot/PilotSystem.h"
+#include "story/text/Language.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
@@ -41,10 +42,13 @@ bool FlightLessons::IsOpen(Lesson& lesson, bool isDone) {
 
 void FlightLessons::Give(Lesson& lesson, bool isNeeded, SceneObject& anchor, LineDrawDirection direction) {
     constexpr float untilDone = 1e6f;
-    if (lesson.IsShown() == isNeeded) return;
-    if (!isNeeded) return lesson.label->BackToPool();
     const InfoDisplaySettings* settings = GameplayInfoHandler::Instance()->GetInfoSettings(lesson.type);
     if (!settings) return;
+    // The options of a pause may have changed the language, or the side of the buttons.
+    const bool isUpToDate = lesson.direction == direction && lesson.text == Language::Get(settings->infoLabelMakroString);
+    if (lesson.IsShown() && !(isNeeded && isUpToDate)) lesson.label->BackToPool();
+    if (lesson.IsShown() == isNeeded) return;
+    lesson.direction = direction;
     lesson.label = GameplayInfoHandler::ShowLabel(*settings, &anchor, CanvasType::UIFX, direction, untilDone);
     if (lesson.label) lesson.text = lesson.label->Text();
 }

@@ -26,6 +26,7 @@ private:
         GameplayInfoLabelType type;
         Ref<LineDisplayLabel> label = nullptr;
         std::string text = {};
+        LineDrawDirection direction = {};
 
         bool IsShown() const;
     };

@@ -63,6 +63,7 @@ void RefuelComponent::Initialize(bool removeAfterSuccess, bool changeAtSuccess) 
 // ---- every frame
 
 void RefuelComponent::Tick() {
+    if (VaskTime::isPaused) return;
     if (!hasEnteredBattleArea && GameController::Instance()->currentGameState() == GameState::GAMEPLAY)
         targetUnit->enteredBattleArea = hasEnteredBattleArea = IsInView();
     if (!MissionNeedsContacts() && hasEnteredBattleArea) {
@@ -140,7 +141,7 @@ void RefuelComponent::CollisionDetected(Collider&, Collider& otherCollider) {
 void RefuelComponent::CollectProgress() {
     using namespace GameConstants::Missions;
     constexpr float nearly = 0.001f;
-    if (targetUnit->alreadyDeadOrGone || !MissionNeedsContacts() || GameController::Instance()->currentGameState() == GameState::PAUSED) return;
+    if (targetUnit->alreadyDeadOrGone || !MissionNeedsContacts()) return;
     timeTillLastCanisterThrow += timeRef->deltaTime;
     if (timeTillLastCanisterThrow >= TIME_FOR_CANISTER_THROW) {
         timeTillLastCanisterThrow = 0;

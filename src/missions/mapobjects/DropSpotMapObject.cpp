@@ -3,6 +3,7 @@
 #include "audio/Sounds.h"
 #include "core/VaskUtil.h"
 #include "core/constants/Missions.h"
+#include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
@@ -38,6 +39,7 @@ void DropSpotMapObject::CollisionDetected(Collider&, Collider& otherCollider) {
 }
 
 void DropSpotMapObject::UpdateMe() {
+    if (VaskTime::isPaused) return;
     FollowGraphic();
     if (state == DROP_STATE::HOVERING) return DropProgress();
     CheckReset();
@@ -46,7 +48,6 @@ void DropSpotMapObject::UpdateMe() {
 
 // The next contact renews the hovering.
 void DropSpotMapObject::DropProgress() {
-    if (IsPaused()) return;
     state = DROP_STATE::INACTIVE;
     if (IsMissionActive() && Gather()) Deliver();
 }

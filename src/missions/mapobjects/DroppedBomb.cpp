@@ -7,7 +7,6 @@
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/object/Fields.h"
-#include "flow/game/GameController.h"
 #include "hud/widgets/AnchorUIToGameObject.h"
 #include "hud/widgets/ProgressBarController.h"
 #include "missions/MissionManager.h"
@@ -51,9 +50,8 @@ float DroppedBomb::DeltaTime() const { return playerAircraft->timeRef->deltaTime
 
 void DroppedBomb::Tick() {
     using enum BOMBING_STATE;
-    Ref game = GameController::Instance();
     // Nothing touches anything in a pause, which must not cost what has been gathered.
-    if (!game || !playerAircraft || game->currentGameState() == GameState::PAUSED) return;
+    if (!playerAircraft || VaskTime::isPaused) return;
     if (const Mission* mission = Mission::Current(); mission && mission->IsOver()) return Retire();
 
     if (bombState == INACTIVE) bombTimer += DeltaTime();

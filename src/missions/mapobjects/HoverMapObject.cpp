@@ -3,7 +3,6 @@
 #include "core/time/VaskTime.h"
 #include "database/GlobalVibrationData.h"
 #include "engine/object/Fields.h"
-#include "flow/game/GameController.h"
 #include "hud/widgets/AnchorUIToGameObject.h"
 #include "hud/widgets/ProgressBarController.h"
 #include "input/vibration/VibrationManager.h"
@@ -50,8 +49,6 @@ void HoverMapObject::Retire() {
     colliderHandler->DisableAllColliders(false);
     if (progressBar) progressBar->DestroyMe();
 }
-
-bool HoverMapObject::IsPaused() { return GameController::Instance()->currentGameState() == GameState::PAUSED; }
 
 void HoverMapObject::RumbleForSuccess() {
     VibrationManager::PlayVibration(VibrationType::Misc_Cutscene, VibrationManager::Curves().eventData.pickupOrDropSuccess, VibrationManager::ALL_PLAYERS);

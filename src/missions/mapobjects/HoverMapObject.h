@@ -22,7 +22,6 @@ protected:
     void HideProgressBar() const;
     /// It waits for nobody any more.
     void Retire();
-    static bool IsPaused();
 
 private:
     void ResetProgressBar();

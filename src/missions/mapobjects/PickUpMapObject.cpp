@@ -36,6 +36,7 @@ void PickUpMapObject::Initialize(SceneObject* graphic, ProgressBarController* ba
 }
 
 void PickUpMapObject::UpdateMe() {
+    if (VaskTime::isPaused) return;
     UpdateCall();
     if (state == PICK_UP_STATE::MOVE) {
         CollectPickUpMotion();
@@ -61,7 +62,6 @@ void PickUpMapObject::CollisionDetected(Collider&, Collider& otherCollider) {
 
 // The next contact renews it.
 void PickUpMapObject::CollectProgress() {
-    if (IsPaused()) return;
     state = PICK_UP_STATE::INACTIVE;
     if (Gather()) Collect();
 }
@@ -118,7 +118,7 @@ void PickUpMapObject::UpdateCall() {
         StopCall(true);
         playSoundTimer = pause();
     }
-    if (isSilent || IsPaused() || !IsBattleWatched()) return;
+    if (isSilent || !IsBattleWatched()) return;
     if (!randomSfxStart) {
         if (!std::exchange(sfxHasBeenStarted, true)) Call();
     } else if (playSoundTimer > 0) {

@@ -1,5 +1,6 @@
 #include "units/contacts/CollisionSystem.h"
 
+#include "core/time/VaskTime.h"
 #include "flow/game/GlobalController.h"
 #include "units/contacts/ColliderHandler.h"
 
@@ -35,7 +36,8 @@ void CollisionSystem::ToggleCollisionSystem(bool active) {
 
 void CollisionSystem::LateUpdateMe() {
     Ref global = GlobalController::Instance();
-    if (!isInitialized || !global) return;
+    // The state of play is back before a pause is over, and stays behind a box that is read.
+    if (!isInitialized || !global || VaskTime::isPaused) return;
     const GameState state = global->InternalCurrentGameState;
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE) return;
 

@@ -8,8 +8,9 @@
 
 namespace Vask {
 
-/// Finds out who touches whom, late in every frame, and tells both. A contact that lasts is reported every frame. Only
-/// units of different sides touch, and those that attack everybody touch each other.
+/// Finds out who touches whom, late in every frame, and tells both. A contact that lasts is reported every frame, but for
+/// those in which the game stands: who counts on it has to rest, too. Only units of different sides touch, and those that
+/// attack everybody touch each other.
 class CollisionSystem : public Singleton<CollisionSystem> {
 public:
     /// Once a level; nobody touches anybody before.

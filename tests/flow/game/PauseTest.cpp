@@ -1,3 +1,4 @@
+#include "audio/MixerSnapshotManager.h"
 #include "core/time/VaskTime.h"
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
@@ -6,6 +7,7 @@
 #include "hud/labels/GameplayInfoHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/ground/GroundUnit.h"
+#include "units/health/HealthHandler.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "wingmen/DodgeAbility.h"
 #include "world/background/BackgroundObjectsManager.h"
@@ -37,8 +39,13 @@ FIELDS(EndScreen, IngameScreen)
 
 TEST_F(PauseTest, EscapeStopsTheGameAndGoesOnWhereItWas) {
     Begin(1);
-    for (GameState state : {GAMEPLAY, CUTSCENE}) {
+    Ref mixer = MixerSnapshotManager::Instance();
+    const std::pair<GameState, SnapshotType> moments[] = {
+        {GAMEPLAY, SnapshotType::GAMEPLAY}, {GAMEPLAY, SnapshotType::STEALTH}, {CUTSCENE, SnapshotType::GAMEPLAY}, {CUTSCENE, SnapshotType::CHARACTER_INTRO}};
+    for (const auto& [state, mix] : moments) {
         global->SwitchGameState(state);
+        mixer->ChangeMixerSnapshot(SnapshotType::GAMEPLAY);
+        mixer->ChangeMixerSnapshot(mix);
         PressAndWait(Key::Escape);
         EXPECT_EQ(State(), PAUSED);
         EXPECT_TRUE(*GlobalController::GameIsPaused);
@@ -47,6 +54,7 @@ TEST_F(PauseTest, EscapeStopsTheGameAndGoesOnWhereItWas) {
 
         PressAndWait(Key::Escape);
         EXPECT_EQ(State(), state);
+        EXPECT_EQ(mixer->currentSnapshotType, mix);
         EXPECT_FALSE(*GlobalController::GameIsPaused);
         EXPECT_FALSE(VaskTime::isPaused);
     }
@@ -112,6 +120,27 @@ TEST_F(PauseTest, WithoutFocusTheGameWaitsForThePlayer) {
     suspension->PauseGame(true);
     Step(40);
     EXPECT_EQ(State(), PAUSED);
+}
+
+TEST_F(PauseTest, WhoTouchesAnEnemyIsNotHurtWhileTheGameStands) {
+    Begin(1);
+    Aircraft* bomber = SpawnTarget("Bomber", {0, 3});
+    const HealthHandler& player = *PlayerPlane()->healthHandler;
+    StepUntil([&] {
+        bomber->object->SetPosition(PlayerPlane()->object->Position());
+        return player.hp < player.currentMaxHp;
+    });
+    const float health = player.hp;
+    PressAndWait(Key::Escape);
+    Press(Key::Escape);
+    StepUntil([] { return !VaskTime::isPaused; });
+    EXPECT_GT(player.hp, health - 10) << "the menu fades for half a second, and the state of play is back";
+
+    const float healthBefore = player.hp;
+    user->selectedProfile->shownTutorialBoxes.clear();
+    engine::FindAnywhere<GameplayInfoHandler>()->EnqueueTutorialBox(TutorialType::POWER_UP);
+    Step(60);
+    EXPECT_EQ(player.hp, healthBefore) << "the player reads";
 }
 
 TEST_F(PauseTest, SlowMotionLastsRealSecondsButNotThroughAPause) {

@@ -277,6 +277,24 @@ TEST_F(ExplanationsTest, FlyingIsTaughtUntilThePlayerDoesItAndInThePrologueToo) 
     EXPECT_GT(label->textLabel->Rectangle().WorldArea().Center().x, ScreenPlaces::Of(*PlayerPlane()->dashButton->object)->x) << "beyond it is the fire button";
 }
 
+TEST_F(ExplanationsTest, LessonsFollowTheOptionsOfAPause) {
+    OpenQuiet();
+    Profile().shownGameplayInfoLabels = {Label::HOW_TO_STEER, Label::HOW_TO_DASH};
+    SpawnTarget("Bomber", {0, 3});
+    StepSeconds(1.5f);
+    const std::string english = Language::Get("T_TUTORIAL_HOW_TO_FIRE");
+    ASSERT_EQ(Words(), Texts{english});
+
+    GlobalController::Instance()->ChangeLanguage(Languages::GERMAN, false);
+    Profile().optionsValues.SetShootAlignmentRight(false);
+    StepSeconds(1.5f);
+    EXPECT_NE(Language::Get("T_TUTORIAL_HOW_TO_FIRE"), english);
+    EXPECT_EQ(Words(), Texts{Language::Get("T_TUTORIAL_HOW_TO_FIRE")});
+    const auto* label = engine::FindAnywhere<LineDisplayLabel>();
+    const Vec2 way = Vec2(label->object->GetAllInChildren<engine::Image>(engine::ActiveOnly).back()->object->Position() - label->object->Position());
+    EXPECT_GT(way.x, 0) << "away from the edge";
+}
+
 TEST_F(ExplanationsTest, ALineGoesTowardsTheMiddle) {
     OpenQuiet();
     const auto* camera = CameraSystem::Instance()->gameCamera.Get();

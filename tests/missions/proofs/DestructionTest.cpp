@@ -64,8 +64,9 @@ TEST_F(Destruction, ABombTakesAnUnbrokenHoverAndTheLookFollowsItsHit) {
     StepUntil([] { return Bomb().bombProgress > 1; });
     Game()->TogglePause();
     StepSeconds(2);
-    EXPECT_NEAR(Bomb().bombProgress, 1, 0.1f);
     Game()->TogglePause();
+    StepUntil([] { return !VaskTime::isPaused; });
+    EXPECT_NEAR(Bomb().bombProgress, 1, 0.1f);
     FlyAside();
     EXPECT_EQ(Bomb().bombProgress, 0);
     EXPECT_FALSE(IsHeard("ParachuteLoading"));
