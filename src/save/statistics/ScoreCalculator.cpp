@@ -13,6 +13,7 @@
 #include "hud/labels/DisplayInfoLabel.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "save/statistics/RunStatisticsManager.h"
+#include "story/cutscenes/SkipHandler.h"
 #include "story/text/Language.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/Wingman.h"
@@ -116,12 +117,14 @@ DisplayInfoLabel* ScoreCalculator::AddBonusScore(int points, Vec3 startPosition,
 // ---- a frame
 
 void ScoreCalculator::Tick() {
-    if (currentScoreMultiplier > 1) {
-        comboTimer += VaskTime::gameplayAndFX.deltaTime;
-        if (comboTimer > comboTimeout) ResetScoreMultiplier();
-    }
     const float step = VaskTime::gameUITimeInfo.deltaTime;
-    UpdateMultiplierLabel(step);
+    if (Ref skip = SkipHandler::Instance(); !skip || !skip->IsSkippingActive()) {       // time races there, and would end the combo
+        if (currentScoreMultiplier > 1) {
+            comboTimer += VaskTime::gameplayAndFX.deltaTime;
+            if (comboTimer > comboTimeout) ResetScoreMultiplier();
+        }
+        UpdateMultiplierLabel(step);
+    }
     if (!bonusScoreQueue.empty()) UpdateBonusQueue(step);
 }
 

@@ -104,7 +104,6 @@ void CutsceneActorAction::TakeIn(VaskModularUnit& unit, const EventData_Cutscene
     specialActor = willMorphBack = true;
     previousAnchor = unit.object->Parent();
     previousAltitude = unit.altitude;
-    previousAngles = unit.object->Angles();
     for (Freedom freedom : {Freedom::FIRE, Freedom::BE_TOUCHED}) onStage.push_back(unit.Hold(freedom));
 
     const Vec2 place = object->Position();
@@ -155,10 +154,7 @@ void CutsceneActorAction::ConvertToPrevious() {
         motion->ActivateRelativeMotion(IsBeingSkipped() && !boss);
     }
     BringToAltitude(unit, previousAltitude);
-    if (boss) {
-        boss->SilenceCurrentPhase();
-        if (IsBeingSkipped()) boss->object->SetAngles(previousAngles);          // it faces the squad, though its clip was cut off
-    }
+    if (boss) boss->SilenceCurrentPhase();
     if (auto* aircraft = dynamic_cast<Aircraft*>(&unit)) aircraft->EndAircraftState(AircraftStateType::CUTSCENE);
 }
 

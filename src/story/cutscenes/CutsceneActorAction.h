@@ -63,7 +63,6 @@ private:
 
     Ref<SceneObject> previousAnchor;
     ALTITUDE* previousAltitude = nullptr;
-    Vec3 previousAngles{0};
     engine::Blocks onStage;                 // what the unit is not free to do meanwhile
     Ref<engine::Animator> mySubAnimator;
     std::vector<Ref<engine::Renderer>> myRenderers;     // whose orders it turns over, wherever they go

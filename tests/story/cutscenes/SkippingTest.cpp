@@ -1,6 +1,7 @@
 #include "story/cutscenes/SkipHandler.h"
 
 #include "audio/SoundFxHandler.h"
+#include "bosses/common/Boss.h"
 #include "engine/sound/Sound.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
@@ -9,11 +10,13 @@
 #include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/MotionHandler.h"
+#include "save/statistics/ScoreCalculator.h"
 #include "skills/pilot/PilotSkill.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
+#include "units/pools/BossPreloader.h"
 #include "world/camera/CameraSystem.h"
 #include "world/screen/CrackedGlass.h"
 #include "world/screen/ScreenEffects.h"
@@ -209,6 +212,28 @@ TEST_F(SkippingTest, TheCastIsBackWheneverACutsceneIsSkipped) {
         Steer({-4, -3});
         StepUntil([&] { return PlayerPlane()->object->Position().x < -3; }, 3);
     }
+}
+
+TEST_F(SkippingTest, ABossWhoseArrivalIsSkippedIsThere) {
+    Open({.timeline = R"(
+        - {EventData_CinematicBars: {}, delay: 4}
+        - EventData_Boss: {bossDataDBItemID: Ufo, spawnPosition: [0, 1.2], spawnAngle: 180}
+        - {EventData_Cutscene: {cutsceneObjectIdentity: UfoRises, altitudeEnum: MIDDLE, modifiedActorCount: 1, modifiedActorNr: [0], modifiedActorType: [BOSS], teleportModifiedActor: [true]}, delay: 6}
+        - EventData_CinematicBars: {showBars: false})"});
+    StepUntil(GameState::CUTSCENE);
+    StepSeconds(2);
+    Skip().StartSkipping(true);
+    ExpectFight();
+    EXPECT_LT(BossPreloader::Instance()->bossReference->object->Position().y, 4) << "and does not come through the squad later";
+}
+
+TEST_F(SkippingTest, ItEndsNoCombo) {
+    OpenScene();
+    ScoreCalculator& score = *ScoreCalculator::Instance();
+    score.AddScore(1, ScoreCalculator::WHOLE_STEP);
+    Skip().StartSkipping(true);
+    ExpectFight();
+    EXPECT_EQ(score.GetCurrentCombo(), 2);
 }
 
 TEST_F(SkippingTest, ATakeOffThatIsCutOffLeavesThePilotsTheirVoices) {

@@ -72,6 +72,8 @@ Routine Event_Cutscene::Play() {
         cutsceneHandler->PlayClip();
         const auto isGone = [handler = cutsceneHandler] { return !handler; };
         co_await WaitOn(VaskTime::levelExecution, cutsceneHandler->clipDuration / cutsceneHandler->playbackSpeed, isGone);
+        // Clips move after routines: a skipped one gets to its end in this frame, and with it whoever hangs on it.
+        if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) co_await NextFrame();
     }
     if (cutsceneHandler) cutsceneHandler->EndClip();
     co_await NextFrame();
