@@ -1,5 +1,6 @@
 #include "hud/HUDManager.h"
 
+#include "core/types/GameConstants.h"
 #include "engine/app/Display.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
@@ -147,6 +148,7 @@ protected:
         panel->uiRect = Put("Weapons", panel->fullRect->object, Anchors::MiddleLeft, {0, 0}, {400, 112});
         panel->weaponImage = PutImage("Weapon", panel->uiRect->object);
         panel->turretImage = PutImage("Turret", panel->uiRect->object);
+        panel->playerSignImage = PutImage("Sign", panel->uiRect->object);
         for (auto* bar : {&panel->weaponTimeBar, &panel->turretTimeBar}) *bar = PutImage("Bar", panel->uiRect->object)->object->Add<HUD_BarHandler>();
         panel->buttonMirrorRect = Put("Buttons", root->object)->object;
         panel->ownButtons = PutWidget<engine::CanvasGroup>("Own", panel->buttonMirrorRect.Get());
@@ -180,6 +182,7 @@ TEST_F(PlayerCornerTest, EveryPlayerHasACorner) {
         EXPECT_NEAR(content.width, corner.width, 0.01f);
     }
     EXPECT_EQ(global->players[3]->playerUi, hud->hudPlayerElements[2]);
+    EXPECT_EQ(hud->hudPlayerElements[2]->playerSignImage->color, GameConstants::GetPlayerColor(3)) << "like the aircraft";
     EXPECT_GT(hud->hudPlayerElements[0]->object->SiblingIndex(), hud->hudPlayerElements[1]->object->SiblingIndex()) << "nothing hides its buttons";
 }
 

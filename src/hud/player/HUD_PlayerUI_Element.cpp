@@ -36,8 +36,10 @@ void HUD_PlayerUI_Element::InitializePlayerUI(int newPlayerIndex, Player& newPla
     player = &newPlayer;
     PlaceInCorner(ElementPosition(playerIndex));
 
-    if (labelImage && playerIndex < int(labelSprites.size())) labelImage->sprite = labelSprites[std::size_t(playerIndex)];
-    if (playerSignImage) playerSignImage->color = GameConstants::GetPlayerColor(playerIndex);
+    // Corners are given out in turn, and numbers are kept: where the second player has left, the third one sits here.
+    const int number = player->multiPlayerID - 1;
+    if (labelImage && number < int(labelSprites.size())) labelImage->sprite = labelSprites[std::size_t(number)];
+    if (playerSignImage) playerSignImage->color = GameConstants::GetPlayerColor(number);
     turretImage->SetEnabled(false);
     for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) {
         bar->SetTimeRef(VaskTime::player);

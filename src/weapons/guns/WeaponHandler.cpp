@@ -108,6 +108,14 @@ void WeaponHandler::UpdateMe() {
     CountDown(turrets, t_Timer_Speed);
 }
 
+// The levels of who was shot down wait for the next life. What shows them waits, too.
+void WeaponHandler::OnDeactivated() {
+    VaskModularUnitModule::OnDeactivated();
+    if (!playerUi) return;
+    for (const Ref<HUD_BarHandler>& bar : {playerUi->weaponTimeBar, playerUi->turretTimeBar})
+        if (bar) bar->blockFilling = true;
+}
+
 // Players lose time only while they fire.
 bool WeaponHandler::TimersRun() const {
     if (!playerAircraft) return true;

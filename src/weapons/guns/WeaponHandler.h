@@ -83,6 +83,7 @@ public:
     static float CalculateWeaponShotDuration(const Weapon& weapon);
 
     void OnFirstTick() override;
+    void OnDeactivated() override;
     void UpdateMe() override;
 
 private:

@@ -1,8 +1,12 @@
 #include "core/time/VaskTime.h"
 #include "flow/game/GameScene.h"
+#include "hud/player/HUD_BarHandler.h"
+#include "hud/player/HUD_PlayerUI_Element.h"
+#include "input/Player.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
+#include "weapons/guns/WeaponHandler.h"
 #include "world/layers/ShaderManager.h"
 
 using namespace Vask;
@@ -96,6 +100,19 @@ TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
     EXPECT_EQ(game->GetDyingPlayerCount(), 1);
     Kill(0);
     StepUntil(GAME_OVER, 3.4f);         // nobody is left
+}
+
+TEST_F(PlayerDeathTest, APowerUpAndItsBarWaitForTheNextLife) {
+    Begin(2, 1);
+    PlayerAircraft& fallen = *PlayerPlane(1);
+    const HUD_BarHandler& bar = *fallen.player->playerUi->weaponTimeBar;
+    HoldFire();
+    fallen.UpgradeWeapons();
+    StepSeconds(1);
+    BattleTest::Kill(&fallen);
+    StepSeconds(3);
+    EXPECT_LT(fallen.weaponHandler->GetWeaponTimer(), bar.fillDuration - 1) << "it fires again";
+    EXPECT_NEAR(bar.fillDuration - bar.fillTimer, fallen.weaponHandler->GetWeaponTimer(), 0.05f);
 }
 
 TEST_F(PlayerDeathTest, WhoWasRevivedOtherwiseCostsNoLife) {

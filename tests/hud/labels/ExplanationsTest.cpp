@@ -605,10 +605,10 @@ TEST_F(ExplanationsTest, TheRadiosFaceHidesNoLargeSkillInACorner) {
 }
 
 TEST_F(ExplanationsTest, ASquadAtRestLeavesTheRadioItsBackground) {
-    Open({.players = 4, .timeline = "- {talk: Pritchard, text: T_CAMPAIGN_ALLIES_01_01_TEXT_03, for: 9}"});
+    Open({.level = "LEVEL_ALLIES_02_02", .players = 4});         // they talk from its beginning
     StepSeconds(2);
     const SceneObject& background = *Game()->hudManager->dialogueBox->dialogueBoxBackground->object;
-    for (int i = 0; i < 50; ++i) {
+    for (int i = 0; i < 200; ++i) {
         StepSeconds(0.1f);          // they sway
         ASSERT_EQ(engine::CanvasGroup::StateOf(background).alpha, 1);
     }
