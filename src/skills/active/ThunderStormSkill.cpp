@@ -14,6 +14,7 @@
 #include "units/contacts/ColliderHandler.h"
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/health/HealthHandler.h"
+#include "units/pools/BossPreloader.h"
 #include "wingmen/Wingman.h"
 #include "world/camera/ALTITUDE.h"
 #include "world/camera/BattleArea.h"
@@ -212,6 +213,12 @@ private:
         TintGround(changes, Color(0, 0, 0, 0.5f), 0.5f, duration + 2);
         // One or two flashes between pauses, as explosions add theirs: more than three in a second can cause a fit.
         ScreenCanvas().ColorizeFxOverlay(FxColorOverlayID::ADDITIONAL_FX, Color(1, 1, 1, 0.75f), duration + 1, 0.1f, {1, 3}, {1, 2});
+    }
+
+    // A boss's end has flashes of its own.
+    void Update() override {
+        PilotActiveSkill::Update();
+        if (Ref bosses = BossPreloader::Instance(); bosses && bosses->bossKilled) ScreenCanvas().EndFxOverlay(FxColorOverlayID::ADDITIONAL_FX);
     }
 
     /// The middles of four by three cells, row by row from the upper left.

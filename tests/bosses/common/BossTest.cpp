@@ -5,12 +5,16 @@
 #include "bosses/common/SpawnModule.h"
 #include "content/ResourceUtil.h"
 #include "core/time/Waits.h"
+#include "core/types/SkillLabel.h"
 #include "core/types/SkillTypes.h"
 #include "database/events/EventData_Stage.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "skills/debuffs/DebuffHandler.h"
+#include "skills/pilot/Pilot.h"
+#include "skills/pilot/PilotSkill.h"
+#include "skills/pilot/SkillTrial.h"
 #include "support/game/Authored.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
@@ -20,6 +24,8 @@
 #include "weapons/guns/ShootBehaviours.h"
 #include "weapons/pool/ProjectilePool.h"
 #include "weapons/shots/Projectile.h"
+#include "world/screen/ScreenEffects.h"
+#include "world/screen/ScreenFxCanvas.h"
 #include "world/weather/WeatherManager.h"
 
 namespace Vask {
@@ -166,15 +172,23 @@ TEST_F(BossTest, NothingThatItLeavesCostsTheVictory) {
 }
 
 TEST_F(BossTest, NoLightningAddsToTheFlashesOfItsEnd) {
-    OpenBare("Boss", {.record = "weatherData: {useWeather: true, useThunder: true, thunderRate: [1, 1], thunderAmount: [4, 4]}"});
-    const auto isLit = [this] { return Game()->weatherManager->weatherBackground->IsEnabled(); };
+    OpenBare("Boss", {.record = "weatherData: {useWeather: true, useThunder: true, thunderRate: [1, 1], thunderAmount: [4, 4]}",
+                      .prepare = [] { SkillTrial::current->Read("thunderstorm"); }});
+    const FxColorOverlay& ofSkill = *ScreenEffects::Instance()->backgroundFx->GetFxOverlay(FxColorOverlayID::ADDITIONAL_FX);
+    const auto isLit = [&] { return Game()->weatherManager->weatherBackground->IsEnabled() || ofSkill.GetColor().a > 0; };
+    const auto callStorm = [this] { PlayerPlane()->pilotClass->GetSpecificSkill(SkillLabel::THUNDERSTORM)->Trigger(true); };
     StepSeconds(4);
     HitWeakSpots(1);
     FinishTimeline();
     StepUntil(isLit);
+    callStorm();
     RunEvent(engine::ToText(next, "}"));
     StepUntil([] { return BossPreloader::Instance()->bossKilled; });
-    for (int i = 0; i < 300; ++i, Step()) ASSERT_FALSE(isLit());
+    Step(2);
+    for (int i = 0; i < 300; ++i, Step()) {
+        ASSERT_FALSE(isLit());
+        if (i == 150) callStorm();
+    }
 }
 
 TEST_F(BossTest, ASkippedStretchLeavesEverybodyMortal) {

@@ -33,6 +33,8 @@
 #include "hud/widgets/ProgressBarRound.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "input/PlayerInputManager.h"
+#include "input/touch/VirtualJoystick.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
 #include "missions/MissionResultsEffect.h"
@@ -448,6 +450,15 @@ TEST_F(ExplanationsTest, AnOpenWheelOfSkillsIsPaleOnlyBehindACard) {
     DisplayQualityCrateOrganizer::Take()->SetDisplayForSkillDropItem({}, SkillLabel::AIRBOMB, 1);
     StepSeconds(0.5f);
     for (const SceneObject* wheel : wheels) EXPECT_LT(engine::CanvasGroup::StateOf(*wheel).alpha, 0.21f);
+}
+
+TEST_F(ExplanationsTest, TheStickIsPaleBehindACard) {
+    OpenQuiet();
+    const SceneObject& stick = *Game()->inputManager->virtualJoystick->MyRectTransform->object;
+    EXPECT_EQ(engine::CanvasGroup::StateOf(stick).alpha, 1);
+    DisplayQualityCrateOrganizer::Take()->SetDisplayForSkillDropItem({}, SkillLabel::AIRBOMB, 1);
+    StepSeconds(0.5f);
+    EXPECT_LT(engine::CanvasGroup::StateOf(stick).alpha, 0.21f);
 }
 
 TEST_F(ExplanationsTest, WordsAtTheLowerEdgeStayInThePicture) {
