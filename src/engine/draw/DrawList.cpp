@@ -95,6 +95,7 @@ DrawList::Room DrawList::Add(const Texture* texture, int layer, std::uint32_t ne
     vertexCount += newVertices;
     indexCount += newIndices;
     views.back().batches.back().count += newIndices;
+    views.back().batches.back().dissolves |= look.dissolves;
     return room;
 }
 

@@ -35,6 +35,7 @@ struct VertexSource {
 struct Batch {
     const Shader* shader;
     int arrays[2] = {-1, -1};       // of the TextureStore
+    bool dissolves = false;         // something in it burns away
     bool isClipped = false;
     Rect clip;                      // pixels
     std::uint32_t first = 0, count = 0;

@@ -75,12 +75,12 @@ struct GraphicsDevice::State {
 
     GLuint drawTarget = 0, readTarget = 0;
     GLuint vertexArray = 0, emptyArray = 0, vertices = 0, indices = 0;
-    std::map<const char*, Program> programs;        // by their bodies
+    std::map<std::pair<const char*, int>, Program> programs;        // by their bodies, and what those need
     Surface screen, copy;
 
     State();
     ~State();
-    const Program& Find(const char* body);
+    const Program& Find(const Batch& batch);
     const Program& FindStep(std::string_view name);
     void Draw(const DrawnView& view);
     void DrawBatch(const DrawnView& view, const Batch& batch, int height);
@@ -134,10 +134,14 @@ GraphicsDevice::State::~State() {
     for (GLuint target : {drawTarget, readTarget}) glDeleteFramebuffers(1, &target);
 }
 
-const Program& GraphicsDevice::State::Find(const char* body) {
-    Program& program = programs[body];
+// Where the processor draws, it works out both sides of every choice for each pixel. So what a batch has no use for is left out.
+const Program& GraphicsDevice::State::Find(const Batch& batch) {
+    const bool hasSecond = batch.arrays[1] >= 0;
+    Program& program = programs[{batch.shader->program, hasSecond + 2 * batch.dissolves}];
     if (!program.name) {
-        program = Link(Compile(GL_VERTEX_SHADER, {vertexProgram}), Compile(GL_FRAGMENT_SHADER, {fragmentStart, body}));
+        const std::string needs = Format("#version 300 es\nconst bool hasSecond = {0}, dissolves = {1};\n", hasSecond, batch.dissolves);
+        program = Link(Compile(GL_VERTEX_SHADER, {vertexProgram}),
+                       Compile(GL_FRAGMENT_SHADER, {needs.c_str(), fragmentStart, batch.shader->program}));
         program.Use();
         glUniform1i(program.Place("firstArray"), 0);
         glUniform1i(program.Place("secondArray"), 1);
@@ -148,7 +152,7 @@ const Program& GraphicsDevice::State::Find(const char* body) {
 const Program& GraphicsDevice::State::FindStep(std::string_view name) {
     const ScreenShader* shader = ScreenShaders().data();
     while (shader->name != name) shader++;
-    Program& program = programs[shader->program];
+    Program& program = programs[{shader->program, 0}];
     if (!program.name)
         program = Link(Compile(GL_VERTEX_SHADER, {screenVertexProgram}),
                        Compile(GL_FRAGMENT_SHADER, {screenFragmentStart, shader->program}));
@@ -156,7 +160,7 @@ const Program& GraphicsDevice::State::FindStep(std::string_view name) {
 }
 
 void GraphicsDevice::State::DrawBatch(const DrawnView& view, const Batch& batch, int height) {
-    const Program& program = Find(batch.shader->program);
+    const Program& program = Find(batch);
     program.Use();
     program.Set("middle", view.middle);
     program.Set("right", view.right);

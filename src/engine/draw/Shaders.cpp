@@ -34,7 +34,7 @@ void main() {
 }
 )";
 
-const char* const fragmentStart = R"(#version 300 es
+const char* const fragmentStart = R"(
 precision highp float;
 precision highp int;
 precision mediump sampler2DArray;
@@ -48,14 +48,14 @@ out vec4 result;
 
 vec4 Texel(vec2 at) {
     vec3 place = vec3(at.x, 1.0 - at.y, float(source & 0xffffu));
-    vec4 texel = (source & 0x10000u) != 0u ? texture(secondArray, place, -0.4) : texture(firstArray, place, -0.4);
+    vec4 texel = hasSecond && (source & 0x10000u) != 0u ? texture(secondArray, place, -0.4) : texture(firstArray, place, -0.4);
     if ((source & 0x20000u) != 0u) texel = vec4(1.0);
     if ((source & 0x40000u) != 0u) texel.rgb /= max(texel.a, 0.004);
     return texel;
 }
 
 vec2 TextureSize() {
-    return vec2((source & 0x10000u) != 0u ? textureSize(secondArray, 0).xy : textureSize(firstArray, 0).xy);
+    return vec2(hasSecond && (source & 0x10000u) != 0u ? textureSize(secondArray, 0).xy : textureSize(firstArray, 0).xy);
 }
 
 float Random(vec2 cell) {
@@ -100,7 +100,7 @@ vec4 Plain(vec4 texel) {
 
 void main() {
     vec4 texel = Texel(uv);
-    result = (source & 0x80000u) != 0u ? Dissolved(texel) : Plain(texel);
+    result = dissolves && (source & 0x80000u) != 0u ? Dissolved(texel) : Plain(texel);
 }
 )";
 
@@ -189,7 +189,7 @@ void main() {
     vec2 pixel = 1.0 / TextureSize(), inGrain = (fract(world / values.y) * 480.0 + 16.0) * pixel;
     vec3 place = vec3(inGrain.x, 1.0 - inGrain.y, float(source & 0xffffu));
     float level = log2(fwidth(world.x) * 480.0 / values.y) - 0.4;
-    vec4 grain = ((source & 0x10000u) != 0u ? textureLod(secondArray, place, level) : textureLod(firstArray, place, level)) - 0.5;
+    vec4 grain = (hasSecond && (source & 0x10000u) != 0u ? textureLod(secondArray, place, level) : textureLod(firstArray, place, level)) - 0.5;
     vec4 ground = Texel(uv + grain.ag * pixel * values.w);
 
     float shore = ground.a - 0.5;

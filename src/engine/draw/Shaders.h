@@ -50,7 +50,7 @@ const Shader& FindShader(std::string_view name);
 ShaderLook LookOf(const Material* material, const Parameters* own);
 
 extern const char* const vertexProgram;
-extern const char* const fragmentStart;     // stands before every body
+extern const char* const fragmentStart;     // stands before every body, after `hasSecond` and `dissolves`
 
 /// The whole-picture steps of cameras.
 struct ScreenShader {

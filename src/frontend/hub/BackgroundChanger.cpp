@@ -1,14 +1,17 @@
 #include "frontend/hub/BackgroundChanger.h"
 
+#include "engine/draw/Camera.h"
 #include "engine/draw/CameraEffects.h"
+#include "engine/draw/Texture.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/hub/MenuAircraftFormationElement.h"
 
 namespace Vask {
 
-FIELDS(BackgroundChanger, UpdateBaseMono, m_CameraBlur, m_MapRenderElement, m_SplashBackground, m_MapViews)
+FIELDS(BackgroundChanger, UpdateBaseMono, m_CameraBlur, m_MapRenderElement, m_MapPicture, m_ClearMap, m_BlurryMap, m_SplashBackground, m_MapViews)
 
 void BackgroundChanger::OnCreate() {
     Singleton::OnCreate();
@@ -17,7 +20,10 @@ void BackgroundChanger::OnCreate() {
 }
 
 void BackgroundChanger::ChangeBackgroundBlurryState(BackgroundState newState) {
-    if (std::exchange(m_CurState, newState) != newState) m_CameraBlur->SetEnabled(newState == BackgroundState::BLURRY);
+    if (std::exchange(m_CurState, newState) == newState) return;
+    const bool isBlurry = newState == BackgroundState::BLURRY;
+    m_CameraBlur->SetEnabled(isBlurry);
+    m_MapPicture->texture = m_CameraBlur->object->Get<engine::Camera>()->target = isBlurry ? m_BlurryMap : m_ClearMap;
 }
 
 void BackgroundChanger::ShowMap(bool show) {
@@ -27,6 +33,10 @@ void BackgroundChanger::ShowMap(bool show) {
     if (!show) m_MapRenderElement->FadeOut();
     else if (m_MapRenderElement->IsInitialized()) m_MapRenderElement->FadeIn();
     else m_MapRenderElement->OnInitializeFinish.AddUnique(this, &BackgroundChanger::MapFadeIn);
+}
+
+bool BackgroundChanger::IsMapOpaque() const {
+    return m_MapRenderElement->IsShown() && engine::CanvasGroup::StateOf(*m_MapPicture->object).alpha >= 1;
 }
 
 // A menu that begins with the map has it at once.

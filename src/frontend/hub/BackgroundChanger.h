@@ -5,8 +5,9 @@
 #include "frontend/widgets/MenuTypes.h"
 
 namespace engine {
-class Camera;
 class CameraEffect;
+class RawImage;
+class RenderTexture;
 }
 
 namespace Vask {
@@ -18,6 +19,8 @@ public:
 
     Ref<engine::CameraEffect> m_CameraBlur;
     Ref<MenuElement> m_MapRenderElement;
+    Ref<engine::RawImage> m_MapPicture;
+    Ref<engine::RenderTexture> m_ClearMap, m_BlurryMap;     // the latter has few pixels: to blur many is dear, and nobody sees them
     Ref<MenuElement> m_SplashBackground;
     std::vector<Ref<SceneObject>> m_MapViews;       // cameras that work only while the map is seen
 
@@ -26,6 +29,7 @@ public:
     void ChangeBackgroundBlurryState(BackgroundState newState);
     // One that is asked to go while it comes does so afterwards.
     void ShowMap(bool show);
+    bool IsMapOpaque() const;
     void ShowStaticSplashBackground(bool show);
     /// The last, wherever there is a background changer.
     static void ShowSky(bool show);

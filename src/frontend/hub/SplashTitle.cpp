@@ -1,6 +1,8 @@
 #include "frontend/hub/SplashTitle.h"
 
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
+#include "frontend/hub/BackgroundChanger.h"
 #include "frontend/hub/MainMenuController.h"
 
 namespace Vask {
@@ -13,6 +15,12 @@ void SplashTitle::Tick() {
     part = std::min(part + engine::Time::step / seconds, 1.0f);
     const float eased = part * part * (3 - 2 * part);
     object->SetLocalPosition(Vec3(Vec2(asidePosition) * eased, object->LocalPosition().z));
+}
+
+// Below the map nothing of the sea is seen, and need not be drawn.
+void SplashTitle::LateTick() {
+    Ref background = BackgroundChanger::Instance();
+    if (auto* camera = object->Get<engine::Camera>()) camera->SetEnabled(!background || !background->IsMapOpaque());
 }
 
 } // namespace Vask

@@ -11,6 +11,7 @@ public:
     float seconds = 0.7f;
 
     void Tick() override;
+    void LateTick() override;
 
 private:
     float part = 0;
