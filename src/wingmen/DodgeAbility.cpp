@@ -68,7 +68,7 @@ void DodgeAbility::StartDodge() {
     const float yaw = unit->object->LocalAngles().y;
     dodgeLeft = yaw > 0 && yaw < 180;
     firstTilt = true;
-    maxTilt = unit->motionHandler->GetCurrentMaxTilt().y;
+    maxTilt = unit->motionHandler->GetMaxTilt().y;         // right after a climb the current one is less than its tilt will be
     state = DodgeState::CHANGE;
     ShowEffect(true);
 }

@@ -343,6 +343,13 @@ TEST_F(WingmenTest, ShotsAreDodged) {
     }, 5);
     sensor.SetEnabled(false);
     EXPECT_NEAR(wingman->object->LocalScale().x, 0.9f, 0.05f) << "who falls asleep in a roll stays as large as it was in it";
+    sensor.SetEnabled(true);
+
+    wingmen->ChangeAltitude(&ALTITUDE::LOW, 1, false, true);
+    StepUntil([&] { return sensor.MayDodge(); });
+    sensor.StartDodge();
+    StepSeconds(3);
+    EXPECT_NEAR(wingman->object->LocalScale().x, 0.45f, 0.03f) << "hardly out of a dive";
     EXPECT_TRUE(CanBeHit(*wingman));
 }
 

@@ -106,7 +106,7 @@ void Boss_Satellite::P2ShootingControl(float deltaTime) {
         case GUN_TARGETING: return RotateTowardsTarget(gun, p2WeaponRotationSpeedCurrent);
         case GUN_QUARTER_ROTATION:
         case GUN_QUARTER_ROTATION_COUNTER: {
-            const bool isCounter = signal == GUN_QUARTER_ROTATION;
+            const bool isCounter = signal == GUN_QUARTER_ROTATION;      // the names have it the wrong way round
             if (hasBegun) SetNextQuarterTarget(isCounter);
             return RotateTowards(&gun, p2QuarterTarget.Get(), isCounter ? quarterTurnSpeed : p2WeaponRotationSpeedCurrent, deltaTime);
         }

@@ -1,6 +1,7 @@
 #include "support/game/MenuTest.h"
 
 #include "database/DatabaseLoadingHelper.h"
+#include "database/levels/LevelData.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -110,6 +111,10 @@ TEST_F(LevelMapScreenTest, OnlyTheAlliesKnowTheIsland) {
         ASSERT_EQ(OpenScreens(), "LevelMap");
         EXPECT_EQ(IslandAlpha(), alpha);
     }
+    GlobalController::Instance()->LoadLevel(&Record<LevelData>("LEVEL_ALLIES_01_01"));
+    EnterLevel();
+    Leave();
+    EXPECT_EQ(IslandAlpha(), 1) << "after a level";
 }
 
 TEST_F(LevelMapScreenTest, TheChoiceWrapsAndEachSideKeepsItsOwn) {

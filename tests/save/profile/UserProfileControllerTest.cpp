@@ -74,6 +74,7 @@ TEST_F(ProfileInMenusTest, AchievementsAreShownOneAfterTheOther) {
     for (const Achievement& achievement : AchievementManager::AchievementConfig()) {
         const AchievementSprites* pictures = AchievementManager::GetSpritesForAchievement(achievement.Identifier);
         EXPECT_TRUE(pictures && pictures->m_Locked && pictures->m_Unlocked) << achievement.Identifier;
+        for (const std::string& text : {achievement.Name, achievement.Description}) EXPECT_NE(Language::Get(text), text) << "it has no words";
     }
     Ref achievements = AchievementManager::Instance();
     achievements->AddProgress("com.norvi.vask2.privatefleet", 4);

@@ -175,7 +175,7 @@ TEST_F(UserProfileTest, AchievementsFollowTheirDefinitionsAndKeepTheirProgress) 
     saved.Steps = 99;
     for (int start = 0; start < 2; ++start) {
         manager->Initialize();
-        EXPECT_EQ(user->selectedProfile->achievements.size(), 30u);
+        EXPECT_EQ(user->selectedProfile->achievements.size(), AchievementManager::AchievementConfig().size());
     }
     const Achievement* ace = manager->GetAchievementByIdentifier("com.norvi.vask2.aceattack");
     EXPECT_EQ(ace->Progress, 3);

@@ -11,8 +11,6 @@ public:
 
     void ShowMap(bool show, bool instant);
 
-    void OnCreate() override { ShowMap(false, true); }
-
 private:
     Routine FadeIsland(Color targetColor, float seconds);
 
