@@ -2,6 +2,8 @@
 
 #include "audio/SoundFxHandler.h"
 #include "bosses/common/Boss.h"
+#include "database/events/EventData_Story.h"
+#include "database/levels/LevelData.h"
 #include "engine/sound/Sound.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
@@ -225,6 +227,22 @@ TEST_F(SkippingTest, ABossWhoseArrivalIsSkippedIsThere) {
     Skip().StartSkipping(true);
     ExpectFight();
     EXPECT_LT(BossPreloader::Instance()->bossReference->object->Position().y, 4) << "and does not come through the squad later";
+}
+
+TEST_F(SkippingTest, WhomASceneBringsInHasNotFlownAwayBehindIt) {
+    for (const auto& [level, enemy] : {std::pair("LEVEL_ALLIES_05_02", "Hive"), std::pair("LEVEL_ALLIES_05_04", "Runner")}) {
+        SCOPED_TRACE(level);
+        const auto isScene = [](const LevelBlockElement& element) { return element.event && dynamic_cast<EventData_CinematicBars*>(element.event->eventData.get()); };
+        Open({.level = level, .changeLevel = [&](LevelData& data) {
+            const auto scene = std::ranges::find_if(data.blocks, [&](const LevelBlockData& block) { return std::ranges::any_of(block.elements, isScene); });
+            data.blocks.erase(data.blocks.begin() + 1, scene);          // what comes between it and the take-off
+        }});
+        StepUntil(GameState::CUTSCENE);
+        Skip().StartSkipping(true);
+        StepUntil(GameState::GAMEPLAY);
+        const auto isHere = [&](const Aircraft* plane) { return plane->object->name.Text() == enemy && glm::length(Vec2(plane->object->Position())) < 15; };
+        EXPECT_TRUE(std::ranges::any_of(Enemies(), isHere));
+    }
 }
 
 TEST_F(SkippingTest, ItEndsNoCombo) {
