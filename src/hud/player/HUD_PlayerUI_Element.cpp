@@ -100,8 +100,7 @@ Routine HUD_PlayerUI_Element::ScaleNewIcon(Ref<SceneObject> toScale, Vec3 restSc
 // Late, so that a reason counts in the frame in which it comes or goes.
 void HUD_PlayerUI_Element::LateTick() {
     constexpr float pale = 0.3f, hidden = 0.5f;
-    if (!std::exchange(isOut, IsOut()) && isOut)
-        for (const Ref<HUD_BarHandler>& bar : {weaponTimeBar, turretTimeBar}) bar->Stop();
+    isOut = IsOut();
     const float buttons = hiding.Blocked() ? hidden : 1;
     const float panel = isOut || hindered.Blocked() ? pale : buttons;
     const float seconds = buttons == buttonAlpha ? 1 : 0.25f;

@@ -103,16 +103,23 @@ TEST_F(PlayerDeathTest, OfSeveralOneComesBackWhileTheOthersFlyOn) {
 }
 
 TEST_F(PlayerDeathTest, APowerUpAndItsBarWaitForTheNextLife) {
-    Begin(2, 1);
-    PlayerAircraft& fallen = *PlayerPlane(1);
-    const HUD_BarHandler& bar = *fallen.player->playerUi->weaponTimeBar;
-    HoldFire();
-    fallen.UpgradeWeapons();
-    StepSeconds(1);
-    BattleTest::Kill(&fallen);
-    StepSeconds(3);
-    EXPECT_LT(fallen.weaponHandler->GetWeaponTimer(), bar.fillDuration - 1) << "it fires again";
-    EXPECT_NEAR(bar.fillDuration - bar.fillTimer, fallen.weaponHandler->GetWeaponTimer(), 0.05f);
+    for (const int extraLives : {1, 0}) {
+        SCOPED_TRACE(extraLives);
+        Begin(2, extraLives);
+        PlayerAircraft& fallen = *PlayerPlane(1);
+        const HUD_BarHandler& bar = *fallen.player->playerUi->weaponTimeBar;
+        HoldFire();
+        fallen.UpgradeWeapons();
+        StepSeconds(1);
+        BattleTest::Kill(&fallen);
+        StepSeconds(3);
+        if (extraLives == 0) {
+            fallen.OnReviveAircraft();          // a friend has found a power-up
+            StepSeconds(3);
+        }
+        EXPECT_LT(fallen.weaponHandler->GetWeaponTimer(), bar.fillDuration - 1) << "it fires again";
+        EXPECT_NEAR(bar.fillDuration - bar.fillTimer, fallen.weaponHandler->GetWeaponTimer(), 0.05f);
+    }
 }
 
 TEST_F(PlayerDeathTest, WhoWasRevivedOtherwiseCostsNoLife) {
