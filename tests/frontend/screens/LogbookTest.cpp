@@ -26,9 +26,11 @@ using LogbookTest = MenuTest;
 
 TEST_F(LogbookTest, EveryDeviceTurnsThePagesAndTheyComeRound) {
     OpenMenu({.screen = "Achievements"});
-    const InstructionElement& pages = *Screen<PagedScreen>("Achievements").m_ElementToUse.Get();
+    const auto& screen = Screen<AchievementScreenManager>("Achievements");
+    for (const auto& page : screen.m_Pages) EXPECT_LE(page.m_AchievementIdentifier.size(), 6u) << "a seventh card has no room";
+    const InstructionElement& pages = *screen.m_ElementToUse.Get();
     Click(Widget("Achievements/Panel/Bar/Previous"));
-    EXPECT_EQ(pages.CurSelected(), 4);
+    EXPECT_EQ(pages.CurSelected(), int(screen.m_Pages.size()) - 1);
     Click(Widget("Achievements/Panel/Bar/Next"), Device::Mouse);
     Push(Device::Pad, Control::Next);
     Push(Device::Keys, Control::Next);
