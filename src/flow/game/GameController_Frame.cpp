@@ -123,9 +123,11 @@ void GameController::TogglePause() {
         popupManager->OpenPopup(menu.Get(), Popup::ShowType::FADE, 0.4f);
     } else {
         menu->Close();
+        const bool hasOwnMix = mixer && mixer->currentSnapshotType == SnapshotType::PAUSE;
         GlobalController::Instance()->SwitchGameState(prePauseGameState);
-        // A scene has no mix of its own, and a skill's follows only upon that of play.
-        if (mixer)
+        // A scene has no mix of its own, and a skill's follows only upon that of play. An introduction or a level may have ended
+        // in the very frame in which the pause began; that counts.
+        if (hasOwnMix && mixer->currentSnapshotType != SnapshotType::END)
             for (const SnapshotType mix : {SnapshotType::GAMEPLAY, prePauseMix}) mixer->ChangeMixerSnapshot(mix);
     }
     VibrationManager::TogglePaused(opens);

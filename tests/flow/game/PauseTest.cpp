@@ -60,6 +60,24 @@ TEST_F(PauseTest, EscapeStopsTheGameAndGoesOnWhereItWas) {
     }
 }
 
+TEST_F(PauseTest, WhatEndsAsAPauseBeginsIsNotHeardAfterIt) {
+    Begin(1);
+    Ref mixer = MixerSnapshotManager::Instance();
+    global->SwitchGameState(CUTSCENE);
+    mixer->ChangeMixerSnapshot(SnapshotType::CHARACTER_INTRO);
+    Press(Key::Escape);
+    Step();
+    mixer->ChangeMixerSnapshot(SnapshotType::GAMEPLAY);         // as an introduction does at its end
+    Step(40);
+    PressAndWait(Key::Escape);
+    EXPECT_EQ(mixer->currentSnapshotType, SnapshotType::GAMEPLAY);
+
+    PressAndWait(Key::Escape);
+    game->SwitchGameState(LEVEL_SUCCESS);
+    PressAndWait(Key::Escape);
+    EXPECT_EQ(mixer->currentSnapshotType, SnapshotType::END);
+}
+
 TEST_F(PauseTest, BackClosesWhatIsOpen) {
     Begin(2);
     PressPad(PadControl::B, 1);
