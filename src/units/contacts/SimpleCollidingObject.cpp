@@ -98,6 +98,7 @@ void SimpleCollidingObject::Tick() {
         return;
     }
     if (explosion == Explosion::STRIKES) return EndExplosion();
+    if (VaskTime::isPaused) return;         // it strikes by the contacts of a single frame, and a pause has none
     if (explosion == Explosion::TRIGGERED) explosion = Explosion::STRIKES;
     Movement();
     Upscaling();

@@ -54,6 +54,10 @@ TEST_F(MineTest, BurstsAtTheFirstContactAndHurtsAFrameLater) {
     Step();
     EXPECT_EQ(victim->GetCurrentHealth(), 100);
     EXPECT_FLOAT_EQ(Radius(mine), 2);
+    VaskTime::SetPause(true);
+    Step(3);
+    EXPECT_EQ(victim->GetCurrentHealth(), 100);
+    VaskTime::SetPause(false);
     Step();
     EXPECT_EQ(victim->GetCurrentHealth(), 90);
     Step();
