@@ -225,6 +225,10 @@ bool HUDManager::WaitsForButton(const engine::PointerEvent& event) {
     return true;
 }
 
+void HUDManager::TakeFingerOfBox(const engine::PointerEvent& event) {
+    if (!event.pressed) engine::Pointer::PressAnew(event.pointerId);
+}
+
 engine::Button* HUDManager::GetSpecificTouchButton(ButtonID buttonID) {
     const ButtonData* button = FindButton(buttonID);
     return button ? button->touchButton.Get() : nullptr;

@@ -106,6 +106,8 @@ public:
     static const SceneObject* ButtonAt(Vec2 pixel);
     /// Whether a finger that went down on the sky waits for such a button. Where it leaves the button's place, it goes down anew.
     static bool WaitsForButton(const engine::PointerEvent& event);
+    /// A finger that was put on a box, on the dark of the pause menu or the like, goes down anew on the sky once that has gone.
+    static void TakeFingerOfBox(const engine::PointerEvent& event);
     /// Null when there is none.
     engine::Button* GetSpecificTouchButton(ButtonID buttonID);
     void SetupTouchButtonSprite(ButtonID buttonId, engine::Sprite* buttonSprite, engine::Sprite* pressedSprite, engine::Sprite* highlightSprite);

@@ -54,9 +54,10 @@ void FireTriggerButton::OnPointer(const engine::PointerEvent& event) {
     else ToggleAutoFire(!autoFireEnabled && timer <= autoToggleDuration);
 }
 
-// A thumb that was put here in a scene, while the button was away. It may have moved a little since then.
+// A thumb that was put here in a scene, while the button was away, or that has tapped away the box above it. It may have
+// moved a little since then.
 void FireTriggerButton::TakeWaitingFinger(const engine::PointerEvent& event) {
-    const bool isHeldElsewhere = event.pressed && event.pressed != object;
+    const bool isHeldElsewhere = engine::Pointer::IsPressing(event.pointerId) && event.pressed != object;
     const SceneObject* wanted = isHeldElsewhere ? HUDManager::ButtonAt(event.pressPosition) : nullptr;
     if (!wanted || !wanted->IsChildOf(*object)) return;
     engine::Pointer::PressAnew(event.pointerId);

@@ -35,10 +35,11 @@ Vec2 DirectTouchInput::Input() const {
 }
 
 bool DirectTouchInput::Handles(PointerEventKind kind) const {
-    return kind == PointerEventKind::Down || kind == PointerEventKind::Drag || kind == PointerEventKind::Up;
+    return kind == PointerEventKind::Down || kind == PointerEventKind::Drag || kind == PointerEventKind::Up || kind == PointerEventKind::Enter;
 }
 
 void DirectTouchInput::OnPointer(const engine::PointerEvent& event) {
+    if (event.kind == PointerEventKind::Enter) return HUDManager::TakeFingerOfBox(event);
     if (event.kind == PointerEventKind::Up) {
         if (event.pointerId == inputID) inputID = none;
         return;

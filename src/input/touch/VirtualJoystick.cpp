@@ -73,10 +73,11 @@ bool VirtualJoystick::IsBlocked() {
 }
 
 bool VirtualJoystick::Handles(PointerEventKind kind) const {
-    return kind == PointerEventKind::Down || kind == PointerEventKind::Drag || kind == PointerEventKind::Up;
+    return kind == PointerEventKind::Down || kind == PointerEventKind::Drag || kind == PointerEventKind::Up || kind == PointerEventKind::Enter;
 }
 
 void VirtualJoystick::OnPointer(const engine::PointerEvent& event) {
+    if (event.kind == PointerEventKind::Enter) return HUDManager::TakeFingerOfBox(event);
     if (inputID == none && HUDManager::WaitsForButton(event)) return;
     const bool isTaken = event.kind == PointerEventKind::Down && inputID == none && (!isFixed || LandsOnBase(event.position));
     if (isTaken) inputID = event.pointerId;

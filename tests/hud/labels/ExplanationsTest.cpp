@@ -334,6 +334,35 @@ TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {
     EXPECT_FALSE(Info().tutorialBoxActive) << "not in the prologue";
 }
 
+TEST_F(ExplanationsTest, TheThumbThatTapsABoxAwayFliesAndFiresOn) {
+    using enum InputStyles;
+    for (InputStyles style : {DIRECT, RELATIVE, JOYSTICK_BIG}) {
+        SCOPED_TRACE(engine::ToText(style));
+        OpenQuiet();
+        Profile().optionsValues.SetSelectedInputStyle(style);
+        Info().EnqueueTutorialBox(TutorialType::POWER_UP);
+        StepSeconds(2);
+        engine::InputFeed::PutFinger(0, {500, 300});
+        StepUntil([] { return !Info().tutorialBoxActive; }, 1);
+        Step(2);
+        const float before = PlayerPlane()->object->Position().x;
+        for (int x = 500; x < 900; x += 10, Step()) engine::InputFeed::MoveFinger(0, {x, 300});
+        EXPECT_GT(PlayerPlane()->object->Position().x, before + 1);
+        engine::InputFeed::LiftFinger(0);
+
+        const PlayerInput& input = *GlobalController::Instance()->players.front()->input;
+        Info().EnqueueTutorialBox(TutorialType::STELMAR_LEVEL);
+        StepSeconds(2);
+        HoldFire();
+        StepUntil([] { return !Info().tutorialBoxActive; }, 1);
+        Step(3);
+        EXPECT_TRUE(input.GetFireState());
+        HoldFire(false);
+        Step(3);
+        EXPECT_FALSE(input.GetFireState()) << "it was no tap on the button";
+    }
+}
+
 TEST_F(ExplanationsTest, TheCombatLogRoundsAndListensOnce) {
     OpenQuiet();
     UserProfile::Instance()->showCombatInfoDamage = true;
