@@ -122,8 +122,9 @@ void ShootingHandler::UpdateMe() {
         }
         enteredBattleArea = battleAreaCheckTransform && battleArea->IsInsideBattleArea(battleAreaCheckTransform->Position());
     }
+    // A trigger is spent once it is asked, so nobody asks in a pause.
     if (isActive && !blockShooting)
-        fireState = !shootingBehaviours.empty() && shootingBehaviours.front()->GetFireState() && !VaskTime::isPaused;
+        fireState = !VaskTime::isPaused && !shootingBehaviours.empty() && shootingBehaviours.front()->GetFireState();
     UpdateActivationDelay();
 }
 

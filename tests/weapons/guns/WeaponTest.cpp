@@ -75,6 +75,17 @@ TEST_F(WeaponTest, FiresAsMuchFasterAsItsRateSays) {
     EXPECT_EQ(shots, 10) << "a slow gun misses no trigger";
 }
 
+TEST_F(WeaponTest, APauseTakesNoShotThatWasAskedFor) {
+    const auto trigger = std::make_shared<TriggerShootingBehaviour>(ship->object, Arm(*ship));
+    ship->shootingHandler->ImmediateBehaviourChange(trigger);
+    Step(90);
+    trigger->trigger = true;
+    VaskTime::SetPause(true);
+    EXPECT_TRUE(FramesOfShots(30).empty());
+    VaskTime::SetPause(false);
+    EXPECT_EQ(FramesOfShots(90).size(), 1u);
+}
+
 TEST_F(WeaponTest, WaitsForItsFirstShotAndTheWarning) {
     gun.firstShotDelay = 0.5f;
     gun.prewarmData.prewarmColorizeDelay = 0.25f;
