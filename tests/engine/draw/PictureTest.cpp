@@ -79,6 +79,25 @@ TEST_F(PictureTest, MaterialsLookAsTheyAreCalled) {
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
+// A shader has only what its batch needs, which every sprite in it has a say in.
+TEST_F(PictureTest, WhatIsDrawnAtOnceLooksAsItDoesAlone) {
+    Texture orange(Picture{4, 4, std::vector<Pixel>(16, {200, 100, 0, 255})}), green(Picture{8, 8, std::vector<Pixel>(64, {0, 200, 0, 255})});
+    std::unique_ptr<Sprite> sprites[] = {Sprite::Of(orange, 4), Sprite::Of(green, 8)};
+    Material gone;
+    gone.shader = "Dissolve";
+    gone.parameters.Set(ParameterId("_Threshold"), 1.0f);
+    for (int i = 0; i < 4; i++) {
+        SpriteRenderer* renderer = Put({3.0f * float(i), 0, 0});
+        renderer->sprite = sprites[i % 2].get();
+        renderer->sortingOrder = i;
+        if (i == 1) renderer->material = &gone;
+    }
+    const Picture picture = Draw();
+    EXPECT_EQ(Drawing::LastCounts().drawCalls, 1);
+    const Pixel expected[] = {{200, 100, 0, 255}, {0, 0, 255, 255}, {200, 100, 0, 255}, {0, 200, 0, 255}};
+    for (int i = 0; i < 4; i++) ExpectNear(At(picture, {3.0f * float(i), 0}), expected[i], ToText(i).c_str());
+}
+
 TEST_F(PictureTest, WhatMovesIsOnItsWayBetweenTwoSteps) {
     SpriteRenderer *flying = Put({0, 0, 0}), *turning = Put({-4, 0, 0}), *leaping = Put({-8, 0, 0}), *shrinking = Put({0, -3, 0});
     Drawing::Update();
