@@ -162,7 +162,7 @@ void GameplayInfoHandler::EnqueueTutorialBox(TutorialType tutType) {
 
 Routine GameplayInfoHandler::ShowTutorialBoxes() {
     constexpr float transition = 0.25f;
-    while (!IsPlaying()) co_await NextFrame();
+    while (!IsPlaying() || VaskTime::isPaused) co_await NextFrame();        // its end would end a pause, too
     Ref game = GameController::Instance();
     Ref popup = game->popupManager->popup_Tutorial;
     tutorialBoxActive = true;

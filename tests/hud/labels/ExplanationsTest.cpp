@@ -334,6 +334,18 @@ TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {
     EXPECT_FALSE(Info().tutorialBoxActive) << "not in the prologue";
 }
 
+TEST_F(ExplanationsTest, ABoxWaitsForThePausesEnd) {
+    OpenQuiet();
+    Game()->TogglePause();
+    Info().EnqueueTutorialBox(TutorialType::POWER_UP);          // for a drop that arrives in this frame
+    StepSeconds(1);
+    EXPECT_FALSE(Info().tutorialBoxActive);
+    Game()->TogglePause();
+    StepUntil([] { return Info().tutorialBoxActive; }, 1);
+    StepSeconds(1);
+    EXPECT_TRUE(VaskTime::isPaused) << "by the box now";
+}
+
 TEST_F(ExplanationsTest, TheThumbThatTapsABoxAwayFliesAndFiresOn) {
     using enum InputStyles;
     for (InputStyles style : {DIRECT, RELATIVE, JOYSTICK_BIG}) {
