@@ -31,6 +31,7 @@ bool MixerSnapshotManager::ChangeMixerSnapshot(SnapshotType newSnapshotType) {
     if (situation == situations.end() || !situation->snapshot) return false;
 
     currentSnapshotType = newSnapshotType;
+    if (newSnapshotType != SnapshotType::PAUSE) unpausedSnapshotType = newSnapshotType;
     if (!mixer) return true;
     mixer->TransitionTo(situation->snapshot.Get(), std::max(0.0f, situation->transitionTime));
     ResetPreMasterSFX(situation->preMasterSFX);

@@ -26,6 +26,7 @@ public:
     std::vector<Situation> situations;
 
     SnapshotType currentSnapshotType = SnapshotType::GAMEPLAY;
+    SnapshotType unpausedSnapshotType = SnapshotType::GAMEPLAY;      // the last one other than PAUSE, which comes back after it
 
     /// False when it stays as it is. STEALTH and SLOW_DOWN follow only upon GAMEPLAY.
     bool ChangeMixerSnapshot(SnapshotType newSnapshotType);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "core/types/AudioTypes.h"
 #include "core/types/CoreTypes.h"
 #include "engine/base/BlockCount.h"
 #include "engine/base/OrderedMap.h"
@@ -284,7 +283,6 @@ private:
     bool gameActionAllowed = false;                     // by the game state
     bool isLevelExecutionEnabled = false;
     GameState prePauseGameState = GameState::GAMEPLAY;
-    SnapshotType prePauseMix = SnapshotType::GAMEPLAY;
 
     bool timeSlowdownActive = false;
     float timeSlowdownTimer = 0;

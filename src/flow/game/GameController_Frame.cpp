@@ -114,21 +114,19 @@ void GameController::TogglePause() {
     if (info && (info->tutorialBoxActive || info->qualityDisplayActive)) return;
 
     Ref menu = popupManager->popup_PauseMenu;
-    Ref mixer = MixerSnapshotManager::Instance();
     const bool opens = !menu->popupIsActive;
     if (opens) {
         prePauseGameState = currentGameState();
-        if (mixer) prePauseMix = mixer->currentSnapshotType;
         SwitchGameState(GameState::PAUSED);
         popupManager->OpenPopup(menu.Get(), Popup::ShowType::FADE, 0.4f);
     } else {
         menu->Close();
-        const bool hasOwnMix = mixer && mixer->currentSnapshotType == SnapshotType::PAUSE;
+        Ref mixer = MixerSnapshotManager::Instance();
+        const SnapshotType mix = mixer ? mixer->unpausedSnapshotType : SnapshotType::GAMEPLAY;
         GlobalController::Instance()->SwitchGameState(prePauseGameState);
-        // A scene has no mix of its own, and a skill's follows only upon that of play. An introduction or a level may have ended
-        // in the very frame in which the pause began; that counts.
-        if (hasOwnMix && mixer->currentSnapshotType != SnapshotType::END)
-            for (const SnapshotType mix : {SnapshotType::GAMEPLAY, prePauseMix}) mixer->ChangeMixerSnapshot(mix);
+        // A scene has no mix of its own, and a skill's follows only upon that of play. The level may have ended as the pause began.
+        if (mixer && mixer->currentSnapshotType != SnapshotType::END)
+            for (const SnapshotType next : {SnapshotType::GAMEPLAY, mix}) mixer->ChangeMixerSnapshot(next);
     }
     VibrationManager::TogglePaused(opens);
     menu->ShowDarkeningCanvas(opens);

@@ -58,7 +58,7 @@ void Changes::SoundMix(SnapshotType snapshot) {
     Ref mixer = MixerSnapshotManager::Instance();
     if (!mixer) return;
     OnUndo(mixer, [snapshot, previous = mixer->currentSnapshotType](MixerSnapshotManager& same) {
-        if (same.currentSnapshotType == snapshot) same.ChangeMixerSnapshot(previous);
+        if (same.unpausedSnapshotType == snapshot) same.ChangeMixerSnapshot(previous);
     });
     mixer->ChangeMixerSnapshot(snapshot);
 }

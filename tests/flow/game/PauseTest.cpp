@@ -5,6 +5,7 @@
 #include "flow/game/GameScene.h"
 #include "flow/game/SuspensionManager.h"
 #include "hud/labels/GameplayInfoHandler.h"
+#include "skills/tools/Changes.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/ground/GroundUnit.h"
 #include "units/health/HealthHandler.h"
@@ -68,6 +69,15 @@ TEST_F(PauseTest, WhatEndsAsAPauseBeginsIsNotHeardAfterIt) {
     Press(Key::Escape);
     Step();
     mixer->ChangeMixerSnapshot(SnapshotType::GAMEPLAY);         // as an introduction does at its end
+    Step(40);
+    PressAndWait(Key::Escape);
+    EXPECT_EQ(mixer->currentSnapshotType, SnapshotType::GAMEPLAY);
+
+    Changes spell;
+    spell.SoundMix(SnapshotType::SLOW_DOWN);
+    Press(Key::Escape);
+    Step();
+    spell.Undo();
     Step(40);
     PressAndWait(Key::Escape);
     EXPECT_EQ(mixer->currentSnapshotType, SnapshotType::GAMEPLAY);
