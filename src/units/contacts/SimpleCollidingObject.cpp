@@ -98,8 +98,8 @@ void SimpleCollidingObject::Tick() {
         return;
     }
     if (explosion == Explosion::STRIKES) return EndExplosion();
-    if (VaskTime::isPaused) return;         // it strikes by the contacts of a single frame, and a pause has none
-    if (explosion == Explosion::TRIGGERED) explosion = Explosion::STRIKES;
+    // It strikes by the contacts of a single frame, and a pause has none.
+    if (explosion == Explosion::TRIGGERED && !VaskTime::isPaused) explosion = Explosion::STRIKES;
     Movement();
     Upscaling();
     enteredBattleArea = EnteredBattleAreaCheck(true);

@@ -71,6 +71,10 @@ TEST_F(MineTest, BurstsAtTheFirstContactAndHurtsAFrameLater) {
 
 TEST_F(MineTest, GrowsAndDiesWhenItIsShot) {
     auto* mine = Lay({5, 0, 0}, {.baseHealth = 20, .upscaleDuration = 0.3f});
+    VaskTime::SetPause(true);
+    Step();
+    EXPECT_LT(mine->object->LocalScale().x, 0.1f) << "a pause that begins with it shows it as it begins";
+    VaskTime::SetPause(false);
     Step();
     EXPECT_LT(mine->object->LocalScale().x, 0.1f);
     mine->healthHandler->DealDamage(20, nullptr, false);
