@@ -35,7 +35,7 @@ void GameController::UpdateMe() {
     if (!isInitialized) return;
     HandlePauseInput();
     HandleEndScreenInput();
-    if (currentGameState() == GameState::PAUSED) return;
+    if (VaskTime::isPaused) return;         // also while the pause menu leaves, and behind a box
     if (playerDeathState != NobodyDies) HandleSinglePlayerDeath();
     if (!dyingPlayers.empty()) HandleMultiplayerDeath();
     UpdateTimeSlowDown();

@@ -258,7 +258,6 @@ void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
     ShowRadio(false);
     qualityAircraftDropItemState = Confirm::BeforePrompt;
     inputWaitingTimer = 1;
-    GameplayInfoHandler::Instance()->qualityDisplayActive = true;
 }
 
 // Also while the scene is taken down.
@@ -286,13 +285,15 @@ void DisplayQualityCrateOrganizer::Tick() {
         game->dropManager->ClearDisplayFx(*this);
         return EffectsPool::Instance()->BackToPool(poolItem, false);
     }
-    if (qualityAircraftDropItemState != Confirm::None) AwaitConfirm();
+    // One that comes in the frame of a pause waits for its end, or the menu could not be left.
+    if (qualityAircraftDropItemState != Confirm::None && game->currentGameState() != GameState::PAUSED) AwaitConfirm();
     // At its own pace, whoever slows the game or sets it going again.
     const float step = engine::Time::deltaTime;
     myAnimator->speed = animationFinished || step <= 0 ? 0 : engine::Time::unscaledDeltaTime / step;
 }
 
 void DisplayQualityCrateOrganizer::AwaitConfirm() {
+    GameplayInfoHandler::Instance()->qualityDisplayActive = true;
     if ((inputWaitingTimer -= VaskTime::generalUITimeInfo.deltaTime) > 0) return;
     Ref skip = SkipHandler::Instance();
     if (GameplayInfoHandler::Instance()->tutorialBoxActive || (skip && skip->m_ShowSkippingText)) {

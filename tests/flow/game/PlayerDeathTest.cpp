@@ -65,6 +65,28 @@ TEST_F(PlayerDeathTest, APlayerAloneEndsAsTheRulesSay) {
     }
 }
 
+TEST_F(PlayerDeathTest, ADeathThatIsOverAsThePauseBeginsEndsAfterIt) {
+    for (const GameState end : {GAMEPLAY, CONTINUE_SCREEN}) {
+        int frames = 5;
+        for (const bool isPaused : {false, true}) {
+            Begin(1, 2);
+            user->gameplayVersion = end == GAMEPLAY ? GameplayVersion::CONSOLE_VERSION : GameplayVersion::MOBILE_VERSION;
+            Kill(0);
+            Step(isPaused ? frames - 1 : frames);
+            if (!isPaused)
+                for (; State() != end; ++frames) Step();
+        }
+        game->TogglePause();            // by a lost focus
+        Step(60);
+        game->TogglePause();
+        Step(2);
+        game->TogglePause();            // pressed once more while the menu leaves
+        Step(60);
+        EXPECT_EQ(State(), end);
+        EXPECT_EQ(VaskTime::isPaused, end == CONTINUE_SCREEN) << "nothing goes on behind the offer";
+    }
+}
+
 TEST_F(PlayerDeathTest, APauseStopsTheDyingToo) {
     Begin(1);
     Kill(0);

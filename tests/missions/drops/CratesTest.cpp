@@ -156,6 +156,25 @@ TEST_F(CratesTest, CardsWaitTheirTurnAndABlueprintForThePlayer) {
     EXPECT_FALSE(InTheSky<DropCrate>().empty()) << "the timeline is still held";
 }
 
+TEST_F(CratesTest, ABlueprintThatComesWithAPauseWaitsForItsEnd) {
+    Begin({.level = firstLevel, .timeline = quietSky});
+    Saved("Prism").unlocked = false;
+    AddBag("Plan", "dropItems: [{dropType: AIRCRAFT_BLUEPRINT, itemID: Prism}]");
+    Drop* crate = DropCrateOf("Plan", PlayerPlane()->object->Position());
+    StepUntil([&] { return crate->IsReadyToBeCollected(); }, 3);
+    crate->CollectPreparation(PlayerPlane());
+    crate->object->SetPosition(PlayerPlane()->object->Position());
+    Press(engine::Key::Escape);             // in the frame in which it arrives
+    StepSeconds(3);
+    ASSERT_TRUE(Card());
+    EXPECT_EQ(State(), GameState::PAUSED);
+    Press(engine::Key::Escape);
+    StepUntil([] { return !VaskTime::isPaused; }, 1);
+    EXPECT_EQ(State(), GameState::GAMEPLAY) << "the menu has left";
+    ReadCards();
+    ExpectTimeInOrder();
+}
+
 TEST_F(CratesTest, AGainStandsBesideTheNameOfItsAttribute) {
     Begin({.side = CampaignFaction::AXIS});
     Saved("Owl").highestAircraftQualityLevel = 0;
