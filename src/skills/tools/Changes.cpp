@@ -57,8 +57,9 @@ void Changes::HoldTimeline() {
 void Changes::SoundMix(SnapshotType snapshot) {
     Ref mixer = MixerSnapshotManager::Instance();
     if (!mixer) return;
-    OnUndo(mixer, [snapshot, previous = mixer->currentSnapshotType](MixerSnapshotManager& same) {
-        if (same.unpausedSnapshotType == snapshot) same.ChangeMixerSnapshot(previous);
+    OnUndo(mixer, [snapshot, previous = mixer->unpausedSnapshotType](MixerSnapshotManager& same) {
+        if (same.currentSnapshotType == snapshot) same.ChangeMixerSnapshot(previous);
+        else if (same.unpausedSnapshotType == snapshot) same.unpausedSnapshotType = previous;       // the pause keeps its own
     });
     mixer->ChangeMixerSnapshot(snapshot);
 }

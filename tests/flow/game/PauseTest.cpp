@@ -79,6 +79,7 @@ TEST_F(PauseTest, WhatEndsAsAPauseBeginsIsNotHeardAfterIt) {
     Step();
     spell.Undo();
     Step(40);
+    EXPECT_EQ(mixer->currentSnapshotType, SnapshotType::PAUSE) << "the menu's music stays dull";
     PressAndWait(Key::Escape);
     EXPECT_EQ(mixer->currentSnapshotType, SnapshotType::GAMEPLAY);
 
