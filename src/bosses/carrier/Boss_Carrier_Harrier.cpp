@@ -168,7 +168,6 @@ void Boss_Carrier::ShowApproach(Vec2 from, Vec2 direction) {
 
 Routine Boss_Carrier::P2PrepareToAmbush() {
     for (float time = 0; (time += DeltaTime()) < p2PrewarnDurationCurrent; co_await NextFrame()) UpdateTimingsForShafts();
-    if (approachSign) approachSign->SetActive(false);
     harrierIsHidden.Release();
     p2HarrierWeakspot->motionHandler->StandStill(false);
     Sounds::Play(SoundFxLabel::BossFirstAppearance, {.source = p2HarrierTransform, .alwaysHearable = true});
@@ -181,7 +180,10 @@ Routine Boss_Carrier::P2DriveByShooting() {
     do {
         UpdateTimingsForShafts();
         UpdateP2EnrageEffect();
-        if (BattleArea::Instance()->IsInsideBattleArea(p2HarrierTransform->Position())) UpdateP2Shooting();
+        if (BattleArea::Instance()->IsInsideBattleArea(p2HarrierTransform->Position())) {
+            if (approachSign) approachSign->SetActive(false);
+            UpdateP2Shooting();
+        }
         p2HarrierWeakspot->motionHandler->baseSpeed = p2HarrierSpeedCurrent;
         co_await NextFrame();
     } while (!P2HarrierLeftCamera());

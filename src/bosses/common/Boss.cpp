@@ -1,7 +1,6 @@
 #include "bosses/common/Boss.h"
 
 #include "audio/Sounds.h"
-#include "core/constants/Wingmen.h"
 #include "core/time/VaskTime.h"
 #include "core/types/GameConstants.h"
 #include "core/types/SoundFxLabel.h"
@@ -229,7 +228,7 @@ void Boss::StartNewPhase() {
     ShowBossBar();
     Ref screen = ScreenEffects::Instance();
     if (currentPhaseIndex == 0 && screen && screen->labelOverlay) screen->labelOverlay->ShowFightCall();
-    if (currentPhaseIndex == 0) secondsToLeave = GameConstants::Wingmen::MAX_REVIVE_TIME;
+    GiveTimeToLeave();
 }
 
 void Boss::OnPhaseStarted() {

@@ -87,6 +87,9 @@ public:
     virtual void EndCurrentPhase();
     /// The weapons of the phase that runs stop, and its weak spots cannot be touched.
     void SilenceCurrentPhase();
+    /// Whenever something becomes solid that somebody may be flying over: for three seconds its touch only makes them blink.
+    void GiveTimeToLeave();
+    bool OnlyWarns(const Collider& own, const Collider& other);
     virtual void AdjustForNewAltitude(ALTITUDE* newAltitude, bool scaleSize, bool changeLayers);
     virtual void AdjustForNewSize(float scaleChange);
     void Despawn();
@@ -226,8 +229,6 @@ private:
     void StartNewPhase();
     void OnPhaseStarted();
     void CheckForPowerUp();
-    /// In the first seconds of a fight: whoever it touches blinks, and has time to leave.
-    bool OnlyWarns(const Collider& own, const Collider& other);
     void SpareWeakSpots(bool spare);
     Routine NextPlayedFrame();
     void Fall(SceneObject& falling, const Crash& crash, float part, float& speed) const;
@@ -235,7 +236,7 @@ private:
     const std::vector<BossData::BossPhaseData>* phaseRecords = nullptr;
     bool greenLightNextPhase = false;
     bool isKilled = false;
-    float secondsToLeave = 0;                   // for who was in its way when the fight began
+    float secondsToLeave = 0;
     std::vector<int> dropHurdles;               // health below which a power-up is still to come, the next one last
     float phaseTargetChangeTimer = 0;
     engine::Blocks sparedSpots;

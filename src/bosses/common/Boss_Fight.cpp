@@ -3,6 +3,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/ShootingPatternModule.h"
 #include "core/VaskUtil.h"
+#include "core/constants/Wingmen.h"
 #include "database/levels/FlightPathData.h"
 #include "flow/game/GameController.h"
 #include "missions/drops/DropManager.h"
@@ -34,7 +35,8 @@ void Boss::CheckForPowerUp() {
     GameController::Instance()->dropManager->SpawnPowerUp(place, player->altitude ? player->altitude : altitude, 1, false);
 }
 
-// Nobody can touch it until the fight begins, and by then a finger that rests may have led the squad right over it.
+void Boss::GiveTimeToLeave() { secondsToLeave = GameConstants::Wingmen::MAX_REVIVE_TIME; }
+
 bool Boss::OnlyWarns(const Collider&, const Collider& other) {
     constexpr float blinkTime = 0.25f;
     const Ref<Wingman> wingman = other.colliderHandler->colliderObject->rootUnit.As<Wingman>();

@@ -158,7 +158,6 @@ void Boss_Eagle::P1Action() {
 bool Boss_Eagle::AllWingmenBeaten() { return std::ranges::all_of(p1EagleWingmen, &EagleWingman::IsBeaten); }
 
 void Boss_Eagle::P1PhaseEnded() {
-    colliderHandler->EnableAllColliders(false);
     ChangeLayer(CameraSystem::Instance()->currentAltitude);
 }
 

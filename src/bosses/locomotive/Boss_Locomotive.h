@@ -149,6 +149,7 @@ private:
     // ---- Boss_Locomotive_Runs.cpp
     void SetupSigns();
     void ShowSign(SignController& sign, Vec2 place, Vec2 direction, float pop, Sound sound);
+    void PlaceSign(const Ref<SignController>& sign) const;
     bool WarningDisplayed();
     bool TrainLeftScreen();
     bool ScheduleDelayed();

@@ -40,15 +40,21 @@ void Boss_Locomotive::SetupSigns() {
     while (distractingSigns.size() < decoys) distractingSigns.emplace_back(make());
 }
 
-// At the edge of the screen, as near to the place as it can be.
 void Boss_Locomotive::ShowSign(SignController& sign, Vec2 place, Vec2 direction, float pop, Sound sound) {
     constexpr float blinksASecond = 3;
-    const engine::RectTransform& hud = *GameController::Instance()->hudManager->activeHUDRect;
-    const Vec2 local = hud.ScreenToLocal(Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(place, 0)))).value_or(Vec2(0));
-    const Vec2 room = glm::max(hud.Size() / 2.0f - warningSignEdgeDistance, 0.0f);
-    sign.object->Get<engine::RectTransform>()->SetAnchoredPosition(glm::clamp(local, -room, room));
+    sign.place = place;
     sign.ActivateSign(direction, currentWarningDuration, pop, sound, blinksASecond);
+    PlaceSign(&sign);
     shownSigns.emplace_back(&sign);
+}
+
+// At the edge of the screen, as near to the place as it can be, also while a tablet's view pans.
+void Boss_Locomotive::PlaceSign(const Ref<SignController>& sign) const {
+    if (!sign || sign->state == SignController::SignState::INACTIVE) return;
+    const engine::RectTransform& hud = *GameController::Instance()->hudManager->activeHUDRect;
+    const Vec2 local = hud.ScreenToLocal(Vec2(CameraSystem::Instance()->gameCamera->WorldToScreen(Vec3(sign->place, 0)))).value_or(Vec2(0));
+    const Vec2 room = glm::max(hud.Size() / 2.0f - warningSignEdgeDistance, 0.0f);
+    sign->object->Get<engine::RectTransform>()->SetAnchoredPosition(glm::clamp(local, -room, room));
 }
 
 // ---- a run: warning, crossing, a breath
@@ -241,6 +247,8 @@ BossSubPhase* Boss_Locomotive::Phase2SubPhaseTransition() {
 
 // The wagons' second guns fire only while they are seen.
 void Boss_Locomotive::LateTick() {
+    PlaceSign(warningSign);
+    for (const Ref<SignController>& decoy : distractingSigns) PlaceSign(decoy);
     for (auto& [gun, isReady] : phase2WeaponReady) {
         const bool isSeen = gun->object->IsActive() && CameraSystem::Instance()->gameCameraBounds.Contains2D(gun->object->Position());
         if (std::exchange(isReady, isSeen) == isSeen) continue;

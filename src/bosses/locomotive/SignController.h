@@ -20,6 +20,7 @@ public:
     Ref<SceneObject> pointerObject;                     // drawn pointing down
 
     SignState state = SignState::INACTIVE;
+    Vec2 place{0};                                      // in the world, where the attack will come from
     bool trainStart = false;                            // from shortly before the blinking ends
 
     /// It blinks for a second at least. One that is showing begins anew.

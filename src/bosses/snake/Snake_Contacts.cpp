@@ -33,7 +33,7 @@ void Snake::CollisionDetected(Collider& ownCollider, Collider& otherCollider) {
     const bool isMouth = &ownCollider == &sensor || (&ownCollider == &skull && sensor.collisionEnabled);
     if (auto* wingman = dynamic_cast<Wingman*>(&unit); wingman && swallowsWhole && isMouth) {
         if (!blockEating) Swallow(*wingman);
-    } else if (unit.healthHandler) {
+    } else if (unit.healthHandler && !boss->OnlyWarns(ownCollider, otherCollider)) {
         // Whole points, so that nothing is left.
         dmgInfo.SetInfo(boss.Get(), &unit, &ownCollider);
         unit.healthHandler->DealDamage(std::ceil(unit.healthHandler->hp), &dmgInfo, false);

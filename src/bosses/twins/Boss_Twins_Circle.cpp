@@ -99,6 +99,7 @@ void Boss_Twins::P3Movement() {
 
 void Boss_Twins::Fall(Sister& sister, SceneObject& damagedLook, CircleSlot guns) {
     damagedLook.SetActive(true);
+    Sounds::Play(SoundFxLabel::BossPartExplosion, {.source = sister.entity, .alwaysHearable = true});
     sister.spot->ToggleWeakSpot(false, true);
     sister.animator->SetBool("Fallen", true);
     Arm(guns, false);
@@ -136,6 +137,7 @@ void Boss_Twins::ReviveDevilTime() {
     devil.Health().ResetHealth(-1);
     devil.Health().ForcedDamage(std::round(devil.Health().currentMaxHp * (1 - p3DevilReviveHpPercentage)), false);
     devilTwin->ToggleWeakSpot(true, true);
+    GiveTimeToLeave();
     devilAnimator->SetBool("Fallen", false);
     Arm(DEVIL_GUNS, true);
 }

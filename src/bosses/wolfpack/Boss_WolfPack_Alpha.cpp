@@ -51,6 +51,7 @@ Routine Boss_WolfPack::Rise() {
     Sounds::Play(SoundFxLabel::BossSpecial, {.source = wolfAlphaTransform});
     co_await ChangeAlphaAltitude(CameraSystem::Instance()->currentAltitude);
     isUp = true;
+    GiveTimeToLeave();
     ToggleAlphaColliders(true);
 }
 

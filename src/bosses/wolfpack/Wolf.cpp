@@ -94,6 +94,7 @@ Routine Wolf::ComeUp() {
     }
     state = WolfState::ACTIVE;
     SetImmortal(combinedAssault);
+    boss.GiveTimeToLeave();
     UpdateColliders();
     weakSpot->motionHandler->baseSpeed = boss.wolfBaseSpeed;
 }

@@ -18,6 +18,7 @@
 #include "weapons/pool/ProjectilePool.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
+#include "world/camera/CameraSystem.h"
 #include "world/screen/ScreenEffects.h"
 
 namespace Vask {
@@ -146,7 +147,8 @@ TEST_F(BossProof, CarrierHarrierCanBeHurtOnlyWhileItAttacks) {
     StepUntil([&] { return harrier.isImmortal(); });            // it has flown past
     StepUntil([&] { return carrier.approachSign->IsActive(); }, 6);
     StepUntil([&] { return !harrier.isImmortal(); }, 6);
-    EXPECT_FALSE(carrier.approachSign->IsActive());
+    StepUntil([&] { return !carrier.approachSign->IsActive(); }, 6);
+    EXPECT_TRUE(CameraSystem::Instance()->IsInsideGameCamera(carrier.p2HarrierTransform->Position())) << "it is announced until it is there";
     StepUntil([&] { return harrier.isImmortal(); });
     EXPECT_FALSE(carrier.IsKilled());
     StepUntil([&] { return !harrier.isImmortal(); }, 6);

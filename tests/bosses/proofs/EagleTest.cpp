@@ -3,6 +3,7 @@
 #include "bosses/eagle/Boss_Demo_Eagle.h"
 #include "bosses/eagle/Boss_Eagle.h"
 #include "bosses/eagle/ElectroEgg.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBank.h"
 #include "flow/game/GameController.h"
@@ -19,6 +20,7 @@
 #include "weapons/shots/DamagingArea.h"
 #include "wingmen/WingmanManager.h"
 #include "world/camera/ALTITUDE.h"
+#include "world/camera/BattleArea.h"
 
 #include <gmock/gmock.h>
 
@@ -212,6 +214,15 @@ TEST_F(EagleFight, TheDemosEagleCannotBeBeatenInACharge) {
     });
     EXPECT_TRUE(fallen->object->IsActive());
     for (const Wingman* plane : WingmanManager::Instance()->GetGoodGuys(true, false)) EXPECT_TRUE(plane->healthHandler->keepHealthAtOne);
+}
+
+TEST_F(EagleFight, TheDemosEagleShowsItsWholeWayAcross) {
+    OpenFight({.level = demo}, 1);
+    const auto& eagle = TheBoss<Boss_Demo_Eagle>();
+    StepUntil([&] { return eagle.chargeLane->IsActive() && std::abs(eagle.object->Up().x) > 0.9f; }, 30);
+    engine::Bounds shown;
+    for (const auto* part : eagle.chargeLane->GetAllInChildren<engine::SpriteRenderer>(engine::ActiveOnly)) shown.Include(part->GetBounds());
+    EXPECT_GT(shown.Size().x, BattleArea::Instance()->battleAreaExtendedBounds.Size().x);
 }
 
 TEST_F(EagleFight, TheDemosEndBringsBackAPlayerWhoHadNoLifeLeft) {

@@ -75,6 +75,17 @@ TEST_F(LocomotiveProof, StraightRunsAimAtThePlayerAndASkipInAWarningEndsOneRunOn
     }
 }
 
+TEST_F(LocomotiveProof, ASignStaysOverItsPlaceWhileATabletsViewPans) {
+    OpenFight({.level = level, .isTablet = true});
+    Toughen();
+    Train().horizontalEntriesBeforeVertical = 0;
+    Steer({-1, -3});
+    NextWarning();
+    Steer({7, -3});
+    StepUntil(IsRunning);
+    EXPECT_NEAR(SignOnHud().x, OnHud(Place()).x, 50);
+}
+
 TEST_F(LocomotiveProof, GapsCloseAndTheThirdLossSparesTheRest) {
     OpenFight({.level = level});
     Toughen();

@@ -5,6 +5,7 @@
 #include "bosses/snake/SnakeEgg.h"
 #include "bosses/snake/TimeAnomaly.h"
 #include "engine/draw/LineRenderer.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundBank.h"
 #include "flow/game/GameController.h"
@@ -289,6 +290,11 @@ TEST_F(SnakeFight, TheBodyHangsTogetherAndTheFireHurtsOutside) {
         return player.healthHandler->currentMaxHp - player.healthHandler->hp;
     };
     EXPECT_GE(lostAt(boss.meteorStormDamageRadius), boss.meteorDPS);
+
+    float burns = 0;
+    for (const auto* fire : boss.meteorStorm->object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly))
+        burns = std::max(burns, fire->shape.radius * fire->object->Scale().x);
+    EXPECT_GT(burns, BattleArea::Instance()->battleAreaBounds.extents.y * 21 / 9) << "at the sides of a wide screen it hurts in a clear sky";
 }
 
 } // namespace Vask

@@ -52,6 +52,27 @@ TEST_F(BossProof, WhoHasRestedWhereAFightBeginsFindsTimeToLeave) {
     EXPECT_FALSE(isSquadWhole()) << "it is solid now";
 }
 
+TEST_F(BossProof, WhoHasRestedWhereALaterPhaseBeginsFindsTimeToLeave) {
+    const struct {
+        const char* level;
+        int phase;
+        Vec2 place;
+    } rows[] = {{"LEVEL_ALLIES_01_05", 2, {0, 1}}, {"LEVEL_ALLIES_03_05", 2, {0, 1.6f}}, {"LEVEL_AXIS_05_05", 5, {0, 0}}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.level);
+        OpenFight({.level = row.level}, row.phase - 1);
+        Steer(row.place);
+        StepUntil([&] { return glm::distance(Vec2(PlayerPlane()->object->Position()), row.place) < 0.5f; });
+        TheBoss().EndCurrentPhase();
+        StepUntil([] { return TheBoss().currentPhaseState != Boss::PhaseState::EXECUTION; });
+        HealthHandler& player = *PlayerPlane()->healthHandler;
+        player.ResetHealth(-1);
+        StepUntil([&] { return TheBoss().currentPhaseIndex == row.phase && TheBoss().currentPhaseState == Boss::PhaseState::EXECUTION; }, 60);
+        StepSeconds(1);
+        EXPECT_GT(player.hp, 1) << "it has touched the boss";
+    }
+}
+
 TEST_F(BossProof, ABossPaysOnceItIsBeaten) {
     OpenFight({.level = "LEVEL_ALLIES_01_05", .difficulty = GameDifficulty::HARD});
     const RunStatisticsManager& run = *GameController::Instance()->runStatisticsManager;
