@@ -191,7 +191,7 @@ void MainMenuController::ReadBack() {
     } else if (!IsInSelection()) {
         ReturnToColumn(IsInHighscoreScreen() || InputMaster::LastInputType() != InputType::KEYBOARD);
         SelectHighlightedTag();
-    } else if (!backBlock) {
+    } else if (!backBlock && !(m_CurrentMenuType == MenuType::SPLASH && MenuStack::HasJustChanged())) {
         DelaySecondClick();
         Vibrate(MenuVibrationType::BACK);
         LeaveMenu();

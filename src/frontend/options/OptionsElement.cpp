@@ -99,7 +99,7 @@ void OptionsElement::OnClick(const engine::PointerEvent&) {
 
 void OptionsElement::Tick() {
     if (!m_IsSelected || !m_IsEnabled || !TakesInput()) return;
-    if (!MenuInput::ButtonDown(GamePadButton::kButtonA)) return OnLean(MenuInput::Horizontal());
+    if (MenuStack::HasJustChanged() || !MenuInput::ButtonDown(GamePadButton::kButtonA)) return OnLean(MenuInput::Horizontal());
     if (!OnPress()) return;
     if (Ref hub = MainMenuController::Instance()) hub->Vibrate(MenuVibrationType::SELECT);
 }

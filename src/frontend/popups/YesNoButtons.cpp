@@ -8,14 +8,16 @@
 #include "engine/ui/Text.h"
 #include "frontend/widgets/ClickButton.h"
 #include "input/InputMaster.h"
+#include "input/menus/MenuInputHandler.h"
 #include "input/menus/MenuKeyboardKeys.h"
+#include "input/menus/MenuStack.h"
 #include "input/pads/GamePadController.h"
 #include "story/text/Language.h"
 #include "story/text/TextAdjustmentManager.h"
 
 namespace Vask {
 
-FIELDS(YesNoButtons, Component, m_ConfirmButton, m_CancelButton, m_HighlightColor)
+FIELDS(YesNoButtons, Component, m_ConfirmButton, m_CancelButton, m_HighlightColor, m_AsksFirstPlayer)
 
 void YesNoButtons::Show() {
     if (!std::exchange(isSetUp, true)) {
@@ -25,6 +27,8 @@ void YesNoButtons::Show() {
         m_CancelButton->ConnectClickButtons({m_ConfirmButton});
         m_ConfirmButton->object->Get<engine::EventTrigger>()->Add(engine::PointerEventKind::Enter, this, &YesNoButtons::PointAtYes);
         m_CancelButton->object->Get<engine::EventTrigger>()->Add(engine::PointerEventKind::Enter, this, &YesNoButtons::PointAtNo);
+        for (const Ref<ClickButton>& button : {m_ConfirmButton, m_CancelButton})
+            button->object->Get<engine::EventTrigger>()->Add(engine::PointerEventKind::Exit, this, &YesNoButtons::KeepLit);
         InputMaster::InputTypeChanged.Add(this, &YesNoButtons::OnLastInputChanged);
     }
     isListening = false;
@@ -57,19 +61,20 @@ void YesNoButtons::Answer(bool yes) {
 }
 
 bool YesNoButtons::PadPresses(GamePadButton button) const {
-    if (m_Device) return m_Device->GetButtonDown(button);
+    if (m_AsksFirstPlayer) return MenuInputHandler::GetButtonDown(button, MenuInputHandler::Instance()->m_PlayerOneDevice, false, false);
     Ref input = InputMaster::Instance();
     return input && std::ranges::any_of(input->gamePadController->GetGamePads(), [&](const auto& pad) { return pad->GetButtonDown(button); });
 }
 
 void YesNoButtons::Tick() {
     if (!isListening) return;
-    if (PadPresses(GamePadButton::kButtonA)) return Yes();
+    const bool mayConfirm = !MenuStack::HasJustChanged();
+    if (mayConfirm && PadPresses(GamePadButton::kButtonA)) return Yes();
     if (PadPresses(GamePadButton::kButtonB)) return No();
     Ref keys = MenuKeyboardKeys::Instance();
     if (!keys) return;
     if (keys->GetButtonDown(GamePadButton::kButtonB)) return No();
-    if (keys->GetButtonDown(GamePadButton::kButtonA)) return Answer(isYesChosen);
+    if (mayConfirm && keys->GetButtonDown(GamePadButton::kButtonA)) return Answer(isYesChosen);
     const float side = keys->GetAxis(GamePadAxis::kAxisDPadX);
     if (side == 0 || (side < 0) == isYesChosen) return;
     MainMenuSoundHandler::PlayButton();

@@ -4,8 +4,6 @@
 #include "core/types/InputTypes.h"
 #include "engine/object/Event.h"
 
-#include <memory>
-
 namespace engine {
 struct PointerEvent;
 }
@@ -13,7 +11,6 @@ struct PointerEvent;
 namespace Vask {
 
 class ClickButton;
-class GamePadDevice;
 
 /// The two answers to a question. They are clicked, or chosen with the arrow keys and Return; Escape says no. A pad says
 /// yes with A and no with B. They fade with what they stand on.
@@ -22,7 +19,7 @@ public:
     Ref<ClickButton> m_ConfirmButton, m_CancelButton;       // the first on the left
     Color m_HighlightColor{1, 1, 1, 1};
 
-    std::shared_ptr<GamePadDevice> m_Device;                // that answers; none: any
+    bool m_AsksFirstPlayer = false;                         // nobody else's pad answers
     engine::Event<bool> OnAnswer;
 
     /// As the question opens. They take no answer yet.
@@ -38,6 +35,7 @@ private:
     void Choose(bool yes);
     void PointAtYes(const engine::PointerEvent&) { isYesChosen = true; }
     void PointAtNo(const engine::PointerEvent&) { isYesChosen = false; }
+    void KeepLit(const engine::PointerEvent&) { Choose(isYesChosen); }      // the mouse leaves, and Return still chooses it
     void Yes() { Answer(true); }
     void No() { Answer(false); }
     void Answer(bool yes);

@@ -31,6 +31,7 @@ bool MenuStack::IsInputHeld() { return inputHolds.Blocked() || ReengagementScree
 
 bool MenuStack::IsEmpty() { return openLayers.empty(); }
 bool MenuStack::HasChanged() { return changedFrame == engine::Time::frameCount; }
+bool MenuStack::HasJustChanged() { return engine::Time::frameCount - changedFrame < 36; }
 
 bool MenuStack::IsBlocked(const void* owner) {
     return IsInputHeld() || HasChanged() || (!openLayers.empty() && openLayers.back()->owner != owner);

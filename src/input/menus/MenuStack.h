@@ -35,6 +35,9 @@ public:
     static bool IsEmpty();
     /// One has opened or closed in this frame. The press that did it is for nobody else.
     static bool HasChanged();
+    /// Or 0.6 s ago. Who presses once too often still means what was there before: that confirms, buys and switches nothing,
+    /// and does not quit.
+    static bool HasJustChanged();
     /// Whether this owner has to leave the input to others.
     static bool IsBlocked(const void* owner);
 };

@@ -49,7 +49,6 @@ void Mission_AirRace::Initialize(const MissionData& missionData) {
     noSlowdown = record.noSlowDown;
     allowedHits = ByDifficulty(record.maxHitsEasy, record.maxHitsMedium, record.maxHitsHard);
     resetDuration = record.useCustomResetTime ? record.customResetTime : GameConstants::Missions::RESET_TIME_HITS;
-    warningMessage = Language::Get(Strings::T_WARNING_AVOID_HITS);
     SetMissionState(State::Active);
     SetupRaceEnemy(record);
 
@@ -213,7 +212,7 @@ void Mission_AirRace::CountHit() {
     if (totalHitsCounter >= allowedHits) return ChaseLost();
     const float danger = float(totalHitsCounter) / float(allowedHits);
     indicator.TriggerBlinkingMode(danger);
-    ScreenEffects::Instance()->ShowWarningMessage(warningMessage, HitSymbols(totalHitsCounter), warningDuration,
+    ScreenEffects::Instance()->ShowWarningMessage(Language::Get(Strings::T_WARNING_AVOID_HITS), HitSymbols(totalHitsCounter), warningDuration,
                                                   GameConstants::Missions::MAX_BLINKING_FREQUENCY * danger, true, true, false);
 }
 

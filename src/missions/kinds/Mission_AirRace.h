@@ -77,7 +77,6 @@ private:
     bool noSlowdown = false;
     bool hasBeenForcedToStopShooting = false;
     engine::Block rivalHasWon;          // it flies on, and fires no more
-    std::string warningMessage;
     Ref<AircraftData> enemyData;
     Ref<SoundInstance> idleSound;
     std::deque<Ref<engine::ParticleSystem>> damageShields;      // the one that has rested longest comes first

@@ -76,6 +76,17 @@ TEST_F(HubTest, EveryDeviceLeadsFromTheTitleIntoThePrologue) {
     }
 }
 
+TEST_F(HubTest, APressTooManyDoesNotQuit) {
+    OpenMenu({.screen = "Splash"});
+    Click(TagOf("Options"));
+    Push(Device::Keys, Control::Back);
+    Push(Device::Keys, Control::Back);
+    EXPECT_FALSE(engine::Application::QuitRequested());
+    Step(40);
+    Push(Device::Keys, Control::Back);
+    EXPECT_TRUE(engine::Application::QuitRequested());
+}
+
 TEST_F(HubTest, TheSquadNeverLeapsInSight) {
     OpenMenu();
     for (int i = 0; i < 200; ++i) Step();

@@ -37,7 +37,7 @@ protected:
         }
         ResolutionInfo::Initialize({{1920, 1080}, {1024, 768}, {1280, 720}, {1600, 900}, {1600, 900}, {480, 270}});
         if (inLevel) Choose(PauseTagType::OPTIONS);
-        else Click(TagOf("Options"));
+        else Use(Device::Finger, TagOf("Options"));
     }
     static OptionsManager& Options() { return *engine::FindAnywhere<OptionsManager>(); }
     static OptionsValueContainer& Values() { return Profile().optionsValues; }

@@ -101,3 +101,15 @@ TEST_F(CharacterFilesTest, ShadeTheMenuBesideThem) {
     Use(Device::Keys, Control::Back);
     EXPECT_EQ(areShaded(), std::pair(false, false));
 }
+
+TEST_F(CharacterFilesTest, APressTooManyBuysNoSkill) {
+    OpenMenu({.screen = "Skills"});
+    const int coins = Profile().currentCampaign->upgradeCoins;
+    Use(Device::Keys, Control::X);
+    Press(engine::Key::Escape);
+    Step(20);
+    Use(Device::Keys, Control::Confirm);
+    EXPECT_EQ(Profile().currentCampaign->upgradeCoins, coins);
+    Use(Device::Keys, Control::Confirm);
+    EXPECT_LT(Profile().currentCampaign->upgradeCoins, coins);
+}

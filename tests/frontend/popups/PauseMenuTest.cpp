@@ -89,6 +89,20 @@ TEST_F(PauseMenuTest, EveryDeviceVisitsAllAndGoesOn) {
     }
 }
 
+TEST_F(PauseMenuTest, APressTooManyConfirmsNothing) {
+    Open();
+    Pause();
+    for (const PauseTagType tag : {OPTIONS, RESTART}) {
+        while (!Tag(tag)->IsSelected()) Push(Device::Keys, Control::Down);
+        Press(Key::Return);
+        Step(20);
+        Use(Device::Keys, Control::Confirm);
+        EXPECT_TRUE(Profile().optionsValues.m_SoundToggle);
+        Use(Device::Keys, Control::Back);
+        ASSERT_TRUE(Menu().TakesPresses());
+    }
+}
+
 TEST_F(PauseMenuTest, AHeldDirectionRepeatsAndComesRound) {
     Open();
     Pause();

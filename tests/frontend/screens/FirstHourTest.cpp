@@ -3,11 +3,13 @@
 #include "engine/base/Application.h"
 #include "engine/base/Files.h"
 #include "flow/game/GlobalController.h"
+#include "frontend/popups/YesNoButtons.h"
 #include "frontend/screens/aircraft/MenuAircraftButton.h"
 #include "frontend/screens/cloud/CloudSaveScreenManager.h"
 #include "frontend/screens/cloud/CloudSaveViews.h"
 #include "frontend/screens/skills/MenuSkillButton.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
+#include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/MenuClickButton.h"
 #include "input/Player.h"
 #include "missions/Mission.h"
@@ -72,7 +74,7 @@ protected:
         for (int back = 0; back < 4 && Hub().m_CurrentMenuType != MenuType::SPLASH; ++back) Push(Device::Keys, Control::Back);
         Click(TagOf("CloudSave"));
         Click(Widget(std::string("CloudSave/Panel/") + slot + "/Button"));
-        Click(*Screen<CloudSaveScreenManager>("CloudSave").popup->okButton->object);
+        Click(*Screen<CloudSaveScreenManager>("CloudSave").popup->buttons->m_ConfirmButton->object);
     }
 };
 

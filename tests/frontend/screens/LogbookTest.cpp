@@ -5,9 +5,11 @@
 #include "engine/ui/Text.h"
 #include "frontend/hub/BackgroundChanger.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/YesNoButtons.h"
 #include "frontend/screens/cloud/CloudSaveScreenManager.h"
 #include "frontend/screens/info/CreditsCanvasManager.h"
 #include "frontend/screens/info/StatisticsScreenManager.h"
+#include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/MenuClickButton.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/AchievementManager.h"
@@ -91,7 +93,7 @@ protected:
     }
     void Confirm(const char* slot) {
         Click(Widget(std::string("CloudSave/Panel/") + slot + "/Button"));
-        Click(*Cloud().popup->okButton->object);
+        Click(*Cloud().popup->buttons->m_ConfirmButton->object);
     }
 };
 
@@ -99,6 +101,11 @@ TEST_F(CloudScreenTest, ACopyGoesUpAndComesBack) {
     OpenMenu({.screen = "CloudSave"});
     EXPECT_FALSE(Cloud().remoteSlot->button->IsVisible);
     SaveCoins(17);
+    Push(Device::Keys, Control::X);
+    Step(60);
+    Push(Device::Keys, Control::Right);
+    Push(Device::Keys, Control::Confirm);
+    EXPECT_FALSE(Cloud().remoteSlot->button->IsVisible) << "the keys chose to cancel";
     Push(Device::Pad, Control::X);
     Push(Device::Pad, Control::Back);
     EXPECT_EQ(OpenScreens(), "CloudSave") << "Back only answers the question";
@@ -122,7 +129,7 @@ TEST_F(CloudScreenTest, WithoutASaveThereIsNothingToSend) {
     ExpectError("LocalSave is null");
     Confirm("Local");
     EXPECT_EQ(Cloud().popup->bodyText->text, Language::Get("T_CLOUD_NOSAVE"));
-    Click(*Cloud().popup->cancelButton->object);
+    Click(*Cloud().popup->buttons->m_CancelButton->object);
     EXPECT_EQ(OpenScreens(), "CloudSave");
     EXPECT_FALSE(Cloud().remoteSlot->button->IsVisible);
 }
@@ -139,7 +146,7 @@ TEST_F(CloudScreenTest, EveryFailureEndsInAPopupThatClosesTheScreen) {
         Click(TagOf("CloudSave"));
         if (!Cloud().popup->IsShown()) Confirm("Local");
         EXPECT_EQ(Cloud().popup->bodyText->text, Language::Get(key) + code);
-        Click(*Cloud().popup->cancelButton->object);
+        Click(*Cloud().popup->buttons->m_CancelButton->object);
         EXPECT_EQ(OpenScreens(), "") << service;
     }
 

@@ -2,6 +2,7 @@
 #include "database/units/AircraftData.h"
 #include "engine/app/Frame.h"
 #include "engine/input/InputFeed.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/screens/aircraft/AircraftScreenManager.h"
@@ -115,8 +116,23 @@ TEST_F(SquadScreens, SkillsAreLearnedRefusedAndGivenBack) {
         EXPECT_EQ(Coins(), 5 - node.SkillInfo->skillCosts);
         EXPECT_EQ(screen.m_UpgradeCoinText->text, std::to_string(Coins()));
 
+        Push(Device::Keys, Control::Y);
+        Step(60);
+        const SceneObject& no = Widget("Skills/Question/Box/Buttons/No");
+        engine::InputFeed::MoveMouse(ScreenPlaces::Of(no).value());
+        Step();
+        engine::InputFeed::MoveMouse({1, 1});
+        Step(2);
+        EXPECT_EQ(no.Find("Lit")->Get<engine::Image>()->color.a, 1) << "the mouse has left what Return chooses";
+        Push(Device::Keys, Control::Confirm);
+        Step(90);
+        EXPECT_EQ(node.ButtonSkillState(), SkillState::UPGRADED);
+
         device == Device::Pad ? Push(device, Control::Y) : Click(Widget("Skills/Panel/Reset"));
-        Step(30);
+        Step(60);
+        if (device == Device::Pad) Push(device, Control::Confirm, 1);
+        Step(90);
+        EXPECT_EQ(node.ButtonSkillState(), SkillState::UPGRADED) << "a friend has no say in it";
         device == Device::Pad ? Push(device, Control::Confirm) : Click(Widget("Skills/Question/Box/Buttons/Yes"));
         Step(90);
         EXPECT_EQ(Coins(), 5);

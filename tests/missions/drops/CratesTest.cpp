@@ -150,6 +150,8 @@ TEST_F(CratesTest, CardsWaitTheirTurnAndABlueprintForThePlayer) {
     EXPECT_EQ(Card()->itemAircraftValueIncreaseGroup2->alpha, 0);
     EXPECT_FALSE(Card()->itemAircraftInfoAbilityName->text.empty());
     EXPECT_FALSE(Drops().crateDropsCollected);
+    Tap("PauseButton");
+    EXPECT_EQ(State(), GameState::GAMEPLAY) << "the press is for the card alone";
     ReadCards();
     EXPECT_TRUE(Drops().crateDropsCollected);
     ExpectTimeInOrder();

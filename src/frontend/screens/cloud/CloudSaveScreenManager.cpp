@@ -4,6 +4,7 @@
 #include "engine/object/Fields.h"
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/MainMenuController.h"
+#include "frontend/popups/YesNoButtons.h"
 #include "frontend/widgets/MenuClickButton.h"
 #include "frontend/widgets/MenuInput.h"
 #include "save/cloud/CloudSaveUtil.h"
@@ -44,15 +45,10 @@ void CloudSaveScreenManager::Tick() {
     popup->IsShown() ? answering.Open() : answering.Close();
     if (!IsUp() || IsInTransition() || InputBlocked()) return;
     using enum GamePadButton;
-    if (!popup->IsShown()) {
-        if (MenuInput::ButtonDown(kButtonX)) Upload();
-        else if (MenuInput::ButtonDown(kButtonY) && remoteSlot->button->IsVisible) Download();
-        else if (MenuInput::ButtonDown(kButtonA)) GoBackToEarlier();
-    } else if (MenuInput::ButtonDown(kButtonA) && popup->okButton->object->IsActive()) {
-        popup->OnOkClick();
-    } else if (MenuInput::ButtonDown(kButtonA) || MenuInput::ButtonDown(kButtonB)) {
-        popup->OnCancelClick();
-    }
+    if (popup->IsShown()) popup->buttons->Listen();
+    else if (MenuInput::ButtonDown(kButtonX)) Upload();
+    else if (MenuInput::ButtonDown(kButtonY) && remoteSlot->button->IsVisible) Download();
+    else if (MenuInput::ButtonDown(kButtonA)) GoBackToEarlier();
 }
 
 // ---- requests

@@ -5,6 +5,8 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "frontend/popups/YesNoButtons.h"
+#include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/MenuClickButton.h"
 #include "save/cloud/CloudSaveUtil.h"
 #include "story/text/Language.h"
@@ -15,7 +17,7 @@ namespace Vask {
 
 FIELDS(CloudCampaign, Component, faction, levelText, upgradeCoinCount, easyMedalCount, normalMedalCount, goldMedalCount, xperienceBar)
 FIELDS(CloudSaveSlot, Component, summary, playTimeText, emptyText, allyCampaign, axisCampaign, button)
-FIELDS(CloudSavePopup, Component, headerText, bodyText, okButton, cancelButton)
+FIELDS(CloudSavePopup, Component, headerText, bodyText, buttons)
 
 template<class Number>
 static Number NumberOfSide(const CloudSave::MetaData& metadata, CampaignFaction side, std::string_view word) {
@@ -65,23 +67,17 @@ void CloudSavePopup::Show(std::string header, std::string body, const Action& ok
     bodyText->text = std::move(body);
     okAction = ok;
     cancelAction = cancel;
-    okButton->object->SetActive(bool(ok));
-    okButton->Initialize({this, &CloudSavePopup::OnOkClick});
-    cancelButton->Initialize({this, &CloudSavePopup::OnCancelClick});
-    okButton->Show();
-    cancelButton->Show();
+    buttons->m_ConfirmButton->object->SetActive(bool(ok));
+    buttons->OnAnswer.AddUnique(this, &CloudSavePopup::Answer);
+    buttons->Show();
     MainMenuSoundHandler::PlayMenuPopup();
 }
 
-void CloudSavePopup::Hide() {
-    okButton->Hide();
-    cancelButton->Hide();
-    object->SetActive(false);
-}
+void CloudSavePopup::Hide() { object->SetActive(false); }
 
 // It hides first, for the action may show it again.
-void CloudSavePopup::Answer(Action action) {
-    MainMenuSoundHandler::PlayButtonConfirm();
+void CloudSavePopup::Answer(bool yes) {
+    const Action action = yes && okAction ? okAction : cancelAction;
     Hide();
     action();
 }

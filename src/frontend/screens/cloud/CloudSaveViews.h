@@ -12,6 +12,7 @@ class Text;
 namespace Vask {
 
 class MenuClickButton;
+class YesNoButtons;
 
 /// How far a side has come in a save.
 class CloudCampaign : public Component {
@@ -42,7 +43,7 @@ public:
     using Action = engine::Callback<void()>;
 
     Ref<engine::Text> headerText, bodyText;
-    Ref<MenuClickButton> okButton, cancelButton;
+    Ref<YesNoButtons> buttons;
 
     // They take the keys of texts. The popup hides after either answer.
     void ShowQuestion(std::string_view body, const Action& ok, std::string_view detail = {});
@@ -50,12 +51,9 @@ public:
     void Hide();
     bool IsShown() const { return object->IsActiveSelf(); }
 
-    void OnOkClick() { Answer(okAction); }
-    void OnCancelClick() { Answer(cancelAction); }
-
 private:
     void Show(std::string header, std::string body, const Action& ok, const Action& cancel);
-    void Answer(Action action);
+    void Answer(bool yes);
 
     Action okAction, cancelAction;
 };

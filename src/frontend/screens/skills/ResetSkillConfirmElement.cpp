@@ -2,54 +2,44 @@
 
 #include "core/time/Waits.h"
 #include "engine/object/Fields.h"
+#include "frontend/popups/YesNoButtons.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
-#include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/MenuInput.h"
 #include "input/InputMaster.h"
 
 namespace Vask {
 
-FIELDS(ResetSkillConfirmElement, MenuElement, m_Delay, m_ClickButtonsCancel, m_ClickButtonsConfirm, m_TextHighlightColor)
+FIELDS(ResetSkillConfirmElement, MenuElement, m_Delay, m_Buttons)
 
 void ResetSkillConfirmElement::Open(SkillScreenManager& screenManager) {
     m_ScreenManager = &screenManager;
-    m_ClickButtonsCancel->Initialize({this, &ResetSkillConfirmElement::Close}, m_TextHighlightColor);
-    m_ClickButtonsConfirm->Initialize({this, &ResetSkillConfirmElement::TryResetSkills}, m_TextHighlightColor);
-    m_ClickButtonsCancel->ConnectClickButtons({m_ClickButtonsConfirm});
-    m_ClickButtonsConfirm->ConnectClickButtons({m_ClickButtonsCancel});
-    for (const Ref<ClickButton>& button : {m_ClickButtonsCancel, m_ClickButtonsConfirm}) button->Hide();
+    m_Buttons->OnAnswer.AddUnique(this, &ResetSkillConfirmElement::Answer);
     if (!asking) asking = Start(Ask());
 }
 
 Routine ResetSkillConfirmElement::Ask() {
     layer.Open();
+    m_Buttons->Show();
     FadeIn(true, true);
     while (m_TransitionActive) co_await NextFrame();
     answer.reset();
-    for (const Ref<ClickButton>& button : {m_ClickButtonsCancel, m_ClickButtonsConfirm})
-        button->EnableClickButton(InputMaster::LastInputType() == InputType::KEYBOARD, button == m_ClickButtonsConfirm);
-    for (float time = 0; !answer; time += MenuDeltaTime()) {
+    for (float time = 0; !answer && time < m_Delay && InputMaster::LastInputType() != InputType::KEYBOARD; time += MenuDeltaTime()) {
         co_await NextFrame();
-        const bool canConfirm = m_ClickButtonsConfirm->IsClickButton || time >= m_Delay;
-        if (MenuInput::ButtonDown(GamePadButton::kButtonB)) Close();
-        else if (canConfirm && MenuInput::ButtonDown(GamePadButton::kButtonA)) TryResetSkills();
+        if (MenuInput::ButtonDown(GamePadButton::kButtonB)) Answer(false);
     }
-    for (const Ref<ClickButton>& button : {m_ClickButtonsCancel, m_ClickButtonsConfirm}) button->Hide();
+    m_Buttons->Listen(!answer);
+    while (!answer) co_await NextFrame();
     FadeOut(true);
     while (m_TransitionActive) co_await NextFrame();
     layer.Close();
     if (*answer) m_ScreenManager->ResetSkills();
 }
 
-void ResetSkillConfirmElement::Answer(bool yes) {
-    if (!answer) answer = yes;
-}
-
 void ResetSkillConfirmElement::Dismiss() {
     if (asking) {
         asking->Stop();
         layer.Close();
-        for (const Ref<ClickButton>& button : {m_ClickButtonsCancel, m_ClickButtonsConfirm}) button->Hide();
+        m_Buttons->Listen(false);
     }
     HideAtOnce();
 }

@@ -5,19 +5,16 @@
 
 namespace Vask {
 
-class ClickButton;
 class SkillScreenManager;
+class YesNoButtons;
 
 /// Asks whether all skills shall be given back. While its buttons cannot be clicked, a yes counts only after a while.
 class ResetSkillConfirmElement : public MenuElement {
 public:
     float m_Delay = 2;                  // seconds
-    Ref<ClickButton> m_ClickButtonsCancel, m_ClickButtonsConfirm;
-    Color m_TextHighlightColor;
+    Ref<YesNoButtons> m_Buttons;
 
     void Open(SkillScreenManager& screenManager);
-    void Close() { Answer(false); }
-    void TryResetSkills() { Answer(true); }
     /// From the question until it has faded away.
     bool IsAsking() const { return bool(asking); }
     /// Without an answer.
@@ -25,7 +22,7 @@ public:
 
 private:
     Routine Ask();
-    void Answer(bool yes);
+    void Answer(bool yes) { answer = yes; }
 
     Ref<SkillScreenManager> m_ScreenManager;
     MenuStack::Layer layer{this};

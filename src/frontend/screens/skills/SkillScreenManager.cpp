@@ -149,7 +149,7 @@ bool SkillScreenManager::CanLearn(const MenuSkillButton& button) {
 // ---- learning
 
 void SkillScreenManager::ClickSelectedSkill() {
-    if (m_CurSelectedButton) m_CurSelectedButton->OnButtonClick();
+    if (m_CurSelectedButton && !MenuStack::HasJustChanged()) m_CurSelectedButton->OnButtonClick();
 }
 
 bool SkillScreenManager::RequestSkillUpgrade(const PilotClassData::SkillInfo& skillInfo) {
