@@ -34,7 +34,8 @@ public:
     void ResetBarFill(bool reverse, float newTimer);
     /// The seconds that are left.
     void UpdateTimer(float newTimer);
-    void UpdateDuration(float newDuration) { fillDuration = newDuration; }
+    /// The seconds that are left stay.
+    void UpdateDuration(float newDuration) { fillTimer += newDuration - std::exchange(fillDuration, newDuration); }
     void Stop();
     void SetTimeRef(VaskTimeInformation& channel) { timeRef = &channel; }
     void SetFillTimerSpeed(float speed) { fillTimerSpeed = speed; }

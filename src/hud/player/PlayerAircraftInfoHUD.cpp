@@ -158,7 +158,7 @@ void PlayerAircraftInfoHUD::LateTick() {
     damage.Advance();
     FillRing(*damageMeshRenderer, damage.shown);
     const bool hasOtherMaximum = tempMeshRenderer->IsEnabled() && healthHandler->currentMaxHp > 0;
-    ShowSpent(hasOtherMaximum ? std::max(damage.shown, healthHandler->hp / healthHandler->currentMaxHp) : damage.shown);
+    ShowSpent(std::max(damage.shown, hasOtherMaximum ? healthHandler->hp / healthHandler->currentMaxHp : damage.after));
 }
 
 // ---- the sign

@@ -4,6 +4,7 @@
 #include "core/time/VaskTime.h"
 #include "core/update/UpdateManager.h"
 #include "engine/particles/ParticleSystem.h"
+#include "wingmen/Wingman.h"
 #include "world/camera/BattleArea.h"
 #include "world/layers/LayerManager.h"
 
@@ -85,7 +86,18 @@ void SkillEffect::DeActivateEffect() {
     UpdateManager::StartUpdatingWhenAvailable(updateListNode);
 }
 
+// A curse hides its pilot, and what a skill has hung on the aircraft would fly on alone.
+void SkillEffect::HideWithCarrier() {
+    const SceneObject* carrier = effectPrefab ? effectPrefab->Parent() : nullptr;
+    const auto* wingman = carrier ? carrier->Get<Wingman>() : nullptr;
+    const bool hides = wingman && !wingman->isVisible;
+    if (std::exchange(isHidden, hides) == hides) return;
+    for (const auto& entry : baseRenderer)
+        if (entry.renderer) entry.renderer->SetEnabled(!hides);
+}
+
 void SkillEffect::UpdateMe() {
+    HideWithCarrier();
     if (effectIsActive()) return Effect::UpdateMe();
     const float former = std::exchange(fadeTimer, std::max(fadeTimer - VaskTime::gameplayAndFX.deltaTime, 0.0f));
     bool isSeen = false;

@@ -57,7 +57,10 @@ public:
     void UpdateMe() override;
 
 private:
+    void HideWithCarrier();
+
     float fadeTimer = 0;                // seconds until it is off
+    bool isHidden = false;
 };
 
 } // namespace Vask

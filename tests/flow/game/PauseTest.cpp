@@ -12,6 +12,7 @@
 #include "weapons/guns/ShootingHandler.h"
 #include "wingmen/DodgeAbility.h"
 #include "world/background/BackgroundObjectsManager.h"
+#include "world/screen/FadeOverlay.h"
 
 using namespace Vask;
 using engine::Key;
@@ -191,6 +192,20 @@ TEST_F(PauseTest, SlowMotionLastsRealSecondsButNotThroughAPause) {
     Step(60);
     EXPECT_FALSE(game->levelExecutionManager->GetExecutionIsBlocked());
     EXPECT_EQ(engine::Time::timeScale, 1);
+}
+
+TEST_F(PauseTest, ADarkSceneIsStillDarkAfterIt) {
+    Begin(1);
+    FadeOverlay& cover = *effects->fadeOverlay;
+    cover.Fade(FadeOverlay::CLEAR, FadeOverlay::BLACK, 0, FadeOverlay::Return{.color = FadeOverlay::CLEAR, .duration = 0.5f, .wait = 0.5f});
+    Step(10);
+    PressAndWait(Key::Escape);
+    Step(120);
+    EXPECT_TRUE(cover.GetIsCovering());
+    PressAndWait(Key::Escape);
+    EXPECT_TRUE(cover.GetIsCovering()) << "the scene goes on only when the menu has gone";
+    Step(120);
+    EXPECT_FALSE(cover.GetIsActive());
 }
 
 TEST_F(PauseTest, EnemiesHoldTheirFireWhileSomebodyAsksForIt) {

@@ -43,6 +43,9 @@ TEST_F(BarTest, FillsOrEmptiesOverItsTime) {
     bar->UpdateTimer(3);
     Step();
     EXPECT_FLOAT_EQ(image->fillAmount, 0.7f);
+    bar->UpdateDuration(6);
+    Step();
+    EXPECT_NEAR(image->fillAmount, 0.5f, 0.01f) << "three seconds are left";
     EXPECT_TRUE(image->IsEnabled());
 }
 

@@ -111,6 +111,8 @@ TEST_F(HealthBarTest, ARingShowsTheHealthOfAPlayer) {
     EXPECT_FLOAT_EQ(ring->circleBGRenderer->OwnMaterial().textureOffset.x - 0.5f, 0.45f) << "what is spent does not cover it";
     ring->TempModifyHealth(1);
     EXPECT_FALSE(ring->tempMeshRenderer->IsEnabled());
+    SetHealth(90);
+    EXPECT_FLOAT_EQ(ring->circleBGRenderer->OwnMaterial().textureOffset.x - 0.5f, 0.95f) << "nor what is healed";
 }
 
 TEST_F(HealthBarTest, NamesTheEnemyThatWasHitLast) {

@@ -1,5 +1,6 @@
 #include "skills/SkillProof.h"
 
+#include "core/constants/GeneralIngame.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SkillLabel.h"
 #include "core/types/SkillTypes.h"
@@ -7,6 +8,7 @@
 #include "database/units/WeaponData.h"
 #include "engine/input/InputFeed.h"
 #include "engine/input/Pad.h"
+#include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
@@ -106,6 +108,24 @@ TEST_F(ProcSkills, ShieldsTakeOneHitEachAndComeAgainWhenAllAreGone) {
     }
     EXPECT_FALSE(shields.isActive);
     EXPECT_NEAR(StepUntil([&] { return shields.isActive; }), shields.cooldown, 1.2f);
+}
+
+TEST_F(ProcSkills, NothingGlowsWhereACurseHasHiddenAnAircraft) {
+    OpenWith("blood_shield", {.side = CampaignFaction::AXIS, .wingmen = 1});
+    skill = PlayerPlane()->pilotClass->GetSpecificSkill(BLOOD_SHIELD);
+    skill->Trigger(true);
+    Step(2);
+    Wingman& cursed = *WingmanManager::Instance()->GetAllActiveWingmen(false).front();
+    const auto isShieldSeen = [&] {
+        return std::ranges::any_of(cursed.object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly), [](const auto* particles) {
+            return particles->object->name.Text().starts_with("BloodShield") && particles->IsOn();
+        });
+    };
+    EXPECT_TRUE(isShieldSeen());
+    cursed.IncreaseGhostCounter(GameConstants::GeneralIngame::GHOST_CURSE_MAXIMUM, nullptr);
+    StepUntil([&] { return !cursed.isVisible; });
+    Step(2);
+    EXPECT_FALSE(isShieldSeen());
 }
 
 TEST_F(ProcSkills, ThatDriveTheFight) {
