@@ -69,3 +69,11 @@ build_with_content() {
     fi
     build_content release
 }
+
+# Started with sudo, it goes on as who has typed that: theirs are the sound, the saves and what is built.
+caller=${SUDO_USER:-root}
+if [ "$(id -u)" = 0 ] && [ "$caller" != root ] && [ "$(stat -c %U "$root")" = "$caller" ]; then
+    install_packages
+    [ ! -d "$root/build" ] || chown -R "$caller:" "$root/build"      # root may have built there
+    exec sudo -EHu "$caller" XDG_RUNTIME_DIR="/run/user/$SUDO_UID" "$BASH" "$0" "$@"
+fi

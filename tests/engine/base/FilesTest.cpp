@@ -89,6 +89,14 @@ TEST_F(FilesTest, AKilledWriteLeavesTheOldFile) {
     EXPECT_EQ(ListFolder(DataFolder()), std::vector<std::string>{"profile"});
 }
 
+TEST_F(FilesTest, AnEmptyPlaceForSavesIsNone) {
+    const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
+    setenv("HOME", DataFolder().c_str(), 1);
+    setenv("XDG_DATA_HOME", "", 1);
+    EXPECT_EQ(PersistentFolder("vask"), Path(".local/share/vask"));
+    setenv("HOME", home.c_str(), 1);
+}
+
 TEST(Paths, FallIntoParts) {
     struct { const char *path, *folder, *name, *stem, *extension; } cases[] = {
         {"a/b/c.png", "a/b", "c.png", "c", "png"}, {"c.tar.gz", "", "c.tar.gz", "c.tar", "gz"},
