@@ -42,7 +42,7 @@ void NorviVideoPlayer::ManualUpdate() {
 void NorviVideoPlayer::Preload() {
     SetState(VideoState::PRELOADING);
     isPreloaded = false;
-    if (!player) player = object->Add<engine::VideoPlayer>();
+    if (!player) player = object->GetOrAdd<engine::VideoPlayer>();
     player->file = DLCUtil::StreamingAssetsPath() + "/" + videoStreamingPath + ".mp4";
     player->isLooping = loop;
     player->hasSound = !useSeparateAudio;

@@ -46,7 +46,7 @@ void OptionsValueContainer::SetMasterVolume(float decibels) {
 
 void OptionsValueContainer::SetMusicVolume(float decibels) {
     m_MusicVolume = Limited(decibels, leastMusic);
-    SetMixer({"OptionsMusic_0", "OptionsMusic_1"}, m_MusicVolume);
+    SetMixer({"OptionsMusic_0", "OptionsMusic_1", "OptionsMusic_2"}, m_MusicVolume);
 }
 
 void OptionsValueContainer::SetSfxAndVocalsVolume(float decibels) {

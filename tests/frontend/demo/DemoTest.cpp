@@ -2,7 +2,9 @@
 
 #include "database/levels/LevelData.h"
 #include "engine/content/Scenes.h"
+#include "engine/sound/AudioMixer.h"
 #include "engine/ui/Text.h"
+#include "engine/video/VideoPlayer.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "flow/game/SuspensionManager.h"
@@ -76,6 +78,8 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     for (int picture = 1; picture < 4; ++picture) Press(PadControl::RightBumper);
     Press(PadControl::A);
     StepUntil([&] { return promo.videoPlayer->CurrentState == VideoState::PLAYING; }, 30);
+    UserProfile::Instance()->selectedProfile->optionsValues.SetMusicVolume(-80);
+    EXPECT_EQ(promo.videoPlayer->object->Get<engine::VideoPlayer>()->output->TotalGain(), 0) << "the player's settings turn the film's sound, too";
     Press(PadControl::RightBumper);
     EXPECT_EQ(std::pair(promo.CurrentMedia(), promo.videoPlayer->CurrentState), std::pair(4, VideoState::PAUSED)) << "there is no other to leaf to";
     Press(PadControl::Y);
