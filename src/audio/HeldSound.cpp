@@ -18,4 +18,9 @@ void HeldSound::StopNow() {
     *this = {};
 }
 
+void HeldSound::End(SceneObject* place, bool hardCut) {
+    if (SoundInstance* sound = Get()) sound->EndSound(place, false, hardCut);
+    *this = {};
+}
+
 } // namespace Vask

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/types/EngineTypes.h"
+#include "core/types/ComponentTypes.h"
 
 namespace Vask {
 
@@ -17,8 +17,10 @@ public:
     explicit operator bool() const { return Get(); }
     SoundInstance* operator->() const { return Get(); }
     bool IsPlaying() const;
-    /// It is forgotten.
+    // Both forget it.
     void StopNow();
+    /// Its loop ends, and what follows that is heard at this place. A hard cut leaves the loop no time to fade.
+    void End(SceneObject* place, bool hardCut = false);
 
 private:
     Ref<SoundInstance> instance;

@@ -149,8 +149,7 @@ void SnippetsHandler::SnippetsHardCut(SnippetTypes type) {
 
 // The player skips and does not see what the music waits for.
 bool SnippetsHandler::MayCutShort() const {
-    Ref skip = SkipHandler::Instance();
-    return fadeOutSoundsAtSkip && skip && skip->IsSkippingActive(true);
+    return fadeOutSoundsAtSkip && SkipHandler::IsSkippingActive(true);
 }
 
 Routine SnippetsHandler::PlayIntro(SnippetTypes type) {

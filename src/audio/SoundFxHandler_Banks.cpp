@@ -15,7 +15,7 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "motion/formations/FormationPreloader.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -175,8 +175,7 @@ Routine SoundFxHandler::ListenToFightAfter(Loads loads) {
 }
 
 void SoundFxHandler::LoadBanksOfUnits(Loads& loads, const LevelData& level) {
-    Ref user = UserProfile::Instance();
-    const GameDifficulty difficulty = user && user->selectedProfile ? user->selectedProfile->mSelectedGameDifficulty() : GameDifficulty::NORMAL;
+    const GameDifficulty difficulty = CurrentDifficulty();
     for (const LevelBlockData& block : level.blocks) {
         if (!FormationPreloader::BlockHasCorrectDifficulty(block, difficulty)) continue;
         for (const LevelBlockElement& element : block.elements) {

@@ -59,11 +59,6 @@ template<class List>
 auto PickFrom(const List& list) { return list[std::size_t(engine::Random::Looks().Int(0, int(list.size())))]; }
 bool TossCoin() { return engine::Random::Looks().Value() >= 0.5f; }
 
-bool IsStorySkipped() {
-    Ref skip = SkipHandler::Instance();
-    return skip && skip->IsSkippingActive();
-}
-
 bool IsFriend(UnitType type) { return type == UnitType::WINGMAN || type == UnitType::PLAYER; }
 bool IsHindered(const Wingman* wingman) { return wingman->hindrance && wingman->hindrance->GetIsActive(); }
 bool HasMindForTalk(const Wingman* wingman) { return wingman && !IsHindered(wingman); }
@@ -98,7 +93,7 @@ engine::PlayedSound SoundFxHandler::Speak(std::string_view key, std::string_view
 }
 
 engine::PlayedSound SoundFxHandler::StartVocal(std::string audioID, std::string_view speaker, SceneObject* source) {
-    if (IsStorySkipped()) return {};
+    if (SkipHandler::IsSkippingActive()) return {};
     Ref user = UserProfile::Instance();
     const auto campaign = user && user->selectedProfile ? user->selectedProfile->currentCampaign : nullptr;
     if (campaign && campaign->campaign == CampaignFaction::AXIS)
@@ -130,7 +125,7 @@ void SoundFxHandler::UpdateOngoingVocals() {
     currentRandomVocalsPauseTimer -= VaskTime::player.deltaTime;
     std::erase_if(ongoingVocals, [](const engine::PlayedSound& vocal) { return !vocal.IsPlaying(); });
     Ref game = GameController::Instance();
-    const bool fades = IsStorySkipped() && game && game->currentLevelData && game->currentLevelData->fadeOutSoundsAtSkip;
+    const bool fades = SkipHandler::IsSkippingActive() && game && game->currentLevelData && game->currentLevelData->fadeOutSoundsAtSkip;
     if (std::exchange(areVocalsFading, fades) || !fades) return;
     for (const engine::PlayedSound& vocal : ongoingVocals) vocal.FadeTo(0, 2);
 }

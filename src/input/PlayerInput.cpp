@@ -7,7 +7,6 @@
 #include "input/InputMaster.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/cutscenes/SkipHandler.h"
-#include "world/screen/ScreenEffects.h"
 
 #include <algorithm>
 #include <type_traits>
@@ -37,11 +36,6 @@ static bool IsCameraToolRunning() {
     return settings && settings->isPreviewLevelWithCamTool;
 }
 
-static Ref<CinematicBarsController> CinematicBars() {
-    Ref effects = ScreenEffects::Instance();
-    return effects ? effects->cinematicBars : nullptr;
-}
-
 // ---- buttons on the screen
 
 template<class T>
@@ -68,7 +62,7 @@ bool PlayerInput::GetSpecial(bool forceResult) {
     const bool wasTriggered = std::exchange(SpecialSkillTriggered, false);
     if (!wasTriggered || forceResult) return wasTriggered;
     Ref game = GameController::Instance();
-    Ref bars = CinematicBars();
+    Ref bars = CinematicBarsController::OfLevel();
     return game && game->IsPlayerMotionEnabled() && game->currentGameState() == GameState::GAMEPLAY &&
            (!bars || bars->currentBarState == CinematicBarState::INACTIVE);
 }
@@ -89,9 +83,8 @@ bool PlayerInput::GetPause() const {
     if (!WentDown(bindingGamePadPause) && !engine::Input::WentDown(engine::Key::Escape)) return false;
     Ref game = GameController::Instance();
     if (!game || game->currentGameState() == GameState::PAUSED) return true;
-    Ref skip = SkipHandler::Instance();
-    Ref bars = CinematicBars();
-    return !(skip && skip->IsSkippingActive()) && !(bars && bars->CurrentlyCovering()) &&
+    Ref bars = CinematicBarsController::OfLevel();
+    return !SkipHandler::IsSkippingActive() && !(bars && bars->CurrentlyCovering()) &&
            game->currentGameState() != GameState::LEVEL_START;
 }
 

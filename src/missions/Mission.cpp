@@ -3,8 +3,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "missions/MissionManager.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
 
 namespace Vask {
 
@@ -13,11 +11,6 @@ FIELDS(Mission, void)
 Mission* Mission::OfLevel() {
     const MissionManager* manager = MissionManager::OfLevel();
     return manager ? manager->currentMission.Get() : nullptr;
-}
-
-GameDifficulty Mission::Difficulty() {
-    Ref user = UserProfile::Instance();
-    return user && user->selectedProfile ? user->selectedProfile->mSelectedGameDifficulty() : GameDifficulty::NORMAL;
 }
 
 void Mission::Initialize(const MissionData& missionData) {

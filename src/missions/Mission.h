@@ -5,6 +5,7 @@
 #include "database/levels/MissionData.h"
 #include "engine/object/Event.h"
 #include "engine/object/Living.h"
+#include "save/profile/CurrentProfile.h"
 
 #include <vector>
 
@@ -63,9 +64,8 @@ protected:
 
     template<class T>
     static T ByDifficulty(T easy, T normal, T hard) {
-        return Difficulty() == GameDifficulty::EASY ? easy : Difficulty() == GameDifficulty::HARD ? hard : normal;
+        return CurrentDifficulty() == GameDifficulty::EASY ? easy : CurrentDifficulty() == GameDifficulty::HARD ? hard : normal;
     }
-    static GameDifficulty Difficulty();
 
     Ref<MissionManager> missionManager;         // from the base's Initialize on
 

@@ -187,8 +187,7 @@ void Wingman::RemoveSlowFreeze() {
 void Wingman::SlowFreeze() {
     constexpr float tick = 0.1f, standingStill = 0.1f;      // seconds, units
     Ref global = GlobalController::Instance();
-    Ref skip = SkipHandler::Instance();
-    if (!global || global->InternalCurrentGameState != GameState::GAMEPLAY || (skip && skip->IsSkippingActive())) return;
+    if (!global || global->InternalCurrentGameState != GameState::GAMEPLAY || SkipHandler::IsSkippingActive()) return;
     slowFreezeDuration -= timeRef->deltaTime;
     slowFreezeTickTimer += timeRef->deltaTime;
     if (slowFreezeTickTimer < tick) return;

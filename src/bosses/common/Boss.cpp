@@ -15,8 +15,7 @@
 #include "missions/drops/DropManager.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/RelativeMotions.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
@@ -39,11 +38,10 @@ FIELDS(Boss, VaskModularUnit, bossDifficulty, PLAYER_TARGET_CHANGE_TIME, bossAni
 // ---- while the level loads
 
 void Boss::Preload(const BossData& data, const EventData_Boss& bossEventData) {
-    const auto& profile = UserProfile::Instance()->selectedProfile;
-    currentGameDifficulty = profile->mSelectedGameDifficulty();
+    currentGameDifficulty = CurrentDifficulty();
     Initialize();
     altitude = ALTITUDE::GetAltitudeFromEnum(bossEventData.spawnAltitude);
-    faction = GameConstants::GetCampaignEnemyFaction(profile->currentCampaign->campaign);
+    faction = GameConstants::GetCampaignEnemyFaction(CurrentCampaign());
     immunities = data.immunities.value_or(ImmunityData());
     if (!bossAnimator) bossAnimator = object->Get<engine::Animator>();
     if (bossAnimator) bossAnimator->SetEnabled(false);

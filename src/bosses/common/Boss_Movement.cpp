@@ -40,7 +40,7 @@ Routine Boss::FlyTo(Vec2 target, float maxSpeed) {
 Routine Boss::MoveToStation(Vec2 station, float maxSpeed) {
     SetupMovementAction({0, 0}, station, maxSpeed);
     for (;; co_await NextFrame()) {
-        if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) object->SetPosition(Vec3(station, 0));
+        if (SkipHandler::IsSkippingActive()) object->SetPosition(Vec3(station, 0));
         MovementAction();
         if (glm::distance(Vec2(object->Position()), station) <= 1) break;
     }

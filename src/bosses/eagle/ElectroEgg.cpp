@@ -40,8 +40,7 @@ void ElectroEgg::ToggleActivity(bool activate) {
     if (animator) animator->SetEnabled(active);
     for (std::size_t i = 0; i < segmentTimer.size(); ++i) active ? ActivateSegment(i) : DeactivateSegment(i);
     if (!active) {
-        if (corruptionSfx) corruptionSfx->EndSound(nullptr, false, false);
-        corruptionSfx = nullptr;
+        corruptionSfx.End(nullptr);
         return;
     }
     damageTimer = -INITIAL_DAMAGE_PAUSE;

@@ -48,8 +48,7 @@ Routine Boss_Helicopter::FakeCrash() {
         if (time < fall) {
             ScaleTo(engine::Lerp(1.0f, smallest, time / fall));
         } else {
-            if (returning) returning->EndSound(object, false, false);
-            returning = nullptr;
+            returning.End(object);
             SwingTo(time - fall);
         }
     }

@@ -91,8 +91,7 @@ void Boss_Helicopter::DiveDown() {
     p2StrafeCounterCurrent = engine::Random::Play().Int(p2StrafeCounterMin, p2StrafeCounterMax);
     shootingPatternModule.Reset();
     EndDive();
-    if (charge) charge->EndSound(internalSoundAnchor.Get(), false, false);
-    charge = nullptr;
+    charge.End(internalSoundAnchor.Get());
 }
 
 void Boss_Helicopter::EndDive() {

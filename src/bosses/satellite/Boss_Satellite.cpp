@@ -160,8 +160,7 @@ void Boss_Satellite::RotateTowardsTarget(SceneObject& toRotate, float speed) con
 }
 
 void Boss_Satellite::ChangeIdleSound(SoundFxLabel label) {
-    if (idleSound) idleSound->EndSound(body.Get(), false, false);
-    idleSound = nullptr;
+    idleSound.End(body.Get());
     PlayIdleSound(label, body.Get());
 }
 

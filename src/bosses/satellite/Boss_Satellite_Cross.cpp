@@ -76,7 +76,7 @@ void Boss_Satellite::P2KeepLasersBurning() {
         BossWeapon& laser = *p2LaserWeapons[i];
         if (!laser.defaultWeapon()->object->GetInChildren<LaserBeam>(engine::ActiveOnly)) laser.Fire();
     }
-    if (!anyBurns && p2LaserSound) std::exchange(p2LaserSound, nullptr)->EndSound(body.Get(), false, false);
+    if (!anyBurns) p2LaserSound.End(body.Get());
 }
 
 void Boss_Satellite::P2Enrage(float deltaTime) {
@@ -223,7 +223,7 @@ void Boss_Satellite::P2PhaseEnded() {
     motionHandler->StandStill(true);
     Shake(Vec3(0));
     gunUnfolded = false;
-    if (p2LaserSound) std::exchange(p2LaserSound, nullptr)->EndSound(body.Get(), false, false);
+    p2LaserSound.End(body.Get());
     SilenceCurrentPhase();
     P3PrewarmLightToggle(false);
     Start(ResetBodyRotation());

@@ -122,8 +122,7 @@ void Boss_Satellite::P3ShootingControl(float deltaTime) {
 // ---- the countdown
 
 bool Boss_Satellite::UpdateBigBangCountdown() {
-    Ref skip = SkipHandler::Instance();
-    if (currentPhaseIndex != 2 || GameController::Instance()->currentGameState() != GameState::GAMEPLAY || (skip && skip->IsSkippingActive())) return false;
+    if (currentPhaseIndex != 2 || GameController::Instance()->currentGameState() != GameState::GAMEPLAY || SkipHandler::IsSkippingActive()) return false;
     bigBangTimer -= DeltaTime();
     const float step = bigBangCountdownDuration / float(bigBangCountdownSteps);
     if (bigBangStepPointer >= 0 && bigBangTimer <= step * float(bigBangStepPointer)) AnnounceStep();

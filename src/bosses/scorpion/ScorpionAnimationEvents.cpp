@@ -19,13 +19,8 @@ static void TellScorpions(const std::vector<Ref<Boss_Scorpion>>& bosses, void (B
         if (boss && boss->IsEnabled()) (boss.Get()->*event)();
 }
 
-static bool IsScorpionSkipped() {
-    Ref skip = SkipHandler::Instance();
-    return skip && skip->IsSkippingActive();
-}
-
 void ScorpionBodyAnimtionEventHandler::LaunchPoisonRockets() {
-    if (IsScorpionSkipped()) return;
+    if (SkipHandler::IsSkippingActive()) return;
     TellScorpions(scorpion, &Boss_Scorpion::LaunchPoisonRockets);
     TellScorpions(scorpion, &Boss_Scorpion::PlaySoundLaunchPoisonRockets);
 }
@@ -36,7 +31,7 @@ void ScorpionBodyAnimtionEventHandler::PlaySoundLegs2() { PlaySound(SoundFxLabel
 void ScorpionBodyAnimtionEventHandler::HeadExplosion() { TellScorpions(scorpion, &Boss_Scorpion::PlaySoundHeadExplosion); }
 
 void ScorpionBodyAnimtionEventHandler::PlaySound(SoundFxLabel ofAircraft, void (Boss_Scorpion::*ofBoss)()) {
-    if (IsScorpionSkipped()) return;
+    if (SkipHandler::IsSkippingActive()) return;
     if (scorpionAircraft) Sounds::Play(ofAircraft, {.source = object, .alwaysHearable = true});
     else TellScorpions(scorpion, ofBoss);
 }

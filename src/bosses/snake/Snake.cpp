@@ -299,8 +299,7 @@ void Snake::ToggleIdleSound(bool play) {
     SceneObject* const places[] = {head.Get(), segmentTransform[segmentTransform.size() / 5].Get(), segmentTransform[segmentTransform.size() / 3].Get()};
     for (std::size_t i = 0; i < idleSfx.size(); ++i) {
         if (play && !idleSfx[i].IsPlaying()) idleSfx[i] = Sounds::Play(SoundFxLabel::BossIdle, {.source = places[i], .alwaysHearable = true});
-        if (!play && idleSfx[i]) idleSfx[i]->EndSound(places[i], false, false);
-        if (!play) idleSfx[i] = {};
+        if (!play) idleSfx[i].End(places[i]);
     }
 }
 

@@ -114,8 +114,7 @@ void Boss_Twins::TriggerDevilTwinSeverelyDamaged(int) {
 
 void Boss_Twins::TriggerAngelTwinSeverelyDamaged(int) {
     Fall(angel, *angelDamaged, ANGEL_GUNS);
-    Ref skip = SkipHandler::Instance();
-    if (devil.Lives() && !(skip && skip->IsSkippingActive())) angelDeathDialogue.Say();
+    if (devil.Lives() && !SkipHandler::IsSkippingActive()) angelDeathDialogue.Say();
 }
 
 /// One frame of the clock over the one who is left. True when it has run down.

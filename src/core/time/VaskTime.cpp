@@ -86,7 +86,7 @@ void VaskTimeInformation::SetToNewMaximumSlowdown(const TimeScaleChangeTask& str
 
 TimeScaleChangeTask VaskTimeInformation::ChangeTimeScale(float newTimeScale, float transitionIn, float duration) {
     auto change = std::make_shared<TimeScaleChange>(newTimeScale, transitionIn, duration);
-    if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) return change;
+    if (SkipHandler::IsSkippingActive()) return change;
     if (newTimeScale < maximumSlowdown->targetTimeScale) SetToNewMaximumSlowdown(change);
     timeModifications.push_back(change);
     return change;

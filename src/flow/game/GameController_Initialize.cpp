@@ -27,6 +27,7 @@
 #include "missions/drops/DropPool.h"
 #include "missions/drops/PoolDict.h"
 #include "motion/formations/FormationPreloader.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/GlobalStatisticsManager.h"
 #include "save/statistics/RunStatisticsManager.h"
@@ -134,7 +135,7 @@ void GameController::BeginRun(const LevelData& levelData) {
     isInitializing = true;
     VaskTime::ResetAllTimeScales();
     levelOfThisRun = levelData.CopyForRun();
-    if (UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty() == GameDifficulty::HARD) levelOfThisRun->Harden();
+    if (CurrentDifficulty() == GameDifficulty::HARD) levelOfThisRun->Harden();
     currentLevelData = levelOfThisRun.get();
 }
 

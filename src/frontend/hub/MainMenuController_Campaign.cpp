@@ -12,6 +12,7 @@
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "frontend/skins/CampaignSwappers.h"
 #include "frontend/widgets/MenuTag.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "save/profile/UserProfileController.h"
 #include "save/statistics/GlobalStatisticsManager.h"
@@ -23,10 +24,7 @@ CampaignFaction MainMenuController::Side() {
     return global ? global->selectedFaction : CampaignFaction::ALLIES;
 }
 
-SaveProfile* MainMenuController::Profile() {
-    Ref profiles = UserProfile::Instance();
-    return profiles ? profiles->selectedProfile.get() : nullptr;
-}
+SaveProfile* MainMenuController::Profile() { return CurrentProfile(); }
 
 std::span<const WINGMAN_NAME> MainMenuController::WingmanOrder(CampaignFaction side) {
     using enum WINGMAN_NAME;

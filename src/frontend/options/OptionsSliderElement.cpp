@@ -10,7 +10,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "hud/devices/CurrentProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/OptionsValueContainer.h"
 #include "story/text/NorviLocalize.h"
 

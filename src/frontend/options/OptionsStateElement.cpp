@@ -8,7 +8,7 @@
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/widgets/MenuMotions.h"
-#include "hud/devices/CurrentProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/SaveProfile.h"
 #include "story/text/TextAdjustmentManager.h"
 

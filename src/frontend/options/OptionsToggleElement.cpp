@@ -5,7 +5,7 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
-#include "hud/devices/CurrentProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "tools/debug/CheatHandler.h"
 

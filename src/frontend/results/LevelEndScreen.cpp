@@ -18,7 +18,7 @@
 #include "frontend/results/PlayerLevelDisplay.h"
 #include "frontend/widgets/MenuInput.h"
 #include "hud/HUDManager.h"
-#include "hud/devices/CurrentProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/SaveProfile.h"
 #include "world/screen/ScreenEffects.h"
 #include "world/screen/VignetteOverlay.h"

@@ -15,7 +15,7 @@
 #include "flow/game/GlobalController.h"
 #include "frontend/hub/MainMenuController.h"
 #include "frontend/skins/CampaignSpriteDictionary.h"
-#include "hud/devices/CurrentProfile.h"
+#include "save/profile/CurrentProfile.h"
 
 namespace Vask {
 

@@ -1,7 +1,7 @@
 #include "hud/buttons/SpecialAbilityButton.h"
 
 #include "core/VaskUtil.h"
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/particles/ParticleSystem.h"
@@ -86,11 +86,7 @@ Routine SpecialAbilityButton::PressAnimation() {
     SceneObject& icon = *buttonImage->object;
     for (const float size : {popSize, 1.0f}) {
         const Vec3 from = icon.LocalScale(), to = originalIconScale * size;
-        for (float timer = 0; timer < popSeconds;) {
-            timer += VaskTime::gameUITimeInfo.deltaTime;
-            icon.SetLocalScale(engine::Lerp(from, to, timer / popSeconds));
-            co_await NextFrame();
-        }
+        for (Tween pop(VaskTime::gameUITimeInfo, popSeconds); pop; co_await pop.Next()) icon.SetLocalScale(engine::Lerp(from, to, pop.Part()));
     }
     SwitchState(ButtonStates::INACTIVE);
 }

@@ -5,8 +5,8 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
 #include "flow/game/GameController.h"
-#include "hud/devices/CurrentProfile.h"
 #include "hud/labels/BitmapFontLabel.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/statistics/RunStatisticsManager.h"
 
 namespace Vask {

@@ -1,7 +1,7 @@
 #include "hud/indicators/HUD_MissionIndicator.h"
 
 #include "core/VaskUtil.h"
-#include "core/time/VaskTime.h"
+#include "core/time/Waits.h"
 #include "database/levels/MissionData.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
@@ -87,11 +87,8 @@ Routine HUD_MissionIndicator::EndMission(bool success) {
     missionProgressText->SetLabel("", true);
     missionStatusIcon->sprite = success ? missionSuccessSprite : missionFailedSprite;
     const Color target = success ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1};
-    for (float timer = 0; timer < 1;) {
-        timer += VaskTime::gameUITimeInfo.deltaTime;
-        missionStatusIcon->color = engine::Lerp(VaskUtil::Invisible_Color, target, timer);
-        co_await NextFrame();
-    }
+    for (Tween appear(VaskTime::gameUITimeInfo, 1); appear; co_await appear.Next())
+        missionStatusIcon->color = engine::Lerp(VaskUtil::Invisible_Color, target, appear.Part());
 }
 
 } // namespace Vask

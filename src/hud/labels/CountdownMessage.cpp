@@ -38,8 +38,7 @@ void CountdownMessage::HideCountdown() {
 void CountdownMessage::Tick() {
     if (!countdownIsActive) return;
     const GameState state = GameController::Instance()->currentGameState();
-    Ref skip = SkipHandler::Instance();
-    if ((state != GameState::GAMEPLAY && state != GameState::CUTSCENE) || (skip && skip->IsSkippingActive(true))) HideCountdown();
+    if ((state != GameState::GAMEPLAY && state != GameState::CUTSCENE) || SkipHandler::IsSkippingActive(true)) HideCountdown();
 }
 
 SceneObject* CountdownMessage::Write(const std::string& item, CountdownType type) const {

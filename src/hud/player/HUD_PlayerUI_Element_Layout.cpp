@@ -6,9 +6,9 @@
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GlobalController.h"
 #include "hud/buttons/ActiveSkillButton.h"
-#include "hud/devices/CurrentProfile.h"
 #include "hud/devices/DeviceScalers.h"
 #include "hud/player/HUD_BuffHandler.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/OptionsValueContainer.h"
 
 namespace Vask {

@@ -8,13 +8,12 @@
 #include "engine/object/SceneObject.h"
 #include "engine/sound/Sound.h"
 #include "flow/game/GlobalController.h"
-#include "hud/devices/CurrentProfile.h"
 #include "hud/labels/GameplayInfoHandler.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/OptionsValueContainer.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
-#include "world/screen/ScreenEffects.h"
 
 #include <cmath>
 
@@ -95,8 +94,7 @@ void PlayerAircraftInfoHUD::Show(bool isShown) {
 
 // A scene of the story shows or hides the ring itself, and looks at the option when it ends.
 void PlayerAircraftInfoHUD::OnShowHealthCircleChanged(bool) {
-    Ref effects = ScreenEffects::Instance();
-    if (effects && effects->cinematicBars && effects->cinematicBars->CurrentlyActive()) return;
+    if (Ref bars = CinematicBarsController::OfLevel(); bars && bars->CurrentlyActive()) return;
     if (playerAircraft) playerAircraft->SetHighlightVisibility(true, true);
 }
 

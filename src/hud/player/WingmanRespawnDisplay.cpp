@@ -10,8 +10,7 @@
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "level/timeline/EventDataPreloader.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
@@ -42,7 +41,7 @@ bool WingmanRespawnDisplay::CheckForDeadWingmen() {
 
 float WingmanRespawnDisplay::FullTime() {
     constexpr float shortest = 5;
-    const float usual = GameConstants::GetRespawnTime(UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty());
+    const float usual = GameConstants::GetRespawnTime(CurrentDifficulty());
     return std::max(usual - GameController::Instance()->respawnTimeDecrease, shortest);
 }
 

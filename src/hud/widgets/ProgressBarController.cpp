@@ -45,13 +45,9 @@ void ProgressBarController::Show(bool show, bool withSound) {
     if (toDestroy || show == targetShow) return;
     targetShow = show;
     rescale = true;
-    if (!show) return EndSound();
+    if (!show) return sfx.End(nullptr, true);
     isVisible = true;
     if (withSound && !sfx) sfx = Sounds::Play(SoundFxLabel::ParachuteBoxLoading);
-}
-
-void ProgressBarController::EndSound() {
-    if (const Ref<SoundInstance> loop = std::exchange(sfx, nullptr)) loop->EndSound(nullptr, false, true);
 }
 
 void ProgressBarController::ResetScale() {
@@ -63,7 +59,7 @@ void ProgressBarController::ResetScale() {
 void ProgressBarController::DestroyMe(int) {
     if (std::exchange(toDestroy, true)) return;
     if (anchorComponent) anchorComponent->SetEnabled(false);
-    EndSound();
+    sfx.End(nullptr, true);
     for (auto* image : object->GetAllInChildren<engine::Image>(engine::WithInactive)) image->CrossFadeAlpha(0, 0.24f, true);
     engine::Destroy(object, 0.25f);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/ComponentTypes.h"
 
 namespace engine {
@@ -10,7 +11,6 @@ class Sprite;
 namespace Vask {
 
 class AnchorUIToGameObject;
-class SoundInstance;
 
 /// How far an action of a mission has come: a sign in a ring that fills on both sides, over whoever does it. It is seen
 /// only while the mission is played. The template is Prefabs/Missions/ProgressBar.
@@ -37,10 +37,9 @@ public:
     void Tick() override;
 
 private:
-    void EndSound();
     void Rescale();
 
-    Ref<SoundInstance> sfx;
+    HeldSound sfx;
     bool targetShow = false;
     bool isVisible = false;
     bool makeVisibleAgain = false;      // after the cutscene

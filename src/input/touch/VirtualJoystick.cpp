@@ -8,7 +8,6 @@
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
 #include "story/cutscenes/CinematicBarsController.h"
-#include "world/screen/ScreenEffects.h"
 
 #include <algorithm>
 
@@ -67,9 +66,8 @@ void VirtualJoystick::SetVisibility(float newVisibility) {
 
 bool VirtualJoystick::IsBlocked() {
     Ref game = GameController::Instance();
-    Ref effects = ScreenEffects::Instance();
-    return !game || game->currentGameState() == GameState::PAUSED ||
-           (effects && effects->cinematicBars && effects->cinematicBars->CurrentlyCovering());
+    Ref bars = CinematicBarsController::OfLevel();
+    return !game || game->currentGameState() == GameState::PAUSED || (bars && bars->CurrentlyCovering());
 }
 
 bool VirtualJoystick::Handles(PointerEventKind kind) const {

@@ -22,6 +22,7 @@
 #include "flow/game/GlobalController.h"
 #include "hud/HUDManager.h"
 #include "motion/MotionHandler.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "story/cutscenes/CutsceneHandler.h"
 #include "story/dialogue/ScrollingText.h"
@@ -170,7 +171,7 @@ CharacterData* EventDataPreloader::GetCharacterData(CharacterIdentity characterI
 }
 
 const PilotClassData::PilotInfo* EventDataPreloader::GetPilotInfo(WINGMAN_NAME wingmanName) const {
-    const CampaignFaction campaign = UserProfile::Instance()->selectedProfile->currentCampaign->campaign;
+    const CampaignFaction campaign = CurrentCampaign();
     const PilotClassData* pilots = DatabaseLoadingHelper::Instance()->GetPilotClassData(campaign);
     if (!pilots) return nullptr;
     const auto found = std::ranges::find(pilots->pilotClasses, wingmanName, &PilotClassData::PilotInfo::pilotWingman);

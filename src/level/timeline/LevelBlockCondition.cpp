@@ -4,6 +4,7 @@
 #include "level/timeline/LevelExecutionManager.h"
 #include "missions/Mission.h"
 #include "missions/MissionManager.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
@@ -55,8 +56,8 @@ bool LevelBlockData::LevelBlockCondition::CheckPassed() const {
         case BlockPrerequisites::HindranceTriggered: return HasTriggeredHindrance(wingmanName);
         case BlockPrerequisites::ConditionTriggered: return !game->levelExecutionManager->conditionTriggered;
         case BlockPrerequisites::AtLeastOneMorePlayerAlive: return HasOneMorePlayer();
-        case BlockPrerequisites::Difficulty: return user->selectedProfile->mSelectedGameDifficulty() == gamedifficulty;
-        case BlockPrerequisites::NotDifficulty: return user->selectedProfile->mSelectedGameDifficulty() != notGamedifficulty;
+        case BlockPrerequisites::Difficulty: return CurrentDifficulty() == gamedifficulty;
+        case BlockPrerequisites::NotDifficulty: return CurrentDifficulty() != notGamedifficulty;
         case BlockPrerequisites::FlagSet: return game->levelExecutionManager->CheckForFlag(flagIndex) == flagBool;
     }
     engine::LogError("Unsupported type");

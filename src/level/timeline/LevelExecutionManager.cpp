@@ -51,8 +51,7 @@ Routine LevelExecutionManager::ExecuteLevel() {
 }
 
 Routine LevelExecutionManager::WaitForStart() {
-    Ref effects = ScreenEffects::Instance();
-    Ref<CinematicBarsController> bars = effects ? effects->cinematicBars : nullptr;
+    Ref bars = CinematicBarsController::OfLevel();
     for (Ref pool = EffectsPool::Instance(); pool && !pool->IsInitialized;) {
         if (bars) bars->HideScreen();
         co_await NextFrame();
@@ -96,8 +95,7 @@ void LevelExecutionManager::ExecuteBlockElement(const ILevelBlockElement* elemen
     // What fails in an element is its own affair: the level has to reach its end.
     try {
         if (auto* spawn = dynamic_cast<const SpawnUnitData*>(element)) {
-            Ref skip = SkipHandler::Instance();
-            if (spawn->isCutsceneGhost && skip && skip->IsSkippingActive(true)) FormationPreloader::Instance()->DispatchNextFormation();
+            if (spawn->isCutsceneGhost && SkipHandler::IsSkippingActive(true)) FormationPreloader::Instance()->DispatchNextFormation();
             else FormationPreloader::Instance()->GetNextFormation();
         } else if (auto* event = dynamic_cast<const EventDataContainer*>(element)) {
             GameController::Instance()->eventManager->TriggerEvent(event);

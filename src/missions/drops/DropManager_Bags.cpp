@@ -7,8 +7,8 @@
 #include "engine/base/Random.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
-#include "hud/devices/CurrentProfile.h"
 #include "level/timeline/EventDataPreloader.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 
 #include <algorithm>

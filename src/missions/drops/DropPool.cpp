@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Fields.h"
-#include "hud/devices/CurrentProfile.h"
 #include "missions/drops/Drop.h"
 #include "missions/drops/PoolDict.h"
+#include "save/profile/CurrentProfile.h"
 
 namespace Vask {
 

@@ -10,9 +10,9 @@
 #include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
-#include "hud/devices/CurrentProfile.h"
 #include "missions/drops/DisplayQualityCrateOrganizer.h"
 #include "missions/drops/DropManager.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "save/statistics/AchievementManager.h"
 #include "wingmen/Wingman.h"
@@ -101,7 +101,7 @@ bool DropQualityCrate::GrantBlueprint(DropItem& item, Improvement& improvement) 
     Ref user = UserProfile::Instance();
     UserProfile::AircraftUnlock unlock = user->UnlockAircraft(item.itemID, int(item.itemQuality));
     if (!unlock.hasChanged) {
-        const int best = DropManager::GetMaxAircraftQuality(user->selectedProfile->mSelectedGameDifficulty());
+        const int best = DropManager::GetMaxAircraftQuality(CurrentDifficulty());
         if (item.itemQuality >= DropQuality::PURPLE || user->GetAircraftMaxQualityLevel(item.itemID) >= best) return false;
         const int next = int(item.itemQuality) + 1;
         unlock = user->UnlockAircraft(item.itemID, next);

@@ -262,7 +262,7 @@ void Mission_AirRace::OnLevelFinish() {
 
 void Mission_AirRace::EndIdleSound() {
     const Ref<Aircraft> rival = enemy;
-    if (const Ref<SoundInstance> sound = std::exchange(idleSound, nullptr); sound && rival) sound->EndSound(rival->object, false, false);
+    if (rival) idleSound.End(rival->object);
 }
 
 Routine Mission_AirRace::EndIdleSoundSoon(Ref<Mission_AirRace> race) {

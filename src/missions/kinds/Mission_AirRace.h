@@ -1,5 +1,6 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/ComponentTypes.h"
 #include "engine/base/BlockCount.h"
 #include "engine/base/Static.h"
@@ -17,7 +18,6 @@ namespace Vask {
 class Aircraft;
 class ChaseMotion;
 class Projectile;
-class SoundInstance;
 
 /// A race against one rival, who flies ahead of the players or behind them and cannot be hurt. Every hit on a player lets it
 /// gain ground; too many in a short time lose the race, and the end of the level wins it.
@@ -78,7 +78,7 @@ private:
     bool hasBeenForcedToStopShooting = false;
     engine::Block rivalHasWon;          // it flies on, and fires no more
     Ref<AircraftData> enemyData;
-    Ref<SoundInstance> idleSound;
+    HeldSound idleSound;
     std::deque<Ref<engine::ParticleSystem>> damageShields;      // the one that has rested longest comes first
 };
 

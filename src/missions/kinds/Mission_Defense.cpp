@@ -156,7 +156,7 @@ void Mission_Defense::OnLevelFinish() {
 }
 
 void Mission_Defense::EndBarAndSound() {
-    if (const HeldSound sound = std::exchange(fosterlingSfx, nullptr)) sound->EndSound(nullptr, false, false);
+    fosterlingSfx.End(nullptr);
     if (const Ref<ProgressBarController> bar = std::exchange(progressBar, nullptr)) bar->DestroyMe();
 }
 

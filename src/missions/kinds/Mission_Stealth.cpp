@@ -209,7 +209,7 @@ void Mission_Stealth::MissionUiAlarmTriggered() const {
 }
 
 void Mission_Stealth::EndAlarmSound() {
-    if (const HeldSound siren = std::exchange(alarmSound, nullptr)) siren->EndSound(nullptr, false, false);
+    alarmSound.End(nullptr);
 }
 
 void Mission_Stealth::ToggleWingmenVisibility(bool visible) {

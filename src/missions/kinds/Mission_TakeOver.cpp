@@ -70,7 +70,7 @@ void Mission_TakeOver::RegisterCallbacks(bool listens) {
 
 void Mission_TakeOver::GenerateFormations(const ProgressBarController& missionBar) {
     for (const LevelBlockData& block : GameController::Instance()->currentLevelData->blocks) {
-        if (!FormationPreloader::BlockHasCorrectDifficulty(block, Difficulty())) continue;
+        if (!FormationPreloader::BlockHasCorrectDifficulty(block, CurrentDifficulty())) continue;
         for (const LevelBlockElement& element : block.elements) {
             const auto record = element.event ? std::dynamic_pointer_cast<EventData_SpawnTakeOverEnemy>(element.event->eventData) : nullptr;
             if (record && record->BringsRecruits()) AddRecruitFormation(record, missionBar);

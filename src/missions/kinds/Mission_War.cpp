@@ -101,9 +101,8 @@ void Mission_War::FormationEnteredBattleArea(SubFormation* oneSubformation) {
 static bool IsBattleHidden() {
     Ref bars = CinematicBarsController::OfLevel();
     Ref effects = ScreenEffects::Instance();
-    Ref skip = SkipHandler::Instance();
     return (bars && bars->CurrentlyActive()) || (effects && effects->fadeOverlay && effects->fadeOverlay->GetIsCovering()) ||
-           (skip && skip->IsSkippingActive());
+           SkipHandler::IsSkippingActive();
 }
 
 void Mission_War::DoUpdate() {

@@ -102,20 +102,16 @@ void RefuelComponent::LeavePlay() {
 
 void RefuelComponent::Rest() {
     if (progressBar) progressBar->Show(false, true);
-    StopSound();
+    progressSoundFx.StopNow();
 }
 
 void RefuelComponent::RemoveArrows() {
     if (const Ref<PointingArrowsController> shown = std::exchange(arrows, nullptr)) shown->DestroyMe();
 }
 
-void RefuelComponent::StopSound() {
-    if (const Ref<SoundInstance> loop = std::exchange(progressSoundFx, nullptr)) loop->StopSound(false);
-}
-
 void RefuelComponent::StopEverything() {
     StopAll();
-    StopSound();
+    progressSoundFx.StopNow();
     RemoveArrows();
     colliderHandler->DisableAllColliders(false);
     if (progressBar) progressBar->DestroyMe();
@@ -132,7 +128,7 @@ void RefuelComponent::CollisionDetected(Collider&, Collider& otherCollider) {
     if (state == RefuelState::INACTIVE) {
         state = RefuelState::PROGRESS;
         progressBar->Show(true, false);
-        if (!progressSoundFx || !progressSoundFx->IsStillPlaying())
+        if (!progressSoundFx.IsPlaying())
             progressSoundFx = Sounds::Play(takeOver ? SoundFxLabel::Mission_TakeOver_Loading : SoundFxLabel::ParachuteLoading, {.source = player->object});
     }
     if (takeOver) takeOver->SignalCollisionDetected(object, player->object);
@@ -158,7 +154,7 @@ void RefuelComponent::Complete() {
     progressBar->DestroyMe();
     colliderHandler->DisableAllColliders(false);
     RemoveArrows();
-    StopSound();
+    progressSoundFx.StopNow();
     MissionManager::OfLevel()->OnRefuelPlaneFueled(targetUnit.Get());
     if (!removeFromGameplayAfterSuccess) return;
     targetUnit->colliderHandler->DisableAllColliders(false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "units/VaskModularUnit.h"
 
 namespace Vask {
@@ -8,7 +9,6 @@ class Aircraft;
 class PlayerAircraft;
 class PointingArrowsController;
 class ProgressBarController;
-class SoundInstance;
 
 /// Hangs on an aircraft that players have to stay close to for three seconds, to refuel it or to win it over. What they have
 /// gathered stays when they leave.
@@ -32,7 +32,7 @@ public:
     bool CanBeRammed() const override { return false; }
     void CollisionDetected(Collider& ownCollider, Collider& otherCollider) override;
     void Tick() override;
-    void OnDeactivated() override { StopSound(); }
+    void OnDeactivated() override { progressSoundFx.StopNow(); }
 
 private:
     enum class RefuelState : std::uint8_t { INACTIVE, PROGRESS, REFILLED, FINISHED };
@@ -47,14 +47,13 @@ private:
     void LeavePlay();
     void Rest();
     void RemoveArrows();
-    void StopSound();
     void StopEverything();
 
     Ref<Aircraft> targetUnit;
     Ref<ProgressBarController> progressBar;
     Ref<PointingArrowsController> arrows;
     Ref<PlayerAircraft> interactingPlayer;      // of the last contact
-    Ref<SoundInstance> progressSoundFx;
+    HeldSound progressSoundFx;
     RefuelState state = RefuelState::INACTIVE;  // PROGRESS from a contact until the next frame
     float currentRefuelTime = 0;                // seconds
     float timeTillLastCanisterThrow = 0;        // seconds of contact since then

@@ -43,7 +43,7 @@ void DropSpotMapObject::UpdateMe() {
     FollowGraphic();
     if (state == DROP_STATE::HOVERING) return DropProgress();
     CheckReset();
-    StopHoverSound();
+    progressSoundFx.StopNow();
 }
 
 // The next contact renews the hovering.
@@ -69,10 +69,6 @@ void DropSpotMapObject::SetSmoking(bool smokes) const {
     if (objectFxSystem) objectFxSystem->emission.enabled = smokes;
 }
 
-void DropSpotMapObject::StopHoverSound() {
-    if (const HeldSound sound = std::exchange(progressSoundFx, nullptr)) sound->StopSound(false);
-}
-
 // ---- on and off
 
 void DropSpotMapObject::Activate() {
@@ -90,7 +86,7 @@ void DropSpotMapObject::Deactivate(bool disableGraphic) {
     object->SetActive(false);
     ShowArrows(false);
     HideProgressBar();
-    StopHoverSound();
+    progressSoundFx.StopNow();
 }
 
 void DropSpotMapObject::RemoveMissionProperty(bool includeFx) {

@@ -30,7 +30,6 @@ private:
     void DropProgress();
     void Deliver();
     void SetSmoking(bool smokes) const;
-    void StopHoverSound();
 
     HeldSound progressSoundFx;
 };

@@ -65,7 +65,7 @@ void DroppedBomb::Tick() {
 void DroppedBomb::Retire() {
     ResetProgressBar();
     if (bombProgressController) bombProgressController->DestroyMe();
-    if (sfxBombDrop) sfxBombDrop->StopSound(false);
+    sfxBombDrop.StopNow();
     PutAway();
     SetEnabled(false);
 }
@@ -95,7 +95,7 @@ void DroppedBomb::BombingProgress() {
 
 void DroppedBomb::ResetProgressBar() {
     bombProgress = 0;
-    if (const HeldSound sound = std::exchange(sfxProgress, nullptr)) sound->StopSound(false);
+    sfxProgress.StopNow();
     if (!bombProgressController) return;
     bombProgressController->SetProgress(0);
     bombProgressController->Show(false, true);

@@ -103,9 +103,8 @@ void PickUpMapObject::CollectPickUpMotion() {
 // ---- calls for help
 
 static bool IsBattleWatched() {
-    Ref skip = SkipHandler::Instance();
     Ref bars = CinematicBarsController::OfLevel();
-    return !(skip && skip->IsSkippingActive()) && !(bars && bars->CurrentlyCovering());
+    return !SkipHandler::IsSkippingActive() && !(bars && bars->CurrentlyCovering());
 }
 
 void PickUpMapObject::UpdateCall() {

@@ -9,8 +9,7 @@
 #include "flow/game/GlobalController.h"
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/SubFormation.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "units/aircraft/Aircraft.h"
 #include "wingmen/Wingman.h"
 #include "wingmen/WingmanManager.h"
@@ -27,12 +26,11 @@ FIELDS(FormationPreloader, UpdateBaseMono)
 
 Routine FormationPreloader::InitializeAsync(Ref<LevelData> levelData) {
     if (std::exchange(isCreated, true) || !levelData) co_return;
-    Ref user = UserProfile::Instance();
     if (!GetFormationPrefab()) {
         engine::LogError("Formation Prefab not loaded.");
         co_return;
     }
-    const GameDifficulty difficulty = user && user->selectedProfile ? user->selectedProfile->mSelectedGameDifficulty() : GameDifficulty::NORMAL;
+    const GameDifficulty difficulty = CurrentDifficulty();
     TimeLimiter limiter(GlobalController::asyncLoadTimeLimit);
     LayerManager::ResetEnemyOrders();
     for (const LevelBlockData& block : levelData->blocks) {

@@ -47,9 +47,8 @@ void AutopilotMotion::UpdateBaseMotion() {
 
 Vec2 AutopilotMotion::Approach(Vec2 position) {
     constexpr float smoothTime = 0.1f;
-    Ref skip = SkipHandler::Instance();
     const float step = movingObject->timeRef->deltaTime;
-    if (flight.isInstant || (skip && skip->IsSkippingActive(true))) return flight.target;
+    if (flight.isInstant || SkipHandler::IsSkippingActive(true)) return flight.target;
     if (flight.duration <= 0)
         return engine::SmoothDamp(position, flight.target, currentSpeed, smoothTime,
                                   movingObject->motionHandler->GetSpeed() * flight.speedMod, step);

@@ -209,7 +209,7 @@ bool FollowSplineMotion::IsHeldBySkip() {
         splineStartPosition = Moved().LocalPosition();
         skip->OnResetSkipping.Add(this, &FollowSplineMotion::ResetToStartAfterSkip);
     }
-    skippingActive |= skip->IsSkippingActive();
+    skippingActive |= SkipHandler::IsSkippingActive();
     return skippingActive;
 }
 

@@ -26,7 +26,7 @@ FIELDS(UserProfileController, UpdateBaseMono)
 namespace {
 
 Ref<UserProfile> User() { return UserProfile::Instance(); }
-CampaignSaveData& CurrentCampaign() { return *User()->selectedProfile->currentCampaign; }
+CampaignSaveData& CampaignSave() { return *User()->selectedProfile->currentCampaign; }
 CampaignFaction SelectedFaction() { return GlobalController::Instance()->selectedFaction; }
 
 std::span<LevelSaveData> LevelsOf(CampaignFaction faction) {
@@ -90,7 +90,7 @@ bool UserProfileController::RequestSkillUpgradeInProfile(const SkillInfo& skillI
     if (noCost) {
         User()->SaveProfileData(0);
     } else {
-        CurrentCampaign().upgradeCoins -= skillInfo.skillCosts;
+        CampaignSave().upgradeCoins -= skillInfo.skillCosts;
         MainMenuSoundHandler::PlayUnlockSkill();
         User()->SaveUnseen();
     }
@@ -116,7 +116,7 @@ bool UserProfileController::IsMet(const Skills& skillSave, std::string_view depe
         });
     }
     if (dependency.find("_TEAMLEVEL_") != dependency.npos)
-        return CurrentCampaign().playerLevel >= LeadingNumber(dependency.substr(dependency.rfind('_') + 1)).value_or(INT_MIN);
+        return CampaignSave().playerLevel >= LeadingNumber(dependency.substr(dependency.rfind('_') + 1)).value_or(INT_MIN);
     return std::ranges::any_of(skillSave, [&](const SkillSaveData& saved) {
         return saved.skillUnlocked && PilotSkill::SkillDependencyString(saved.skillLabel, saved.skillRank) == dependency;
     });
@@ -129,10 +129,10 @@ void UserProfileController::CheckForAchievement() const {
     if (Ref achievements = AchievementManager::Instance()) achievements->UnlockAchievement("com.norvi.vask2.overpowered");
 }
 
-int UserProfileController::GetUpgradeCoinCount() const { return CurrentCampaign().upgradeCoins; }
+int UserProfileController::GetUpgradeCoinCount() const { return CampaignSave().upgradeCoins; }
 
 void UserProfileController::ResetAllSkills(CampaignFaction faction, const PilotClassData& pilotData) {
-    CampaignSaveData& campaign = CurrentCampaign();
+    CampaignSaveData& campaign = CampaignSave();
     for (WINGMAN_NAME pilot : GameConstants::GetCampaignWingmanNames(faction, true)) {
         const auto tree = std::ranges::find(pilotData.pilotClasses, pilot, &PilotClassData::PilotInfo::pilotWingman);
         if (tree != pilotData.pilotClasses.end()) campaign.upgradeCoins += ResetAllSkills(pilot, tree->skillInfos);

@@ -42,8 +42,7 @@ void RunStatisticsManager::Tick() {
     if (state != GameState::GAMEPLAY && state != GameState::CUTSCENE) return;
     const float step = VaskTime::gameplayAndFX.deltaTime;
     if (criticalAllowedTimer > 0) criticalAllowedTimer -= step;
-    Ref skip = SkipHandler::Instance();
-    if (skip && skip->IsSkippingActive()) return;           // time races, and the map stands still
+    if (SkipHandler::IsSkippingActive()) return;           // time races, and the map stands still
     constexpr float milesPerUnit = 0.07f;           // of the map: some 200 miles an hour, and 600 with the jets
     if (Ref camera = CameraSystem::Instance()) m_FlownMiles += std::max(camera->GetLevelScrollSpeed(), 0.0f) * step * milesPerUnit * 1000;
 }

@@ -118,7 +118,7 @@ DisplayInfoLabel* ScoreCalculator::AddBonusScore(int points, Vec3 startPosition,
 
 void ScoreCalculator::Tick() {
     const float step = VaskTime::gameUITimeInfo.deltaTime;
-    if (Ref skip = SkipHandler::Instance(); !skip || !skip->IsSkippingActive()) {       // time races there, and would end the combo
+    if (!SkipHandler::IsSkippingActive()) {       // time races there, and would end the combo
         if (currentScoreMultiplier > 1) {
             comboTimer += VaskTime::gameplayAndFX.deltaTime;
             if (comboTimer > comboTimeout) ResetScoreMultiplier();

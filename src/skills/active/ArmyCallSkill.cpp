@@ -27,10 +27,6 @@ namespace Vask {
 
 static HeldSound PlayAlong(SoundFxLabel label, SceneObject* source) { return Sounds::Play(label, {.source = source, .alwaysHearable = true}); }
 
-static void LetFade(HeldSound& sound, SceneObject* at) {
-    if (const HeldSound held = std::exchange(sound, nullptr)) held->EndSound(at, false, false);
-}
-
 /// Falls away, and bursts on whoever comes near. One that meets nobody goes off far below, and hurts nobody.
 class ArmyBomb final : public SimpleCollidingObject {
 public:
@@ -70,7 +66,7 @@ public:
     }
 
     void ReturnToSpawner() override {
-        LetFade(sfx, object);
+        sfx.End(object);
         Fall(0);
         SimpleCollidingObject::ReturnToSpawner();
     }
@@ -174,7 +170,7 @@ private:
             hasArrived = true;
             for (ArmyMember& member : armyMembers) hasArrived &= Advance(member);
         }
-        LetFade(sfx, Middle());
+        sfx.End(Middle());
         for (const ArmyMember& member : armyMembers) member.aircraft->SetActive(false);
     }
 
@@ -191,7 +187,7 @@ private:
 
     void CleanUp() override {
         PilotActiveSkill::CleanUp();
-        LetFade(sfx, BattleArea::Instance()->object);
+        sfx.End(BattleArea::Instance()->object);
     }
 
     SceneObject* Middle() const { return armyMembers[armyMembers.size() / 2].aircraft.Get(); }

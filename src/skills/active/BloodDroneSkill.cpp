@@ -93,8 +93,7 @@ private:
     }
 
     void TransferHealth(Aircraft* aircraft) {
-        Ref skip = SkipHandler::Instance();
-        if (aircraft->alreadyDeadOrGone || VaskTime::isPaused || (skip && skip->IsSkippingActive())) return;
+        if (aircraft->alreadyDeadOrGone || VaskTime::isPaused || SkipHandler::IsSkippingActive()) return;
         if (GameController::Instance()->currentGameState() != GameState::GAMEPLAY) return;
         if (healingTimer > (isBleeding ? HEALING_TIME_MAX : Value(1))) {
             healingTimer = 0;

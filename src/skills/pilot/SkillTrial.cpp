@@ -9,6 +9,7 @@
 #include "flow/game/GameController.h"
 #include "flow/loading/LevelLoadingHelper.h"
 #include "input/Player.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "skills/pilot/PilotSystem.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -78,7 +79,7 @@ int SkillTrial::AircraftQuality(int inProfile) const {
     constexpr int levelWithCrates = 4;
     if (squad != Squad::ByLevel) return inProfile;
     const LevelData& level = *GameController::Instance()->currentLevelData;
-    const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
+    const GameDifficulty difficulty = CurrentDifficulty();
     const int best = difficulty == GameDifficulty::HARD ? 3 : difficulty == GameDifficulty::NORMAL ? 2 : 1;
     return std::max(inProfile, std::min(level.chapterNumber - (level.levelNumber <= levelWithCrates), best));
 }

@@ -1,3 +1,4 @@
+#include "audio/HeldSound.h"
 #include "audio/Sounds.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SkillLabel.h"
@@ -71,7 +72,7 @@ public:
         constexpr float vanishingDuration = 2;
         if (phase == Phase::Parked) return SimpleCollidingObject::ReturnToSpawner();
         if (std::exchange(phase, Phase::Vanishing) == Phase::Vanishing) return;
-        EndSound();
+        sfx.End(object);
         colliderHandler->DisableAllColliders(false);
         if (iceSpikes) iceSpikes->Clear();
         if (iceEffect) iceEffect->Stop();
@@ -88,14 +89,11 @@ private:
     enum class Phase : std::uint8_t { Parked, Alive, Vanishing };
 
     void Swell(float factor) { object->SetLocalScale(object->LocalScale() * (factor / std::exchange(swelling, factor))); }
-    void EndSound() {
-        if (const SoundInstanceRef sound = std::exchange(sfx, nullptr)) sound->EndSound(object, false, false);
-    }
     void EndLife() {
         Swell(1);
         object->SetLocalScale(object->LocalScale() / currentSize);
         colliderHandler->ResizeAllColliders(1 / currentSize, false);
-        EndSound();
+        sfx.End(object);
         phase = Phase::Parked;
     }
     void Park() {
@@ -109,7 +107,7 @@ private:
     float ttlTimer = 0;             // of its life, then of its vanishing
     float currentSize = 1;          // of this life
     float swelling = 1;
-    SoundInstanceRef sfx;
+    HeldSound sfx;
 };
 FIELDS(IceCloud, SimpleCollidingObject, iceEffect, iceSpikes)
 

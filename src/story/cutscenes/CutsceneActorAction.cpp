@@ -132,11 +132,6 @@ void CutsceneActorAction::HangOnAnchor() {
 
 // ---- and into it
 
-static bool IsBeingSkipped() {
-    Ref skip = SkipHandler::Instance();
-    return skip && skip->IsSkippingActive();
-}
-
 void CutsceneActorAction::MorphBack() {
     if (!willMorphBack || std::exchange(triggerEnemy, true)) return;
     if (specialActor) ConvertToPrevious();
@@ -151,7 +146,7 @@ void CutsceneActorAction::ConvertToPrevious() {
     onStage.clear();
     if (Ref motion = unit.motionHandler) {
         motion->UnregisterAllBaseMotionOfType(typeid(AutopilotMotion));
-        motion->ActivateRelativeMotion(IsBeingSkipped() && !boss);
+        motion->ActivateRelativeMotion(SkipHandler::IsSkippingActive() && !boss);
     }
     BringToAltitude(unit, previousAltitude);
     if (boss) boss->SilenceCurrentPhase();
@@ -173,7 +168,7 @@ void CutsceneActorAction::ConvertToEnemy() {
     motion.realPosition = aircraft->object->Position();
     motion.RegisterBehaviour(std::make_shared<FollowSplineMotion>(aircraft, spawn, path, FollowSplineMotion::Options{.isRelativeMotion = true}));
     motion.StandStill(false);
-    motion.ActivateRelativeMotion(IsBeingSkipped());
+    motion.ActivateRelativeMotion(SkipHandler::IsSkippingActive());
 
     if (!aircraft->alwaysAllowShooting) {
         aircraft->shootingHandler->RegisterBehaviour(std::make_shared<BarrageShootingBehaviour>());

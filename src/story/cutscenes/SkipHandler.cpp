@@ -48,8 +48,9 @@ static const PlayerInput* FirstInput() {
     return first ? first->input.get() : nullptr;
 }
 
-bool SkipHandler::IsSkippingActive(bool andScreenCovered) const {
-    if (currentSkippingState == SkippingState::OFF) return false;
+bool SkipHandler::IsSkippingActive(bool andScreenCovered) {
+    const Ref skip = Instance();
+    if (!skip || skip->currentSkippingState == SkippingState::OFF) return false;
     if (!andScreenCovered) return true;
     Ref bars = CinematicBarsController::OfLevel();
     return bars && bars->CurrentlyFullyCovering();

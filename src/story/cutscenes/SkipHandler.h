@@ -27,7 +27,7 @@ public:
     void Initialize() { hasBeenInitialized = true; }
 
     /// With `andScreenCovered` only while the player does not see what is skipped.
-    bool IsSkippingActive(bool andScreenCovered = false) const;
+    static bool IsSkippingActive(bool andScreenCovered = false);
 
     /// Without bars the level races at once. A skip that runs already only goes on.
     void StartSkipping(bool useCinematicBars);

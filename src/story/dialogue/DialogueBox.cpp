@@ -278,7 +278,7 @@ void DialogueBox::HideSpeakerFX() {
 }
 
 Routine DialogueBox::Speak(QueuedLine line, bool withClick) {
-    if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) co_return;
+    if (SkipHandler::IsSkippingActive()) co_return;
     if (line.vocalDelay > 0) {
         engine::LogInfo("Play Vocal with Delay!");
         co_await WaitOn(VaskTime::gameUITimeInfo, line.vocalDelay);

@@ -34,11 +34,6 @@ constexpr float TRANSITION_TIME = 0.25f, TRANSITION_ZOOMED_IN_DURATION = 0.75f; 
 constexpr float DEFAULT_GREY_VALUE = -0.2f;
 constexpr float heldTimeScale = 0.01f;
 
-bool IsIntroductionSkipped(bool andScreenCovered) {
-    Ref skip = SkipHandler::Instance();
-    return skip && skip->IsSkippingActive(andScreenCovered);
-}
-
 void TurnTo(SceneObject& widget, bool rightSide) {
     const Vec3 scale = widget.LocalScale();
     widget.SetLocalScale({rightSide ? std::abs(scale.x) : -std::abs(scale.x), scale.y, 1});
@@ -192,7 +187,7 @@ void ScreenCharacterIntroduction::Slide(float offset) {
 }
 
 void ScreenCharacterIntroduction::Tick() {
-    if (IsIntroductionSkipped(true)) Close();
+    if (SkipHandler::IsSkippingActive(true)) Close();
 }
 
 void ScreenCharacterIntroduction::Close() {
@@ -204,7 +199,7 @@ void ScreenCharacterIntroduction::Close() {
 void ScreenCharacterIntroduction::HoldBattle() {
     isGrey = true;
     CameraSystem::Instance()->SetBlackAndWhite(true, greyValue);
-    if (IsIntroductionSkipped(false)) return;
+    if (SkipHandler::IsSkippingActive()) return;
     gameplayTimeChange = VaskTime::gameplayAndFX.ChangeTimeScale(heldTimeScale, -1, -1);
     playerTimeChange = VaskTime::player.ChangeTimeScale(heldTimeScale, -1, -1);
     VibrationManager::TogglePaused(true);

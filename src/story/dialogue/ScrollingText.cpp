@@ -93,7 +93,7 @@ void ScrollingText::ResetScrolling(bool stopScrolling) {
 void ScrollingText::Tick() {
     if (!isActive) return;
     // It stands over the bars, and goes when they have covered a skipped scene.
-    if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive(true)) scrollTimer = std::max(scrollTimer, scrollDuration);
+    if (SkipHandler::IsSkippingActive(true)) scrollTimer = std::max(scrollTimer, scrollDuration);
     if (scrollTimer > scrollDuration) isActive = false;
     else scrollBox->SetAnchoredPosition(engine::Lerp(initialPosition, targetPosition, scrollTimer / scrollDuration));
     scrollTimer += VaskTime::levelExecution.deltaTime;

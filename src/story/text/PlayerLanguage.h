@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hud/devices/CurrentProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/OptionsValueContainer.h"
 
 #include <optional>

@@ -55,10 +55,7 @@ void DebugSkillButton::SetSkill() {
 
     for (const Ref<Pilot>& pilot : PilotSystem::Instance()->GetCurrentPilots()) {
         if (!pilot || !pilot->wingman || pilot->wingman->wingmanName != name) continue;
-        pilot->DisableSkills();
-        pilot->UnregisterActiveSkills();
-        PilotSystem::Instance()->GenerateSkills(*pilot.Get(), *pilot->wingman.Get(), false);
-        pilot->EnableSkills();
+        PilotSystem::Instance()->RebuildSkills(*pilot);
         UserProfile::Instance()->SaveProfileData(0);
         return;
     }

@@ -78,7 +78,7 @@ void Aircraft::ToggleAllComponents(bool enabled) {
 
 // Its updates are the pool's matter.
 void Aircraft::OnDeactivated() {
-    if (idleSound && idleSound->IsStillPlaying()) idleSound->StopSound(true);
+    if (idleSound.IsPlaying()) idleSound->StopSound(true);
 }
 
 // ---- every frame
@@ -100,7 +100,7 @@ void Aircraft::UpdateMe() {
 }
 
 void Aircraft::PlayIdleSound() {
-    if (!playIdleSound || alreadyDeadOrGone || (idleSound && idleSound->IsStillPlaying())) return;
+    if (!playIdleSound || alreadyDeadOrGone || idleSound.IsPlaying()) return;
     idleSound = Sounds::Play(idleSoundLabel, {.source = object, .alwaysHearable = true});
 }
 
@@ -158,8 +158,7 @@ void Aircraft::BackToPool(bool countsForAchievements) {
     else if (backToPoolAlternative) backToPoolAlternative(this);
     else if (Ref pool = AircraftPool::Instance()) pool->BackToPool(this, countsForAchievements);
 
-    if (idleSound) idleSound->EndSound(object, false, hardCutSound);
-    idleSound = nullptr;
+    idleSound.End(object, hardCutSound);
     onReturnToPool(this);
     colForcedDeathType = 0;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "core/types/AudioTypes.h"
 #include "database/levels/SpawnUnitData.h"
 #include "database/units/AircraftData.h"
@@ -18,7 +19,6 @@ class BaseMotionBehaviour;
 class DeathHandler;
 class IShootBehaviour;
 class ShaderManager;
-class SoundInstance;
 class SubFormation;
 class WeakSpot;
 class Wingman;
@@ -263,7 +263,7 @@ private:
     SoundFxLabel idleSoundLabel{};
     bool playIdleSound = false;
     bool hardCutSound = false;
-    Ref<SoundInstance> idleSound;
+    HeldSound idleSound;
     std::vector<UpdateHandle> m_WeaponUpdateListNodes;
     std::vector<AircraftState> activeAircraftStates;
 

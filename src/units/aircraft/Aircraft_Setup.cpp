@@ -7,6 +7,7 @@
 #include "motion/MotionHandler.h"
 #include "motion/formations/SubFormation.h"
 #include "motion/motions/RelativeMotions.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/SaveProfile.h"
 #include "save/profile/UserProfile.h"
 #include "skills/debuffs/DebuffHandler.h"
@@ -118,7 +119,7 @@ void Aircraft::ChooseMedalDrop(const AircraftData& data, float medalsModifier) {
     medalDropConfig = {};
     medalDropConfig.dropBagDropChance = 0;
     if (data.medalDropConfig.empty()) return;
-    const GameDifficulty selected = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
+    const GameDifficulty selected = CurrentDifficulty();
     std::size_t chosen = 0;
     while (chosen + 1 < data.medalDropConfig.size() && data.medalDropConfig[chosen + 1].gameDifficulty <= selected) ++chosen;
     medalDropConfig = data.medalDropConfig[chosen];

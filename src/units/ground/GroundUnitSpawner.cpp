@@ -246,8 +246,7 @@ void GroundUnitSpawner::UpdateMe() {
     const Vec3 place = logicalGroundUnit->object->Position();
     soundAnchor->SetPosition(place);
     Ref camera = CameraSystem::Instance();
-    Ref skip = SkipHandler::Instance();
-    if (!camera || (skip && skip->IsSkippingActive()) || !camera->IsInsideGameCamera(place)) return;
+    if (!camera || SkipHandler::IsSkippingActive() || !camera->IsInsideGameCamera(place)) return;
     if (!isAwake && (isActive || spawnerConfiguration.configStayVisible) && BattleArea::Instance()->IsInsideBattleArea(place)) Wake();
     if (moveToTarget) Move();
 }

@@ -18,6 +18,7 @@
 #include "input/PlayerInputManager.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/PlayerMotion.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "skills/pilot/SkillTrial.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -28,8 +29,6 @@
 #include "world/layers/LayerManager.h"
 
 namespace Vask {
-
-static CampaignFaction CurrentCampaign() { return UserProfile::Instance()->selectedProfile->currentCampaign->campaign; }
 
 std::shared_ptr<Player> ActiveBattleParticipants::MakePlayer() {
     Ref settings = LevelLoadingHelper::Instance();

@@ -12,8 +12,7 @@
 #include "motion/formations/FormationPreloader.h"
 #include "motion/formations/SubFormation.h"
 #include "motion/motions/ReturnToFormationMotion.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "units/aircraft/Aircraft.h"
 #include "units/contacts/ColliderHandler.h"
@@ -36,7 +35,7 @@ Routine AircraftPool::InitializeAsync(Ref<LevelData> levelData) {
     for (AircraftData* data : Database::FindItems<AircraftData>())
         if (data && !m_DBItemIDTranslator.Contains(data->DBItemID)) m_DBItemIDTranslator[data->DBItemID] = data;
     if (!levelData) co_return;
-    const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
+    const GameDifficulty difficulty = CurrentDifficulty();
     ArmySettings army;
     if (const auto* mission = dynamic_cast<const MissionData_TakeOver*>(levelData->missionDataContainer.missionData.get())) {
         army.shootingInterval = mission->shootingRate;

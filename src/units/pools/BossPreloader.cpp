@@ -9,8 +9,7 @@
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "missions/drops/DropManager.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "units/health/WeakSpot.h"
 #include "world/camera/BattleArea.h"
 
@@ -39,7 +38,7 @@ void BossPreloader::PreloadBoss(const EventData_Boss& eventData) {
     Ref battleArea = BattleArea::Instance();
     SceneObject* made = engine::Instantiate(prefab, battleArea ? battleArea->object : nullptr);
     made->SetActive(false);
-    const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
+    const GameDifficulty difficulty = CurrentDifficulty();
     const std::vector<Boss*> bosses = made->GetAll<Boss>();
     for (Boss* boss : bosses) {
         if (boss->bossDifficulty == difficulty || bosses.size() == 1) bossReference = boss;

@@ -15,8 +15,7 @@
 #include "level/timeline/EventDataPreloader.h"
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/FormationPreloader.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/statistics/AchievementManager.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "story/cutscenes/SkipHandler.h"
@@ -63,7 +62,7 @@ void Shepherd::RegisterCallbacks() {
 }
 
 void Shepherd::PrepareSpawns() {
-    const GameDifficulty difficulty = UserProfile::Instance()->selectedProfile->mSelectedGameDifficulty();
+    const GameDifficulty difficulty = CurrentDifficulty();
     const auto& names = difficulty == GameDifficulty::EASY     ? ghostFormationIdNormal
                         : difficulty == GameDifficulty::NORMAL ? ghostFormationIdHard
                                                                : ghostFormationIdExtreme;
@@ -176,8 +175,7 @@ void Shepherd::GrowthLevelDamageIncrease(Projectile* projectileToModify) {
 
 void Shepherd::SpawnEnemies(Aircraft*) {
     Ref game = GameController::Instance();
-    Ref skip = SkipHandler::Instance();
-    if (VaskTime::isPaused || (skip && skip->IsSkippingActive()) || !game || game->currentGameState() != GameState::GAMEPLAY) return;
+    if (VaskTime::isPaused || SkipHandler::IsSkippingActive() || !game || game->currentGameState() != GameState::GAMEPLAY) return;
     if (formationsSpawnSequence.empty() || (enemySpawnTimer += timeRef->deltaTime) < ghostSpawnTimingCurrent) return;
     ActivateFormation(spawns[formationsSpawnSequence[spawnSequencePointer]]);
     spawnSequencePointer = (spawnSequencePointer + 1) % formationsSpawnSequence.size();

@@ -51,18 +51,13 @@ void AttachedShot::ShortenReload(bool withPrewarm) const {
     if (weapon) weapon->UseShortenedReloadTime(withPrewarm);
 }
 
-void AttachedShot::EndSound(HeldSound& sound) const {
-    if (sound) sound->EndSound(object, false, false);
-    sound = nullptr;
-}
-
 // ---- the end
 
 void AttachedShot::BeginFade() {
     stateTimer = 0;
     state = ProjectileState::CLEANUP;
     playerControlReference = nullptr;
-    if (normalReturn) EndSound(soundEffect);
+    if (normalReturn) soundEffect.End(object);
 }
 
 void AttachedShot::InstantRemoval() {
@@ -84,7 +79,7 @@ void AttachedShot::ReturnToPool() {
 void AttachedShot::OnDeactivated() {
     Projectile::OnDeactivated();
     if (!std::exchange(normalReturn, false)) return;
-    EndSound(soundEffect);
+    soundEffect.End(object);
     ShortenReload(true);
     DisableColliders();
 }

@@ -34,7 +34,6 @@ protected:
     void LieFlat();
     /// Its weapon may fire again soon.
     void ShortenReload(bool withPrewarm) const;
-    void EndSound(HeldSound& sound) const;
 
     float activeDuration = 0;               // seconds
     float damageTimer = 0;                  // since it has hurt anybody

@@ -197,7 +197,7 @@ void LaserBeam::ResetFlicker() {
 void LaserBeam::EndLaser() {
     if (!isOut) return;
     BeginFade();
-    EndSound(impactSfx);
+    impactSfx.End(object);
 }
 
 void LaserBeam::CleanUp() {

@@ -133,7 +133,7 @@ void ShootingHandler::UpdateActivationDelay() {
     bool activates = (globalShootingControl() && allowAutoActivation && enteredBattleArea) ||
                      (allowShootingInCamera && alwaysAllowShooting);
     if (!activates) return;
-    if (Ref skipHandler = SkipHandler::Instance(); skipHandler && skipHandler->IsSkippingActive()) return;
+    if (SkipHandler::IsSkippingActive()) return;
 
     isActive = true;
     activationTimer -= VaskTime::gameplayAndFX.deltaTime;

@@ -155,17 +155,12 @@ void Weapon::ShootBurst() {
     ++shotsFiredPerBurst;
     Shoot(false);
     if (shotsFiredPerBurst < shotsPerBurst) shotsPerBurstTimer = weaponData->delayBetweenShots * burstDurationModifier;
-    else EndBurstSound();
+    else weaponSFX.End(object);
 }
 
 void Weapon::PlayBurstSound() {
     if (!weaponData->singleWeaponSound || !useSound || weaponSFX.IsPlaying()) return;
     weaponSFX = Sounds::PlayWeapon(weaponData->soundEffect, {.source = object, .alwaysHearable = weaponData->alwaysHearable});
-}
-
-void Weapon::EndBurstSound() {
-    if (SoundInstance* sound = weaponSFX.Get()) sound->EndSound(object, false, false);
-    weaponSFX = nullptr;
 }
 
 void Weapon::RestAnimation() {

@@ -183,7 +183,6 @@ private:
     bool MayFireFromHere() const;
     void ShowMuzzleEffects();
     void PlayBurstSound();
-    void EndBurstSound();
     void ForgetProjectileName();
     float ShotSpeed(const ProjectileWeaponData& shot);
 

@@ -15,8 +15,7 @@
 #include "flow/game/GameController.h"
 #include "motion/MotionHandler.h"
 #include "motion/motions/FollowPlayerMotion.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "units/health/DeathHandler.h"
 #include "units/health/HealthHandler.h"
 #include "units/pools/ActiveBattleParticipants.h"
@@ -70,7 +69,7 @@ void WingmanManager::GenerateGhostAircraft(const AircraftData& record, Wingman& 
     ghost.aircraft = &aircraft;
     UpdateManager::RegisterWhenAvaliable(&aircraft, UpdateType::UPDATE, UpdateCategory::Aircraft, false);
     aircraft.baseSpeed = GHOST_SPEED;
-    aircraft.Initialize({.faction = GameConstants::GetCampaignEnemyFaction(UserProfile::Instance()->selectedProfile->currentCampaign->campaign),
+    aircraft.Initialize({.faction = GameConstants::GetCampaignEnemyFaction(CurrentCampaign()),
                          .aircraftData = *ghost.record,
                          .altitude = ALTITUDE_ENUM::MIDDLE});
     aircraft.NoDropNoScore();

@@ -5,6 +5,7 @@
 #include "engine/object/Fields.h"
 #include "save/statistics/AchievementManager.h"
 #include "save/statistics/ScoreCalculator.h"
+#include "story/cutscenes/SkipHandler.h"
 #include "story/text/Language.h"
 #include "weapons/guns/WeaponHandler.h"
 #include "wingmen/Wingman.h"
@@ -91,7 +92,7 @@ void HallucinatingHindrance::ThinOutEffect(float part) const {
 
 void HallucinatingHindrance::Tick() {
     Hindrance::Tick();
-    if (!active || VaskTime::isPaused || IsSkipping()) return;
+    if (!active || VaskTime::isPaused || SkipHandler::IsSkippingActive()) return;
     if ((spawnTimer -= DeltaTime()) <= 0) SpawnWave();
     bonusTimer -= DeltaTime();
 }

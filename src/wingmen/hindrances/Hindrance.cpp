@@ -123,7 +123,7 @@ void Hindrance::NegativeEffect() {
 // ---- it ends
 
 void Hindrance::Tick() {
-    if (active && !IsSkipping()) EndCheck();
+    if (active && !SkipHandler::IsSkippingActive()) EndCheck();
 }
 
 void Hindrance::EndCheck() {
@@ -194,11 +194,6 @@ float Hindrance::DeltaTime() const { return affectedWingman->timeRef->deltaTime;
 bool Hindrance::IsGameplay() {
     Ref game = GameController::Instance();
     return game && game->currentGameState() == GameState::GAMEPLAY;
-}
-
-bool Hindrance::IsSkipping() {
-    Ref skip = SkipHandler::Instance();
-    return skip && skip->IsSkippingActive();
 }
 
 } // namespace Vask

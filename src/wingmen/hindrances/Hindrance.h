@@ -94,7 +94,6 @@ protected:
     void Shake(Vec3 place) const;
     float DeltaTime() const;
     static bool IsGameplay();
-    static bool IsSkipping();
 
     Ref<Wingman> affectedWingman;
     float hindranceTimer = 0;           // seconds for which it has been active

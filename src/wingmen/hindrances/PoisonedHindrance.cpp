@@ -141,7 +141,7 @@ void PoisonedHindrance::OnRespawnWhileActive() {
 }
 
 void PoisonedHindrance::OnLevelEnd() {
-    if (poisonedSfx && poisonedSfx->IsStillPlaying()) poisonedSfx->StopSound(true);
+    if (poisonedSfx.IsPlaying()) poisonedSfx->StopSound(true);
 }
 
 void PoisonedHindrance::NegativeEffectCleanUp() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "audio/HeldSound.h"
 #include "wingmen/hindrances/Hindrance.h"
 
 namespace Vask {
@@ -45,7 +46,7 @@ private:
     float squareDistance = 0;                   // speed squared, summed over this step
     float stepTimer = 0;
 
-    Ref<SoundInstance> poisonedSfx;
+    HeldSound poisonedSfx;
     std::shared_ptr<VibrationSourceNode> vibrationNode;
     std::shared_ptr<AmplitudeModifier> vibrationModifier;
     bool heartIsFelt = false;

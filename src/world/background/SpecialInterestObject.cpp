@@ -86,7 +86,7 @@ void SpecialInterestObject::UpdateMe() {
 
     if (checkVisibility || (!startSpecialAction && triggerType == TriggerType::CAM)) WatchCamera();
     else CheckSpecialAction();
-    if (Ref skip = SkipHandler::Instance(); disappearAtSkip && skip && skip->IsSkippingActive(true)) {
+    if (disappearAtSkip && SkipHandler::IsSkippingActive(true)) {
         object->SetActive(false);
         SetEnabled(false);
     }

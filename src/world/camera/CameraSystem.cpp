@@ -183,8 +183,7 @@ void CameraSystem::UpdateScrollSpeed(float step) {
 }
 
 void CameraSystem::Scroll() {
-    Ref skip = SkipHandler::Instance();
-    const bool standsStill = !scrollingEnabled || (skip && skip->IsSkippingActive(true));
+    const bool standsStill = !scrollingEnabled || SkipHandler::IsSkippingActive(true);
     currentBackgroundDeltaPosition = Vec3(0, standsStill ? 0 : VaskTime::gameplayAndFX.deltaTime * GetLevelScrollSpeed(), 0);
     currentBackgroundPosition += currentBackgroundDeltaPosition;
 }

@@ -10,7 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "flow/game/GameController.h"
 #include "frontend/results/IngameScreenManager.h"
-#include "hud/devices/CurrentProfile.h"
+#include "save/profile/CurrentProfile.h"
 
 #include <algorithm>
 #include <cmath>

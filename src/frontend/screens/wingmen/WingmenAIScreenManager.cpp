@@ -149,11 +149,8 @@ void WingmenAIScreenManager::Reorder(WingmenAIElement& element, int step) {
 
 Routine WingmenAIScreenManager::PriorityTransition() {
     for (const bool isGrowing : {false, true}) {
-        for (float time = 0; time < squashSeconds; time += MenuDeltaTime()) {
-            const float part = time / squashSeconds;
-            for (const Ref<WingmenAIElement>& row : Learned()) row->object->SetLocalScale(Vec3(1, isGrowing ? part : 1 - part, 1));
-            co_await NextFrame();
-        }
+        for (Tween squash = Tween::InMenu(squashSeconds); squash; co_await squash.Next())
+            for (const Ref<WingmenAIElement>& row : Learned()) row->object->SetLocalScale(Vec3(1, isGrowing ? squash.Part() : 1 - squash.Part(), 1));
         UpdateElementPositions();
     }
 }

@@ -73,7 +73,7 @@ Routine Event_Cutscene::Play() {
         const auto isGone = [handler = cutsceneHandler] { return !handler; };
         co_await WaitOn(VaskTime::levelExecution, cutsceneHandler->clipDuration / cutsceneHandler->playbackSpeed, isGone);
         // Clips move after routines: a skipped one gets to its end in this frame, and with it whoever hangs on it.
-        if (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive()) co_await NextFrame();
+        if (SkipHandler::IsSkippingActive()) co_await NextFrame();
     }
     if (cutsceneHandler) cutsceneHandler->EndClip();
     co_await NextFrame();
@@ -86,16 +86,14 @@ Routine Event_Cutscene::Play() {
 Routine Event_Cutscene::GatherCast() {
     constexpr float patience = 10, tolerance = 0.25f;
     const auto isReady = [this] {
-        Ref skip = SkipHandler::Instance();
-        return (skip && skip->IsSkippingActive(true)) || std::ranges::all_of(actorsToStage, [](const CutsceneHandler::Role& role) {
+        return SkipHandler::IsSkippingActive(true) || std::ranges::all_of(actorsToStage, [](const CutsceneHandler::Role& role) {
             if (!role.unit || !role.anchor) return true;
             const Vec3 away = role.unit->object->Position() - role.anchor->Position();
             return std::abs(away.x) <= tolerance && std::abs(away.y) <= tolerance;
         });
     };
     co_await WaitOn(VaskTime::levelExecution, patience, isReady);
-    Ref skip = SkipHandler::Instance();
-    if (isReady() && !(skip && skip->IsSkippingActive(true))) co_return;
+    if (isReady() && !SkipHandler::IsSkippingActive(true)) co_return;
     for (const auto& [unit, anchor] : actorsToStage)
         if (unit && anchor) unit->object->SetPosition(Vec3(Vec2(anchor->Position()), unit->object->Position().z));
 }

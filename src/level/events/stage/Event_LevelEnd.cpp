@@ -40,7 +40,7 @@ FIELDS(Event_LevelEnd, LevelEvent)
 
 void Event_LevelEnd::Begin() {
     if (Ref skip = SkipHandler::Instance()) {
-        if (skip->IsSkippingActive()) skip->EndSkipping();
+        if (SkipHandler::IsSkippingActive()) skip->EndSkipping();
         skip->m_skippingAllowed = false;
     }
     GameController::Instance()->eventManager->ForceFinishAll([this](const LevelEvent& event) { return &event == this; });
@@ -96,7 +96,7 @@ Routine Event_LevelEnd::ShowResults() {
         game->hudManager->HideHud(ButtonGroup::ALL, 0.5f);
     }
     game->SwitchGameState(GameState::LEVEL_SUCCESS);
-    for (Ref skip = SkipHandler::Instance(); skip && skip->IsSkippingActive();) co_await NextFrame();
+    while (SkipHandler::IsSkippingActive()) co_await NextFrame();
     VaskTime::ResetAllTimeScales();
     Ref bosses = BossPreloader::Instance();
     if (bosses && bosses->bossReference && bosses->bossKilled && !bosses->dropsCollected) co_await CollectBossDrops();
@@ -128,8 +128,7 @@ void Event_LevelEnd::ShowVerdict() {
 }
 
 Routine Event_LevelEnd::ShowLevelResults() {
-    Ref effects = ScreenEffects::Instance();
-    Ref<CinematicBarsController> bars = effects ? effects->cinematicBars : nullptr;
+    Ref bars = CinematicBarsController::OfLevel();
     if (bars) bars->HideBars(false, true, 0);
     Ref screens = IngameScreenManager::Instance();
     if (!screens) co_return;

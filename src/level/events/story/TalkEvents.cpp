@@ -38,8 +38,7 @@ void Event_Dialogue::Begin() {
     OnEventFinished(0);
     const CharacterData* speaker = FindSpeaker();
     if (!speaker) return engine::LogError("NO CHARACTERDATA FOUND FOR DIALOGUE!");
-    Ref skip = SkipHandler::Instance();
-    if (record->textMakroString.empty() || (skip && skip->IsSkippingActive())) return;
+    if (record->textMakroString.empty() || SkipHandler::IsSkippingActive()) return;
     GameController::Instance()->hudManager->dialogueBox->EnqueueDialogue(*speaker, {
         .textMakro = record->textMakroString,
         .duration = record->eventDuration,

@@ -116,19 +116,14 @@ void Event_DropSpawn::Begin() {
 
 // ---- what the boss has left
 
-static bool IsSkipRunning(bool andScreenCovered) {
-    Ref skip = SkipHandler::Instance();
-    return skip && skip->IsSkippingActive(andScreenCovered);
-}
-
 void Event_MedalSpawn::Begin() {
-    if (record->spawnType == DropSpawnType::BOSS_DROP && !IsSkipRunning(false)) Emit();
+    if (record->spawnType == DropSpawnType::BOSS_DROP && !SkipHandler::IsSkippingActive()) Emit();
     if (record->eventDuration > 0 && !drops.empty()) {
         Start(CollectLater());
         return;
     }
     drops.clear();
-    if (!IsSkipRunning(true)) NoteCollected();
+    if (!SkipHandler::IsSkippingActive(true)) NoteCollected();
     OnEventFinished(0);
 }
 
@@ -154,7 +149,7 @@ void Event_MedalSpawn::Emit() {
 Routine Event_MedalSpawn::CollectLater() {
     for (const Ref<Drop>& drop : drops) drop->colliderHandler->DisableAllColliders(false);
     co_await WaitOn(VaskTime::gameplayAndFX, record->eventDuration);
-    if (IsSkipRunning(false)) drops.clear();        // the level's end brings them again
+    if (SkipHandler::IsSkippingActive()) drops.clear();        // the level's end brings them again
     GiveBack();
     OnEventFinished(0);
 }

@@ -11,5 +11,6 @@ struct SaveProfile;
 SaveProfile* CurrentProfile();
 OptionsValueContainer* CurrentOptions();
 CampaignFaction CurrentCampaign();
+GameDifficulty CurrentDifficulty();
 
 } // namespace Vask

@@ -1,4 +1,4 @@
-#include "hud/devices/CurrentProfile.h"
+#include "save/profile/CurrentProfile.h"
 
 #include "save/profile/UserProfile.h"
 
@@ -17,6 +17,11 @@ OptionsValueContainer* CurrentOptions() {
 CampaignFaction CurrentCampaign() {
     const SaveProfile* profile = CurrentProfile();
     return profile && profile->currentCampaign ? profile->currentCampaign->campaign : CampaignFaction::ALLIES;
+}
+
+GameDifficulty CurrentDifficulty() {
+    SaveProfile* profile = CurrentProfile();
+    return profile ? profile->mSelectedGameDifficulty() : GameDifficulty::NORMAL;
 }
 
 } // namespace Vask
