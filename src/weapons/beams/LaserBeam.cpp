@@ -159,7 +159,7 @@ void LaserBeam::CollisionDetected(Collider& ownCollider, Collider& otherCollider
 
 void LaserBeam::Pierce(const Collider& ownCollider, const Collider& otherCollider) {
     auto* unit = dynamic_cast<IHasHealthHandler*>(UnitOf(otherCollider));
-    if (!unit || damageTimer < DAMAGE_TICK_LASER || InValidCollision(ownCollider, otherCollider)) return;
+    if (!unit || damageTimer < DAMAGE_TICK_LASER || InValidCollision(ownCollider, otherCollider) || !touched.Add(unit->rootUnit)) return;
     if (shooter) dmgInfo.SetInfo(shooter->rootUnit.Get(), unit->rootUnit.Get(), this, baseDamage * DAMAGE_TICK_LASER);
     PlayImpactSoundAt(*unit);
     DealDamage(*unit);

@@ -208,6 +208,7 @@ protected:
     Ref<BattleArea> battleArea;
     Ref<CameraSystem> cameraSystem;
     Ref<GameController> gameController;
+    TouchedUnits touched;                       // while it hurts everybody in it
 
     bool spawnInfoSet = false;
     WeaponData::ProjectileSpawnInfo spawnInfo;  // where on the weapon it began, if that is set
@@ -254,8 +255,6 @@ private:
 
     void PrepareImpactSpawn(Projectile& spawn, float hitPoints) const;
     void ReturnSpawns();
-
-    TouchedUnits touched;                       // while it hurts everybody in it
 
     // Sinusoidal flight.
     float msTimer = 0;

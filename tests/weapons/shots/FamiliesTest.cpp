@@ -374,14 +374,19 @@ TEST_F(FamiliesTest, BeamsAndFlamesHurtWhomTheyShouldAtTheirPace) {
     EXPECT_EQ(beam->state, ProjectileState::FLYING);
 }
 
-TEST_F(FamiliesTest, FlamesAndFumesHurtALargeAircraftOnceAtATime) {
-    for (const auto& [weapon, tick] : {std::pair{"Flamethrower_1", 10}, {"AuraPoison", 25}}) {
+TEST_F(FamiliesTest, FlamesFumesAndPiercingRaysHurtALargeAircraftOnceAtATime) {
+    for (const auto& [weapon, tick] : {std::pair{"Flamethrower_1", 10}, {"AuraPoison", 25}, {"SatelliteCutter", 100}, {"PiercingRay", 100}}) {
         SCOPED_TRACE(weapon);
         Open();
-        const Aircraft* bomber = Toughen(SpawnTarget("Bomber", {0, 2}));        // it has three colliders
+        const Aircraft* bomber = Toughen(SpawnTarget("Bomber", {0.3f, 2}));     // it has three colliders
         Fire(Gun(weapon, {0, 0.6f}, 100));
-        StepUntil([&] { return Lost(bomber) > 0; });
-        EXPECT_NEAR(Lost(bomber), tick, 0.1f);
+        float most = 0;
+        for (int frame = 0; frame < 120; ++frame) {
+            const float before = Lost(bomber);
+            Step();
+            most = std::max(most, Lost(bomber) - before);
+        }
+        EXPECT_NEAR(most, tick, 0.1f);
     }
 }
 
