@@ -169,6 +169,7 @@ Routine Boss_Demo_Eagle::EndSequence() {
     Animate("HearMeScream");
     co_await WaitOn(*timeRef, endTurnTailDelay);
     co_await TurnTail(p2ChargeSpeed);
+    idleSound.End(object);
 }
 
 // ---- in every phase

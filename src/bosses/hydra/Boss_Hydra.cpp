@@ -17,6 +17,7 @@
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/Weapon.h"
 #include "weapons/guns/WeaponSlot.h"
 #include "world/camera/BattleArea.h"
 #include "world/layers/LayerManager.h"
@@ -120,6 +121,7 @@ Routine Boss_Hydra::Phase2() {
 Routine Boss_Hydra::FightWithWings(void (Boss_Hydra::*action)()) {
     engine::Blocks aside;
     for (const Ref<WeakSpot>& spot : CurrentWeakSpots()) aside.push_back(spot->Hold(Freedom::BE_TOUCHED));
+    for (const Ref<BossWeapon>& weapon : phases[1].bossWeaponUnits) weapon->defaultWeapon()->UseShortenedReloadTime(true);      // a first shot is announced, too
     for (float warning = 2;; co_await NextFrame()) {
         if ((warning -= DeltaTime()) <= 0) aside.clear();
         (this->*action)();

@@ -165,6 +165,8 @@ void Boss_Scorpion::P2PhaseSetup() {
     tail = phases[1].weakSpotList[0];
     tail->healthHandler->OnDeath.Add(this, &Boss_Scorpion::TailExplosion);
     tailGun = phases[1].WeaponsInSlot(scorpionSpecialSlot).back();
+    ToggleTailGun(false);                                           // until it has uncurled
+    tailGun->defaultWeapon()->ResetWeaponAndReload(true, false);    // its first shot is announced, too
     tailAnimator->SetTrigger("Phase2");
     Animate("Phase2");
     shootingPatternModule.Reset(p2Weapons);

@@ -244,4 +244,15 @@ TEST_F(EagleFight, TheDemosEndBringsBackAPlayerWhoHadNoLifeLeft) {
     EXPECT_EQ(Game()->availablePlayerLives, lives);
 }
 
+TEST_F(EagleFight, TheDemosEagleIsNotHeardOnceItIsGone) {
+    OpenFight({.level = demo}, 2);
+    const auto isHeard = [] {
+        return std::ranges::any_of(engine::Sound::Playing(), [](const auto& sound) { return sound.Group() && sound.Group()->Name() == "BossIdle"; });
+    };
+    HitWeakSpots(1);
+    StepUntil([] { return !BattleArea::Instance()->IsInsideBattleAreaExtended(TheBoss<Boss_Demo_Eagle>().tail->Position()); });
+    EXPECT_TRUE(isHeard());
+    StepUntil([&] { return !isHeard(); }, 3);
+}
+
 } // namespace Vask

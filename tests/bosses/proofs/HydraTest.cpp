@@ -10,6 +10,7 @@
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
 #include "weapons/guns/ShootingHandler.h"
+#include "weapons/guns/Weapon.h"
 #include "weapons/shots/Projectile.h"
 #include "wingmen/DodgeAbility.h"
 #include "wingmen/WingmanManager.h"
@@ -53,6 +54,27 @@ TEST_F(BossProof, Hydra) {
             if (head->IsAlive() && head->IsReadyForAction) head->weakSpot->healthHandler->DealDamage(head->weakSpot->healthHandler->hp, nullptr, true);
     };
     Prove({.level = "LEVEL_ALLIES_05_05", .help = shootAtAcesAndHeads});
+}
+
+// Guns of a later phase are ready long before it begins.
+TEST_F(BossProof, GunsThatComeOutGlowBeforeTheirFirstShot) {
+    const struct {
+        const char* level;
+        int phase;
+        std::size_t gun;
+        float comesOut;
+    } rows[] = {{"LEVEL_ALLIES_05_05", 1, 0, 0}, {"LEVEL_ALLIES_04_05", 1, 0, 1.5f}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.level);
+        OpenFight({.level = row.level}, row.phase);
+        BossWeapon& gun = *TheBoss().phases[std::size_t(row.phase)].bossWeaponUnits[row.gun];
+        static int shots;
+        shots = 0;
+        gun.shootingHandler->projectileModifications.Add(+[](Projectile*) { ++shots; });
+        EXPECT_GE(StepUntil([&] { return gun.defaultWeapon()->IsPrewarmActive; }), row.comesOut);
+        EXPECT_EQ(shots, 0);
+        EXPECT_GE(StepUntil([] { return shots > 0; }), 0.45f);
+    }
 }
 
 TEST_F(HydraFight, ABitingHeadCannotBeKilledButBySkipping) {
