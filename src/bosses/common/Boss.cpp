@@ -198,7 +198,7 @@ void Boss::Tick() {
     BossPhase* phase = CurrentPhase();
     if (!phase) return Despawn();
 
-    secondsToLeave -= DeltaTime();
+    for (auto& [part, seconds] : secondsToLeave) seconds -= DeltaTime();
     if (greenLightNextPhase) StartNewPhase();
     switch (currentPhaseState) {
         case PhaseState::START: return OnPhaseStarted();

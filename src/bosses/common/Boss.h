@@ -10,6 +10,7 @@
 #include "world/layers/IHaveRenderer.h"
 
 #include <deque>
+#include <map>
 
 namespace engine {
 class Animator;
@@ -88,7 +89,8 @@ public:
     /// The weapons of the phase that runs stop, and its weak spots cannot be touched.
     void SilenceCurrentPhase();
     /// Whenever something becomes solid that somebody may be flying over: for three seconds its touch only makes them blink.
-    void GiveTimeToLeave();
+    /// That of the whole boss, or of one part.
+    void GiveTimeToLeave(const WeakSpot* part = nullptr);
     bool OnlyWarns(const Collider& own, const Collider& other);
     virtual void AdjustForNewAltitude(ALTITUDE* newAltitude, bool scaleSize, bool changeLayers);
     virtual void AdjustForNewSize(float scaleChange);
@@ -236,7 +238,7 @@ private:
     const std::vector<BossData::BossPhaseData>* phaseRecords = nullptr;
     bool greenLightNextPhase = false;
     bool isKilled = false;
-    float secondsToLeave = 0;
+    std::map<const WeakSpot*, float> secondsToLeave;        // by part, and none for the whole boss
     std::vector<int> dropHurdles;               // health below which a power-up is still to come, the next one last
     float phaseTargetChangeTimer = 0;
     engine::Blocks sparedSpots;

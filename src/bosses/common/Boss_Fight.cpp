@@ -35,13 +35,16 @@ void Boss::CheckForPowerUp() {
     GameController::Instance()->dropManager->SpawnPowerUp(place, player->altitude ? player->altitude : altitude, 1, false);
 }
 
-void Boss::GiveTimeToLeave() { secondsToLeave = GameConstants::Wingmen::MAX_REVIVE_TIME; }
+void Boss::GiveTimeToLeave(const WeakSpot* part) { secondsToLeave[part] = GameConstants::Wingmen::MAX_REVIVE_TIME; }
 
-bool Boss::OnlyWarns(const Collider&, const Collider& other) {
+bool Boss::OnlyWarns(const Collider& own, const Collider& other) {
     constexpr float blinkTime = 0.25f;
     const Ref<Wingman> wingman = other.colliderHandler->colliderObject->rootUnit.As<Wingman>();
-    if (!wingman || secondsToLeave <= 0) return false;
-    if (std::fmod(secondsToLeave, blinkTime) < DeltaTime()) wingman->healthHandler->ForceBlink({});
+    if (!wingman) return false;
+    const Ref<WeakSpot> part = own.colliderHandler->colliderObject->rootUnit.As<WeakSpot>();
+    const float left = std::max(secondsToLeave[nullptr], secondsToLeave[part.Get()]);
+    if (left <= 0) return false;
+    if (std::fmod(left, blinkTime) < DeltaTime()) wingman->healthHandler->ForceBlink({});
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "bosses/hydra/HydraHead.h"
 
 #include "audio/Sounds.h"
+#include "bosses/common/Boss.h"
 #include "bosses/common/BossWeapon.h"
 #include "bosses/common/NeckController.h"
 #include "bosses/common/NeckMovement.h"
@@ -234,6 +235,7 @@ void HydraHead::OnHeadExtended() {
     animator->SetBool("Appearance", true);
     animator->SetTrigger("Reset");
     neckMovement->Toggle(true);
+    weakSpot->unit.As<Boss>()->GiveTimeToLeave(weakSpot.Get());     // it is over before the first bite
     IsReadyForAction = true;
     ToggleActivity(true);
 }

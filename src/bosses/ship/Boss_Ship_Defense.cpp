@@ -115,6 +115,7 @@ Routine Boss_Ship::P1DiveDown() {
         leader.SetPosition(leader.Position() * Vec3(1 - dive.Part(), 1, 1));
     }
     ToggleEngineWeapons(true);
+    GiveTimeToLeave();
     ToggleZeppelinColliders(true);
     truce.End();
 }

@@ -136,7 +136,7 @@ void Boss_Twins::ReviveDevilTime() {
     devil.Health().ResetHealth(-1);
     devil.Health().ForcedDamage(std::round(devil.Health().currentMaxHp * (1 - p3DevilReviveHpPercentage)), false);
     devilTwin->ToggleWeakSpot(true, true);
-    GiveTimeToLeave();
+    GiveTimeToLeave(devilTwin.Get());
     devilAnimator->SetBool("Fallen", false);
     Arm(DEVIL_GUNS, true);
 }

@@ -94,7 +94,7 @@ Routine Wolf::ComeUp() {
     }
     state = WolfState::ACTIVE;
     SetImmortal(combinedAssault);
-    boss.GiveTimeToLeave();
+    boss.GiveTimeToLeave(weakSpot.Get());
     UpdateColliders();
     weakSpot->motionHandler->baseSpeed = boss.wolfBaseSpeed;
 }

@@ -119,6 +119,24 @@ TEST_F(HydraFight, ANeckReachesAsFarAsItsLinksAllow) {
     }
 }
 
+TEST_F(HydraFight, WhoRestsWhereAHeadGrowsFindsTimeToLeave) {
+    const WeakSpot& head = *OpenAt(3).headLaser->weakSpot;
+    const auto stayThere = [&] { Steer(Vec2(head.object->Position()) - Vec2(0, 1)); };
+    StepUntil([&] {
+        stayThere();
+        return head.colliderHandler->Colliders.front()->registeredAtColissionSystem;
+    });
+    HealthHandler& player = *PlayerPlane()->healthHandler;
+    player.ResetHealth(-1);
+    for (const bool isDeadly : {false, true}) {
+        for (int frame = 0; frame < 90; ++frame) {
+            stayThere();
+            Step(1);
+        }
+        EXPECT_EQ(player.hp <= 1, isDeadly);
+    }
+}
+
 TEST_F(HydraFight, HeadsGrowAgainUntilAllAreDownAtOnce) {
     Boss_Hydra& hydra = OpenAt(3);
     for (const Ref<HydraHead>& head : hydra.currentFightingHeads) NextShotOf(*head->weapons.at(0)->shootingHandler);

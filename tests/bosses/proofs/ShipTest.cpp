@@ -5,9 +5,11 @@
 #include "core/types/SkillTypes.h"
 #include "database/levels/LevelData.h"
 #include "flow/game/GameController.h"
+#include "motion/MotionHandler.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "tools/flight/BossPreview.h"
 #include "units/aircraft/PlayerAircraft.h"
+#include "units/contacts/ColliderHandler.h"
 #include "units/contacts/SimpleCollidingObject.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
@@ -68,6 +70,27 @@ TEST_F(BossProof, ShipBaresItsChimneyForOnePassAndMendsItsCannon) {
     StepUntil([&] { return ship.currentPhaseIndex == 1; }, 6);
     EXPECT_TRUE(IsSquadAt(ALTITUDE::MIDDLE));
     EXPECT_TRUE(cannon.IsDead());
+}
+
+TEST_F(BossProof, WhoRestsWhereTheShipsZeppelinsComeDownFindsTimeToLeave) {
+    OpenFight({.level = level, .players = 2});
+    Boss_Ship& ship = TheBoss<Boss_Ship>();
+    const Collider& zeppelin = *ship.colliderHandler->Colliders.front();
+    PlayerAircraft& second = *PlayerPlane(1);                           // only the leader is drawn to the middle
+    const auto restThere = [&] {
+        second.motionHandler->realPosition = Vec3(zeppelin.currentMainCollider, 0);
+        second.object->SetPosition(second.motionHandler->realPosition);
+        return zeppelin.registeredAtColissionSystem;
+    };
+    StepSeconds(3);
+    Boss::DestroyWeakSpot(ship.cannon.Get());
+    StepUntil(restThere);
+    second.healthHandler->ResetHealth(-1);
+    for (int frame = 0; frame < 60; ++frame) {
+        restThere();
+        Step(1);
+    }
+    EXPECT_GT(second.healthHandler->hp, 1);
 }
 
 TEST_F(BossProof, ShipsTorchesDoNotTurnRoundAsTheFightBegins) {
