@@ -1,14 +1,15 @@
 #include "frontend/popups/YesNoButtons.h"
 
 #include "audio/MainMenuSoundHandler.h"
+#include "core/constants/MainMenu.h"
 #include "engine/object/Fields.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/Text.h"
 #include "frontend/widgets/ClickButton.h"
+#include "frontend/widgets/MenuInput.h"
 #include "input/InputMaster.h"
-#include "input/menus/MenuInputHandler.h"
 #include "input/menus/MenuKeyboardKeys.h"
 #include "input/menus/MenuStack.h"
 #include "input/pads/GamePadController.h"
@@ -60,22 +61,31 @@ void YesNoButtons::Answer(bool yes) {
     OnAnswer(yes);
 }
 
-bool YesNoButtons::PadPresses(GamePadButton button) const {
-    if (m_AsksFirstPlayer) return MenuInputHandler::GetButtonDown(button, MenuInputHandler::Instance()->m_PlayerOneDevice, false, false);
+bool YesNoButtons::IsPressed(GamePadButton button) const {
+    if (m_AsksFirstPlayer) return MenuInput::ButtonDown(button);
+    Ref keys = MenuKeyboardKeys::Instance();
     Ref input = InputMaster::Instance();
-    return input && std::ranges::any_of(input->gamePadController->GetGamePads(), [&](const auto& pad) { return pad->GetButtonDown(button); });
+    return (keys && keys->GetButtonDown(button)) ||
+           (input && std::ranges::any_of(input->gamePadController->GetGamePads(), [=](const auto& pad) { return pad->GetButtonDown(button); }));
+}
+
+float YesNoButtons::PressedSide() const {
+    using enum GamePadAxis;
+    if (m_AsksFirstPlayer) return float(MenuInput::Horizontal());
+    if (Ref input = InputMaster::Instance())
+        for (const auto& pad : input->gamePadController->GetGamePads())
+            for (const float side : {pad->GetAxis(kAxisDPadX), pad->GetAxis(kAxisLeftAnalogX)})
+                if (std::abs(side) > GameConstants::MainMenu::DEADZONE) return side;
+    Ref keys = MenuKeyboardKeys::Instance();
+    return keys ? keys->GetAxis(kAxisDPadX) : 0;
 }
 
 void YesNoButtons::Tick() {
     if (!isListening) return;
-    const bool mayConfirm = !MenuStack::HasJustChanged();
-    if (mayConfirm && PadPresses(GamePadButton::kButtonA)) return Yes();
-    if (PadPresses(GamePadButton::kButtonB)) return No();
-    Ref keys = MenuKeyboardKeys::Instance();
-    if (!keys) return;
-    if (keys->GetButtonDown(GamePadButton::kButtonB)) return No();
-    if (mayConfirm && keys->GetButtonDown(GamePadButton::kButtonA)) return Answer(isYesChosen);
-    const float side = keys->GetAxis(GamePadAxis::kAxisDPadX);
+    if (IsPressed(GamePadButton::kButtonB)) return No();
+    const bool isOneLit = m_ConfirmButton->IsClickButton;
+    if (!MenuStack::HasJustChanged() && IsPressed(GamePadButton::kButtonA)) return Answer(isYesChosen || !isOneLit);
+    const float side = isOneLit ? PressedSide() : 0;
     if (side == 0 || (side < 0) == isYesChosen) return;
     MainMenuSoundHandler::PlayButton();
     Choose(side < 0);

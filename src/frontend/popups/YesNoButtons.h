@@ -12,8 +12,8 @@ namespace Vask {
 
 class ClickButton;
 
-/// The two answers to a question. They are clicked, or chosen with the arrow keys and Return; Escape says no. A pad says
-/// yes with A and no with B. They fade with what they stand on.
+/// The two answers to a question. One is lit: arrow keys, a pad or the mouse choose it, and Return or A answers it. Escape and B
+/// say no. Where they show a pad's buttons instead, A says yes. They fade with what they stand on.
 class YesNoButtons : public Component {
 public:
     Ref<ClickButton> m_ConfirmButton, m_CancelButton;       // the first on the left
@@ -39,7 +39,8 @@ private:
     void Yes() { Answer(true); }
     void No() { Answer(false); }
     void Answer(bool yes);
-    bool PadPresses(GamePadButton button) const;
+    bool IsPressed(GamePadButton button) const;
+    float PressedSide() const;
 
     bool isSetUp = false;
     bool isListening = false;

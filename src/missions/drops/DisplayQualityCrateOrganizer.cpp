@@ -42,7 +42,7 @@ using QualityDisplayItem = DisplayQualityCrateOrganizer::QualityDisplayItem;
 FIELDS(QualityDisplayItem, void, itemType, itemSprites, itemLabel, itemDescription)
 FIELDS(DisplayQualityCrateOrganizer, Component, displayItems, qualityLabelColors, mainRectTransform, itemDescriptionBox, itemImageMedal,
        itemImageHiddenCoin, itemImageAircraft, itemImageDifficulty, itemImageSkill, itemBackground, itemAmountLabel, itemTitleLabel,
-       itemDescriptionLabel, itemTitleGradient, blueprintPaper, touchPrompt, itemAircraftInfoHolder, itemAircraftSkillBoxCanvasGroup,
+       itemDescriptionLabel, itemTitleGradient, blueprintPaper, touchPrompt, touchShield, itemAircraftInfoHolder, itemAircraftSkillBoxCanvasGroup,
        itemAircraftValueIncreaseGroup1, itemAircraftValueIncreaseGroup2, itemAircraftInfoAttribute1, itemAircraftInfoValue1,
        itemAircraftInfoAttribute2, itemAircraftInfoValue2, itemAircraftInfoAbilityName, itemAircraftInfoAbilityDesc,
        itemAircraftValueIncrease1, itemAircraftValueIncrease2, contentStretcher)
@@ -264,6 +264,7 @@ void DisplayQualityCrateOrganizer::HoldGame(const QualityDisplayElement& card) {
 void DisplayQualityCrateOrganizer::LetGameGoOn() {
     if (!gameplayTimeChange) return;
     EndConfirm();
+    if (touchShield) touchShield->SetActive(false);
     ShowRadio(true);
     VaskTime::gameplayAndFX.EndModification(std::exchange(gameplayTimeChange, nullptr));
     VaskTime::player.EndModification(std::exchange(playerTimeChange, nullptr));
@@ -302,6 +303,7 @@ void DisplayQualityCrateOrganizer::AwaitConfirm() {
         inputWaitingTimer = 1;
         qualityAircraftDropItemState = Confirm::Prompted;
         ShowPrompt(true);
+        touchShield->SetActive(true);
     } else {
         qualityAircraftDropItemState = Confirm::Paused;
         if (!VaskTime::isPaused) VaskTime::SetPause(true);

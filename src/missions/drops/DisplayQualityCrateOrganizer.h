@@ -39,6 +39,7 @@ public:
     Ref<GradientMesh> itemTitleGradient;
     Ref<SceneObject> blueprintPaper;
     Ref<SceneObject> touchPrompt;                           // the controls' own prompt is for pads
+    Ref<SceneObject> touchShield;                           // from then on until the card has gone: many tap once more than it takes
 
     // Below a blueprint.
     Ref<StretchByContent> contentStretcher;

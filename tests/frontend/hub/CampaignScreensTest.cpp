@@ -48,11 +48,22 @@ TEST_F(CampaignScreensTest, HardHasToBeEarnedOnItsOwnSide) {
     const MenuTag& tag = *TagOf("Difficulty").Get<MenuTag>();
     EXPECT_TRUE(tag.ShowExclamationMark());
     Click(*tag.object);
+    Step(20);
     EXPECT_FALSE(tag.ShowExclamationMark());
     Push(Device::Pad, Control::Right);
     Push(Device::Pad, Control::Confirm);
     EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::HARD);
     EXPECT_EQ(OpenScreens(), "") << "and the press does not open it again";
+}
+
+TEST_F(CampaignScreensTest, APressTooManyChoosesNoDifficulty) {
+    OpenMenu({.screen = "Campaign"});
+    for (int presses = 0; presses < 2; ++presses) {
+        Press(engine::Key::Return);
+        Step(30);
+    }
+    EXPECT_EQ(OpenScreens(), "Difficulty");
+    EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE);
 }
 
 TEST_F(CampaignScreensTest, BackKeepsTheSelectionButForTheFirstChoice) {
@@ -64,6 +75,7 @@ TEST_F(CampaignScreensTest, BackKeepsTheSelectionButForTheFirstChoice) {
 
     OpenMenu({.screen = "FirstDifficulty"});
     Profile().currentCampaign->prologPlayed = true;
+    Step(20);
     Push(Device::Keys, Control::Confirm);
     EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::GAME) << "who has flown the prologue goes on at once";
     EXPECT_EQ(OpenScreens(), "");
@@ -152,6 +164,7 @@ TEST_F(CampaignScreensTest, TheMenuGoesOnWithoutPromotionAndPrologue) {
     for (const char* error : {"No meta found for dlc AxisCampaign", "NO PROLOGUE LEVEL SET", "Prolog is not Implemented"}) ExpectError(error);
     EXPECT_EQ(OpenScreens(), "Campaign");
     Push(Device::Keys, Control::Confirm);
+    Step(20);
     Push(Device::Keys, Control::Confirm);
     EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::GAME);
     EXPECT_EQ(OpenScreens(), "");

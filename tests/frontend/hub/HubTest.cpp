@@ -65,7 +65,10 @@ TEST_F(HubTest, EveryDeviceLeadsFromTheTitleIntoThePrologue) {
             EXPECT_EQ(Profile().mSelectedGameDifficulty(), GameDifficulty::NONE) << "the first press only selects";
             Click(Widget("Difficulty/Content/Posters/Easy"), device);
         } else {
-            for (Control control : {Control::Left, Control::Confirm, Control::Left, Control::Confirm}) Push(device, control);
+            for (Control control : {Control::Left, Control::Confirm, Control::Left, Control::Confirm}) {
+                Push(device, control);
+                Step(20);
+            }
         }
         Ref global = GlobalController::Instance();
         EXPECT_EQ(Profile().selectedDifficultyAxis, GameDifficulty::EASY);
@@ -139,6 +142,7 @@ TEST_F(HubTest, EveryScreenOpensAloneAndBackLeadsOut) {
 
 TEST_F(HubTest, TheWayBackFromALevelEndsOnTheMap) {
     OpenMenu({.screen = "FirstDifficulty"});
+    Step(20);
     Push(Device::Pad, Control::Confirm);
     EnterLevel();
     StepUntil([&] { return Profile().currentCampaign->prologPlayed; }, 300);

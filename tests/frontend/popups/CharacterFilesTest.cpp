@@ -105,11 +105,15 @@ TEST_F(CharacterFilesTest, ShadeTheMenuBesideThem) {
 TEST_F(CharacterFilesTest, APressTooManyBuysNoSkill) {
     OpenMenu({.screen = "Skills"});
     const int coins = Profile().currentCampaign->upgradeCoins;
-    Use(Device::Keys, Control::X);
-    Press(engine::Key::Escape);
-    Step(20);
+    const auto readFile = [&] {
+        Use(Device::Keys, Control::X);
+        Press(engine::Key::Escape);
+        Step(20);
+    };
+    readFile();
     Use(Device::Keys, Control::Confirm);
     EXPECT_EQ(Profile().currentCampaign->upgradeCoins, coins);
-    Use(Device::Keys, Control::Confirm);
-    EXPECT_LT(Profile().currentCampaign->upgradeCoins, coins);
+    readFile();
+    Click(Widget("Skills/Panel/Upgrade"));
+    EXPECT_LT(Profile().currentCampaign->upgradeCoins, coins) << "a finger means what it taps";
 }

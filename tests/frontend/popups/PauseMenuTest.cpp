@@ -28,8 +28,8 @@ protected:
 
     void Answer(bool yes, Device device) {
         if (Points(device)) return Use(device, *Popups().popup_BackToMenu->object->Find(yes ? "Box/Buttons/Yes" : "Box/Buttons/No"));
-        if (device == Device::Keys && !yes) Push(device, Control::Right);
-        Use(device, yes || device == Device::Keys ? Control::Confirm : Control::Back);
+        if (!yes) Push(device, Control::Right);
+        Use(device, Control::Confirm);
     }
     void OpenEndMenu(const char* nextLevel, std::string storybook) {
         Open();

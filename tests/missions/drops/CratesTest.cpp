@@ -150,8 +150,10 @@ TEST_F(CratesTest, CardsWaitTheirTurnAndABlueprintForThePlayer) {
     EXPECT_EQ(Card()->itemAircraftValueIncreaseGroup2->alpha, 0);
     EXPECT_FALSE(Card()->itemAircraftInfoAbilityName->text.empty());
     EXPECT_FALSE(Drops().crateDropsCollected);
-    Tap("PauseButton");
-    EXPECT_EQ(State(), GameState::GAMEPLAY) << "the press is for the card alone";
+    for (int taps = 0; taps < 2; ++taps) {
+        Tap("PauseButton");
+        EXPECT_EQ(State(), GameState::GAMEPLAY) << "it is for the card alone, and so is one too many";
+    }
     ReadCards();
     EXPECT_TRUE(Drops().crateDropsCollected);
     ExpectTimeInOrder();

@@ -14,6 +14,7 @@
 #include "frontend/widgets/ControlTextsHandler.h"
 #include "frontend/widgets/MenuInput.h"
 #include "input/InputMaster.h"
+#include "input/menus/MenuStack.h"
 #include "save/profile/UserProfile.h"
 #include "story/text/Language.h"
 #include "story/text/TextAdjustmentManager.h"
@@ -181,7 +182,7 @@ void DifficultyScreenManager::Tick() {
     if (GlobalController::Instance()->InternalCurrentGameState == GameState::INBETWEEN_LEVEL) return;
     const int direction = MenuInput::Horizontal();
     if (held.Steps(direction != 0)) Select(m_CurSelected + direction);
-    if (MenuInput::ButtonDown(GamePadButton::kButtonA)) Selected().Press();
+    if (!MenuStack::HasJustChanged() && MenuInput::ButtonDown(GamePadButton::kButtonA)) Selected().Press();
     else if (!MainMenuController::Instance() && MenuInput::ButtonDown(GamePadButton::kButtonB)) CloseOverLevel();
 }
 

@@ -114,7 +114,7 @@ void SkillScreenManager::Tick() {
     const MenuInput::Step step = MenuInput::ReadStep(held);
     if (step.tab != 0) m_Tabs->Turn(step.tab);
     else if (step.right != 0 || step.down != 0) Move(step.down != 0 ? 0 : step.right, step.down);
-    else if (MenuInput::ButtonDown(kButtonA)) ClickSelectedSkill();
+    else if (!MenuStack::HasJustChanged() && MenuInput::ButtonDown(kButtonA)) ClickSelectedSkill();
     else if (MenuInput::ButtonDown(kButtonX)) OpenFile();
     else if (MenuInput::ButtonDown(kButtonY)) TryResetSkills();
     else if (Ref game = GameController::Instance(); game && MenuInput::ButtonDown(kButtonB)) game->popupManager->popup_PauseMenu->OnSkillClick();
@@ -149,7 +149,7 @@ bool SkillScreenManager::CanLearn(const MenuSkillButton& button) {
 // ---- learning
 
 void SkillScreenManager::ClickSelectedSkill() {
-    if (m_CurSelectedButton && !MenuStack::HasJustChanged()) m_CurSelectedButton->OnButtonClick();
+    if (m_CurSelectedButton) m_CurSelectedButton->OnButtonClick();
 }
 
 bool SkillScreenManager::RequestSkillUpgrade(const PilotClassData::SkillInfo& skillInfo) {
