@@ -116,7 +116,9 @@ TEST_F(ProcSkills, NothingGlowsWhereACurseHasHiddenAnAircraft) {
         SkillLabel label;
         bool isOwnerCursed;
         const char* particles;
-    } rows[] = {{"blood_shield", BLOOD_SHIELD, false, "BloodShield"}, {"lisbet=fire_column", FIRE_COLUMN, true, "Flames"}};
+    } rows[] = {{"blood_shield", BLOOD_SHIELD, false, "BloodShield"},
+                {"lisbet=fire_column", FIRE_COLUMN, true, "Flames"},
+                {"lisbet=aircraft_corruption", AIRCRAFT_CORRUPTION, true, "CorruptionAura"}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.loan);
         OpenWith(row.loan, {.side = CampaignFaction::AXIS, .wingmen = 1});
