@@ -8,6 +8,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
+#include "hud/player/PlayerAircraftInfoHUD.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/MotionHandler.h"
 #include "save/profile/SaveProfile.h"
@@ -173,7 +174,7 @@ void Wingman::ShowOutline() {
     }
 }
 
-// Outlines blink along only where the player sees the circle with them. Elsewhere they stay as a scene wants them.
+// Outlines and the ring blink along only where the player sees the ring. Elsewhere they stay as a scene wants them.
 void Wingman::Blink(bool isVisible) {
     Ref user = UserProfile::Instance();
     Ref global = GlobalController::Instance();
@@ -185,6 +186,8 @@ void Wingman::Blink(bool isVisible) {
             const bool staysBehind = !showsCircle && std::ranges::count(wingman->outlineRenderers, entry.renderer);
             if (entry.renderer && !staysBehind) entry.renderer->SetEnabled(isVisible);
         }
+        const Ref<PlayerAircraft> player = wingman.As<PlayerAircraft>();
+        if (player && player->playerHud) player->playerHud->Hide(showsCircle && !isVisible);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
+#include "hud/player/PlayerAircraftInfoHUD.h"
 #include "hud/player/WingmanRespawnDisplay.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "save/profile/UserProfile.h"
@@ -100,6 +101,20 @@ TEST_F(GhostCurseTest, HoweverItEndsThePilotDiesAndComesBackWhole) {
             EXPECT_TRUE(Enemies().empty());
         }
     }
+}
+
+TEST_F(GhostCurseTest, APlayersRingAndHealthAreGoneMeanwhile) {
+    Open({.side = CampaignFaction::AXIS, .players = 2});
+    PlayerAircraft& plane = *PlayerPlane();
+    plane.healthHandler->ForcedDamage(60, true);
+    plane.healthHandler->HealOverTime(60, 2);
+    Curse(plane, 10);
+    StepUntil([&] { return !plane.isVisible; });
+    EXPECT_FALSE(plane.playerHud->object->IsActive());
+    EXPECT_EQ(plane.healthHandler->hp, 0) << "nothing heals it";
+    StepUntil([&] { return plane.alreadyDeadOrGone; }, 20);
+    BringBack(plane);
+    EXPECT_TRUE(plane.playerHud->object->IsActive());
 }
 
 TEST_F(GhostCurseTest, WhoLeavesAsAGhostExplodesOnlyTheNextTime) {

@@ -100,8 +100,10 @@ TEST_F(WhatIsSeenTest, OutlinesBlinkOnlyWithTheRing) {
         Kill(PlayerPlane());
         StepUntil([&] { return PlayerPlane()->state == WingmanState::RESPAWNING && !IsSeen(PlayerPlane()); });
         EXPECT_EQ(outline.IsEnabled(), !hasRing);
+        EXPECT_FALSE(HasRing()) << "it blinks, too";
         StepUntil([&] { return PlayerPlane()->state == WingmanState::ACTIVE; });
         EXPECT_TRUE(IsSeen(PlayerPlane()) && outline.IsEnabled());
+        EXPECT_EQ(HasRing(), hasRing);
     }
 }
 

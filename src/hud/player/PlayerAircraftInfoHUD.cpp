@@ -89,7 +89,12 @@ void PlayerAircraftInfoHUD::Show(bool isShown) {
     const OptionsValueContainer* options = CurrentOptions();
     const bool hasRing = !options || options->m_ShowHealthCircle;
     for (const Ref<MeshRenderer>& ring : {circleBGRenderer, healthMeshRenderer, damageMeshRenderer, tempMeshRenderer}) ring->object->SetActive(hasRing);
-    object->SetActive(isWanted && (hasRing || isBlocked));
+    object->SetActive(isWanted && !isHidden && (hasRing || isBlocked));
+}
+
+void PlayerAircraftInfoHUD::Hide(bool hide) {
+    isHidden = hide;
+    Show(isWanted);
 }
 
 // A scene of the story shows or hides the ring itself, and looks at the option when it ends.

@@ -42,6 +42,8 @@ public:
 
     /// As scenes want it. Without the ring in the options only the blocked icon is left.
     void Show(bool isShown);
+    /// While its aircraft is not there, whatever scenes want.
+    void Hide(bool hide);
     void UpdateHealth();
     /// The maximum is `mod` times as high for a while.
     void TempModifyHealth(float mod);
@@ -60,7 +62,7 @@ private:
     Ref<PlayerAircraft> playerAircraft;
     Ref<HealthHandler> healthHandler;
     int playerIndex = 0;
-    bool isWanted = true, isBlocked = false;
+    bool isWanted = true, isHidden = false, isBlocked = false;
     DamageTrail damage;
     bool isInDanger = false;
     float materialOffset = 0;                                   // what every ring shows more, while the aircraft lives

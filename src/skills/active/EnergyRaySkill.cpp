@@ -13,7 +13,7 @@ namespace Vask {
 /// A beam straight ahead. Modifiers, for whom it touches: times the damage they take, times theirs, for so many seconds.
 class EnergyRaySkill final : public PilotActiveSkill {
 public:
-    EnergyRaySkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { staysActive = true; }
+    EnergyRaySkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::HIGH) { staysActive = endsWithCurse = true; }
 
 private:
     void PostInitialization() override {

@@ -140,7 +140,7 @@ FIELDS(LifeDrainRing, CarriedObject)
 /// Takes life from the aircraft around, and shares it among all friends. Modifier: the points from each.
 class LifeDrainSkill final : public PilotActiveSkill {
 public:
-    LifeDrainSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = autoDisplayBuff = true; }
+    LifeDrainSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) { staysActive = autoDisplayBuff = endsWithCurse = true; }
 
 private:
     void PostInitialization() override {

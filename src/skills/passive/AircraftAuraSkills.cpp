@@ -25,12 +25,6 @@ protected:
 
     void Apply() override { effect.SetVisible(true); }
 
-    /// Whether it is seen now.
-    bool FollowVisibility() {
-        if (effect.IsVisible() != skilledWingman->isVisible) effect.SetVisible(skilledWingman->isVisible);
-        return skilledWingman->isVisible;
-    }
-
     static bool MayFire() {
         Ref game = GameController::Instance();
         return game && game->currentGameState() == GameState::GAMEPLAY && game->IsShootingForWingmanAllowed();
@@ -51,7 +45,7 @@ protected:
 
     void Update() override {
         constexpr float partOfPulse = 0.3f;
-        if (!MayUpdate() || !MayFire() || !FollowVisibility()) return;
+        if (!MayUpdate() || !effect.FollowOwner() || !MayFire()) return;
         phaseTimer += DeltaTime();
         if (phaseTimer < (isPulsing ? partOfPulse * pulse->duration : Value(0))) return;
         phaseTimer = 0;
@@ -90,7 +84,8 @@ class AircraftSkillCorruptionAura final : public AircraftPulseSkill {
     void PostInitialization() override { BuildAura(RelativeHeight::OVER, true); }
 
     void Update() override {
-        if (skilledWingman && !skilledWingman->isGhostified) AircraftPulseSkill::Update();
+        if (skilledWingman && !skilledWingman->isGhostified) return AircraftPulseSkill::Update();
+        if (MayUpdate()) effect.FollowOwner();
     }
 };
 SKILL(AIRCRAFT_CORRUPTION, AircraftSkillCorruptionAura)
@@ -100,7 +95,7 @@ class AircraftSkillFireTrail final : public AircraftHazardSkill {
     void PostInitialization() override { Build(RelativeHeight::UNDER, 90); }
 
     void Update() override {
-        if (!MayUpdate() || !FollowVisibility()) return;
+        if (!MayUpdate() || !effect.FollowOwner()) return;
         const Vec2 position(skilledWingman->object->Position());
         if (skilledWingman->directionTracker->HasMoved(position, 0.01f)) {
             const Vec2 step = position - std::exchange(previousPosition, position);

@@ -74,6 +74,7 @@ class AircraftSkillComboKiller final : public PilotBuffSkill {
     }
 
     void Update() override {
+        if (MayUpdate()) aura.FollowOwner();
         if (isGlowing && (!MayUpdate() || GameController::Instance()->currentGameState() != GameState::GAMEPLAY || StepsAboveMinimum() < 0))
             EndGlow();
     }

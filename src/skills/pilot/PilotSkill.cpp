@@ -130,6 +130,7 @@ void PilotSkill::Update() {
     if (!MayUpdate()) return;
     const bool areSkillsOn = globalSkillsToggle();
     if (!areSkillsOn) timer = 0;
+    if (endsWithCurse && skilledWingman->isGhostified) timer = 0;
     if (isActive && duration > 0 && (timer -= DeltaTime()) <= 0) CleanUp();
     if (areSkillsOn) UpdateCooldown();
     if (periodicalTrigger && IsDueAgain()) Trigger(false);

@@ -102,6 +102,7 @@ protected:
 
     // ---- what a skill may set in its constructor
     bool periodicalTrigger = false;             // it goes off by itself whenever its cooldown is over
+    bool endsWithCurse = false;                 // a beam or a ring about its owner, whom a curse takes away
     bool displayIcons = true;                   // over its targets
     bool displayFullscreenEffect = false;
     bool autoDisplayBuff = false;               // in the players' buff bars, while it runs

@@ -61,7 +61,7 @@ PilotSkill::Displays PilotSkill::SetupTemporaryEffects(const Ref<engine::Sprite>
 
 void PilotSkill::DisplayIcon(const Displays& icons, const Wingmen& targets, Vec3 position) {
     for (std::size_t i = 0; i < std::min(icons.size(), targets.size()); ++i)
-        if (icons[i] && targets[i] && targets[i]->object->IsActive())
+        if (icons[i] && targets[i] && targets[i]->isVisible && targets[i]->object->IsActive())
             icons[i]->StartDisplaying(targets[i]->object, {.targetLocation = position, .fadeOutDuration = 0.5f, .floatingSpeed = 0.5f});
 }
 

@@ -34,7 +34,7 @@ protected:
 /// After every cooldown a flame stands before its owner. Modifier: times its damage.
 class FireColumnSkill final : public TurretSkill {
 public:
-    FireColumnSkill() { periodicalTrigger = true; }
+    FireColumnSkill() { periodicalTrigger = endsWithCurse = true; }
 
 private:
     void PostInitialization() override {

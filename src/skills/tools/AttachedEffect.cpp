@@ -26,6 +26,11 @@ void AttachedEffect::SetVisible(bool isVisible) {
 
 bool AttachedEffect::IsVisible() const { return object && object->IsActiveSelf(); }
 
+bool AttachedEffect::FollowOwner() {
+    if (IsVisible() != owner->isVisible) SetVisible(owner->isVisible);
+    return owner->isVisible;
+}
+
 engine::ParticleSystem* AttachedEffect::Particles() const { return object ? object->Get<engine::ParticleSystem>() : nullptr; }
 
 void AttachedEffect::UpdateSorting(ALTITUDE*) {

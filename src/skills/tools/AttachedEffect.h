@@ -20,6 +20,8 @@ public:
     void Make(const SceneObject* prefab, Wingman& newOwner, RelativeHeight newHeight);
     void SetVisible(bool isVisible);
     bool IsVisible() const;
+    /// It is seen whenever its owner is. Whether that is now.
+    bool FollowOwner();
     /// The particles at its top; null where there are none.
     engine::ParticleSystem* Particles() const;
 

@@ -224,6 +224,7 @@ void HealthHandler::HealOverTime(float points, float duration) {
 // It sets the health, whatever happened since the last step.
 void HealthHandler::HealMeOverTime() {
     if (!healingOverTime) return;
+    if (healingBlocked) return EndHealOverTime();
     if (healingOverTimeTimer >= healingOverTimeDuration || hp >= currentMaxHp) {
         hp = VaskMath::Clamp(hp, 0.0f, currentMaxHp);
         EndHealOverTime();

@@ -6,6 +6,7 @@
 #include "engine/draw/Renderer.h"
 #include "flow/game/GameController.h"
 #include "hud/labels/CountdownMessage.h"
+#include "hud/player/PlayerAircraftInfoHUD.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSystem.h"
@@ -143,6 +144,10 @@ void Wingman::Vanish() {
         if (!entry.renderer) continue;
         entry.renderer->SetEnabled(false);
         curse.OnUndo(entry.renderer, [](engine::Renderer& renderer) { renderer.SetEnabled(true); });
+    }
+    if (auto* player = dynamic_cast<PlayerAircraft*>(this); player && player->playerHud) {
+        player->playerHud->Hide(true);
+        curse.OnUndo(player->playerHud, [](PlayerAircraftInfoHUD& ring) { ring.Hide(false); });
     }
 }
 

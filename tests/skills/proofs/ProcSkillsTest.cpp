@@ -111,21 +111,30 @@ TEST_F(ProcSkills, ShieldsTakeOneHitEachAndComeAgainWhenAllAreGone) {
 }
 
 TEST_F(ProcSkills, NothingGlowsWhereACurseHasHiddenAnAircraft) {
-    OpenWith("blood_shield", {.side = CampaignFaction::AXIS, .wingmen = 1});
-    skill = PlayerPlane()->pilotClass->GetSpecificSkill(BLOOD_SHIELD);
-    skill->Trigger(true);
-    Step(2);
-    Wingman& cursed = *WingmanManager::Instance()->GetAllActiveWingmen(false).front();
-    const auto isShieldSeen = [&] {
-        return std::ranges::any_of(cursed.object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly), [](const auto* particles) {
-            return particles->object->name.Text().starts_with("BloodShield") && particles->IsOn();
-        });
-    };
-    EXPECT_TRUE(isShieldSeen());
-    cursed.IncreaseGhostCounter(GameConstants::GeneralIngame::GHOST_CURSE_MAXIMUM, nullptr);
-    StepUntil([&] { return !cursed.isVisible; });
-    Step(2);
-    EXPECT_FALSE(isShieldSeen());
+    const struct {
+        const char* loan;
+        SkillLabel label;
+        bool isOwnerCursed;
+        const char* particles;
+    } rows[] = {{"blood_shield", BLOOD_SHIELD, false, "BloodShield"},
+                {"lisbet=fire_column", FIRE_COLUMN, true, "Flames"},
+                {"lisbet=aircraft_corruption", AIRCRAFT_CORRUPTION, true, "CorruptionAura"}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.loan);
+        OpenWith(row.loan, {.side = CampaignFaction::AXIS, .wingmen = 1});
+        Wingman& cursed = *WingmanManager::Instance()->GetAllActiveWingmen(false).front();
+        owner = row.isOwnerCursed ? &cursed : PlayerPlane();
+        owner->pilotClass->GetSpecificSkill(row.label)->Trigger(true);
+        const auto isSeen = [&] {
+            return std::ranges::any_of(cursed.object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly), [&](const auto* particles) {
+                return particles->object->name.Text().starts_with(row.particles) && particles->IsOn();
+            });
+        };
+        StepUntil(isSeen, 1);
+        cursed.IncreaseGhostCounter(GameConstants::GeneralIngame::GHOST_CURSE_MAXIMUM, nullptr);
+        StepUntil([&] { return !cursed.isVisible; });
+        StepUntil([&] { return !isSeen(); }, 0.5f);
+    }
 }
 
 TEST_F(ProcSkills, ThatDriveTheFight) {
