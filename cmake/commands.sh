@@ -70,10 +70,10 @@ build_with_content() {
     build_content release
 }
 
-# Started with sudo, it goes on as who has typed that: theirs are the sound, the saves and what is built.
-caller=${SUDO_USER:-root}
+# Whoever has become root to start it goes on as before: theirs are the sound, the saves and what is built.
+caller=${SUDO_USER:-$(logname 2>/dev/null || true)}
 if [ "$(id -u)" = 0 ] && [ "$caller" != root ] && [ "$(stat -c %U "$root")" = "$caller" ]; then
     install_packages
     [ ! -d "$root/build" ] || chown -R "$caller:" "$root/build"      # root may have built there
-    exec sudo -EHu "$caller" XDG_RUNTIME_DIR="/run/user/$SUDO_UID" "$BASH" "$0" "$@"
+    XDG_RUNTIME_DIR=/run/user/$(id -u "$caller") exec /sbin/runuser -s "$BASH" -- "$caller" "$0" "$@"
 fi

@@ -77,8 +77,8 @@ const std::string& DataFolder() {
 }
 
 std::string PersistentFolder(std::string_view program) {
-    // SDL would take an empty one for "/".
-    if (const char* place = std::getenv("XDG_DATA_HOME"); place && !*place) ::unsetenv("XDG_DATA_HOME");
+    // Only a whole path counts. SDL would take an empty one for "/", and a relative one from wherever the game is started.
+    if (const char* place = std::getenv("XDG_DATA_HOME"); place && *place != '/') ::unsetenv("XDG_DATA_HOME");
     char* found = SDL_GetPrefPath("", std::string(program).c_str());
     if (!found) return ".";
     std::string path = Trimmed(found);

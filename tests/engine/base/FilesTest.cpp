@@ -89,11 +89,13 @@ TEST_F(FilesTest, AKilledWriteLeavesTheOldFile) {
     EXPECT_EQ(ListFolder(DataFolder()), std::vector<std::string>{"profile"});
 }
 
-TEST_F(FilesTest, AnEmptyPlaceForSavesIsNone) {
+TEST_F(FilesTest, APlaceForSavesIsAWholePath) {
     const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
     setenv("HOME", DataFolder().c_str(), 1);
-    setenv("XDG_DATA_HOME", "", 1);
-    EXPECT_EQ(PersistentFolder("vask"), Path(".local/share/vask"));
+    for (const char* place : {"", "saves"}) {
+        setenv("XDG_DATA_HOME", place, 1);
+        EXPECT_EQ(PersistentFolder("vask"), Path(".local/share/vask")) << place;
+    }
     setenv("HOME", home.c_str(), 1);
 }
 
