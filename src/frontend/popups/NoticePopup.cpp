@@ -63,7 +63,7 @@ void NoticePopup::Tick() {
         waiting->pop_front();
         Show(false);
     } else if (IsOpen()) {
-        if (MenuInput::ButtonDown(kButtonA) || MenuInput::ButtonDown(kButtonB)) Confirm();
+        if (!MenuStack::HasJustChanged() && (MenuInput::ButtonDown(kButtonA) || MenuInput::ButtonDown(kButtonB))) Confirm();
     } else if (!waiting->empty() && HasTimeToRead()) {
         const Notice& notice = waiting->front();
         message->text = Language::Get(notice.makro);

@@ -1,7 +1,6 @@
 #include "frontend/popups/YesNoButtons.h"
 
 #include "audio/MainMenuSoundHandler.h"
-#include "core/constants/MainMenu.h"
 #include "engine/object/Fields.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/CanvasGroup.h"
@@ -69,23 +68,12 @@ bool YesNoButtons::IsPressed(GamePadButton button) const {
            (input && std::ranges::any_of(input->gamePadController->GetGamePads(), [=](const auto& pad) { return pad->GetButtonDown(button); }));
 }
 
-float YesNoButtons::PressedSide() const {
-    using enum GamePadAxis;
-    if (m_AsksFirstPlayer) return float(MenuInput::Horizontal());
-    if (Ref input = InputMaster::Instance())
-        for (const auto& pad : input->gamePadController->GetGamePads())
-            for (const float side : {pad->GetAxis(kAxisDPadX), pad->GetAxis(kAxisLeftAnalogX)})
-                if (std::abs(side) > GameConstants::MainMenu::DEADZONE) return side;
-    Ref keys = MenuKeyboardKeys::Instance();
-    return keys ? keys->GetAxis(kAxisDPadX) : 0;
-}
-
 void YesNoButtons::Tick() {
     if (!isListening) return;
     if (IsPressed(GamePadButton::kButtonB)) return No();
     const bool isOneLit = m_ConfirmButton->IsClickButton;
     if (!MenuStack::HasJustChanged() && IsPressed(GamePadButton::kButtonA)) return Answer(isYesChosen || !isOneLit);
-    const float side = isOneLit ? PressedSide() : 0;
+    const int side = isOneLit ? MenuInput::Horizontal() : 0;        // a friend may still be steering
     if (side == 0 || (side < 0) == isYesChosen) return;
     MainMenuSoundHandler::PlayButton();
     Choose(side < 0);

@@ -40,7 +40,6 @@ private:
     void No() { Answer(false); }
     void Answer(bool yes);
     bool IsPressed(GamePadButton button) const;
-    float PressedSide() const;
 
     bool isSetUp = false;
     bool isListening = false;

@@ -175,6 +175,9 @@ TEST_F(HubTest, ANoticeHasItsPressForItself) {
         OpenMenu({.screen = "LevelMap"});
         NoticePopup::Tell("T_SAVE_DAMAGED", "a file");
         StepUntil(&NoticePopup::IsOpen);
+        Push(Device::Keys, Control::Confirm);
+        ASSERT_TRUE(NoticePopup::IsOpen()) << "nobody has read it yet";
+        Step(40);
         if (Points(device)) Click(*NoticePopup::Instance()->confirmButton->object, device);
         else Push(device, Control::Confirm);
         EXPECT_FALSE(NoticePopup::IsOpen());

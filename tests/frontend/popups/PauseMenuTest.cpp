@@ -11,10 +11,13 @@
 #include "frontend/screens/campaign/DifficultyScreenManager.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "hud/HUDManager.h"
+#include "input/Player.h"
+#include "input/PlayerInput.h"
 #include "save/profile/UserProfile.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "support/game/PausedLevel.h"
 #include "support/game/RandomPlayer.h"
+#include "units/aircraft/PlayerAircraft.h"
 
 using namespace Vask;
 using engine::InputFeed, engine::Key, engine::PadControl;
@@ -100,6 +103,21 @@ TEST_F(PauseMenuTest, APressTooManyConfirmsNothing) {
         EXPECT_TRUE(Profile().optionsValues.m_SoundToggle);
         Use(Device::Keys, Control::Back);
         ASSERT_TRUE(Menu().TakesPresses());
+    }
+}
+
+TEST_F(PauseMenuTest, AFriendWhoStillSteersDoesNotChooseTheAnswer) {
+    Open({.players = 2});
+    for (const int player : {0, 1}) {
+        MovePad(PadControl::LeftStickX, player == 0 ? 0 : -1, player);
+        PlayerPlane(player)->player->input->gamePadIndex = player;
+    }
+    for (const Device device : {Device::Keys, Device::Pad}) {
+        Pause();
+        Choose(RESTART, device);
+        Answer(false, device);
+        ASSERT_TRUE(Game()) << "the level begins anew";
+        Pause();
     }
 }
 
