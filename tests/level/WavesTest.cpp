@@ -1,11 +1,14 @@
 #include "database/events/EventData_Missions.h"
 #include "database/levels/LevelData.h"
+#include "engine/draw/Screen.h"
+#include "flow/game/GameController.h"
 #include "motion/formations/FormationManager.h"
 #include "motion/formations/FormationPreloader.h"
 #include "support/game/BattleTest.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/health/HealthHandler.h"
 #include "units/health/WeakSpot.h"
+#include "units/pools/ActiveBattleParticipants.h"
 #include "units/pools/AircraftPool.h"
 #include "weapons/guns/ShootingHandler.h"
 #include "weapons/pool/ProjectilePool.h"
@@ -61,6 +64,14 @@ TEST_F(WavesTest, WhoeverComesIsSeen) {
                 if (!wave || wave->flightType != FlightType::SPLINE || wave->GetAircraftCount(-1) < 2 || !flown.insert(LooksOf(*wave)).second) continue;
                 EXPECT_TRUE(AreAllSeen(*wave)) << level->DBItemName << ", block " << block + 1 << ", " << wave->flightVariantID;
             }
+}
+
+TEST_F(WavesTest, NobodyAppearsInsideAWidePicture) {
+    Open({.timeline = "- {wave: Midge, way: Loop, shape: '000/000', altitudeEnum: HIGH, flightTypeDBItemID: EnemyPaths}",
+          .prepare = [] { engine::Screen::width = engine::Screen::height * 20 / 9; }});
+    const auto& enemies = Game()->activeBattleParticipants->activeEnemyAircraft;
+    StepUntil([&] { return !enemies.empty(); });
+    for (const Ref<Aircraft>& midge : enemies) EXPECT_FALSE(IsInPicture(midge.Get())) << midge->object->Position().x;
 }
 
 // It fires once, straight ahead.

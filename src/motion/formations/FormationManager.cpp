@@ -57,11 +57,13 @@ void FormationManager::PlayIdleSounds() {
 }
 
 void FormationManager::AdjustSpawnPosition(const ALTITUDE* playerAltitude) {
+    constexpr float usualAspect = 16.0f / 9;        // ways begin beyond its sides
     Ref battleArea = BattleArea::Instance();
     if (!battleArea || !playerAltitude) return;
-    const float farther = glm::length(battleArea->GetCorrespondingBattleAreaSize(playerAltitude)) -
-                          glm::length(battleArea->GetCorrespondingBattleAreaSize(altitude));
-    const Vec3 way(formationSpawnOrientation * (-0.5f * std::max(farther, 0.0f)), 0);
+    const Vec2 seen = battleArea->GetCorrespondingBattleAreaSize(playerAltitude);
+    const float farther = glm::length(seen) - glm::length(battleArea->GetCorrespondingBattleAreaSize(altitude));
+    const float wider = (seen.x - seen.y * usualAspect) * std::abs(formationSpawnOrientation.x);
+    const Vec3 way(formationSpawnOrientation * (-0.5f * (std::max(farther, 0.0f) + std::max(wider, 0.0f))), 0);
     for (const auto& row : subFormations)
         if (row) row->object->SetLocalPosition(row->object->LocalPosition() + way);
 }

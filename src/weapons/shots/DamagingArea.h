@@ -44,7 +44,7 @@ public:
     void PoolingSetup(float hitPoints, bool isFlyingLow) override;
 
 private:
-    static inline engine::LevelStatic<int> currentOrderStep = 0;
+    static inline engine::Static<int> currentOrderStep = 0;
 };
 
 /// One that another projectile releases.
