@@ -1,6 +1,7 @@
 #include "bosses/scorpion/ClawController.h"
 
 #include "audio/Sounds.h"
+#include "bosses/common/Boss.h"
 #include "core/VaskUtil.h"
 #include "core/time/VaskTime.h"
 #include "core/types/SoundFxLabel.h"
@@ -9,6 +10,7 @@
 #include "motion/MotionHandler.h"
 #include "units/contacts/ColliderHandler.h"
 #include "units/health/HealthHandler.h"
+#include "units/health/WeakSpot.h"
 #include "weapons/beams/Flamethrower.h"
 #include "weapons/beams/LaserBeam.h"
 #include "weapons/beams/RingShot.h"
@@ -237,8 +239,11 @@ void ClawController::StartRetracting() {
 void ClawController::ShieldWeakSpot(bool shield) {
     if (ownHealth) protection = shield ? engine::Block(ownHealth->immortality) : engine::Block();
     if (!damageColliderHandler) return;
-    if (shield) damageColliderHandler->DisableAllColliders(false);
-    else if (ownHealth && !ownHealth->IsDead()) damageColliderHandler->EnableAllColliders(false);
+    if (shield) return damageColliderHandler->DisableAllColliders(false);
+    if (!ownHealth || ownHealth->IsDead()) return;
+    const Ref<WeakSpot> spot = damageColliderHandler->colliderObject.As<WeakSpot>();
+    spot->unit.As<Boss>()->GiveTimeToLeave(spot.Get());
+    damageColliderHandler->EnableAllColliders(false);
 }
 
 bool ClawController::TargetHasChanged() {

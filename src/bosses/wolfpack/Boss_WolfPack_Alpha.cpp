@@ -205,7 +205,10 @@ void Boss_WolfPack::BringTheNight(Changes& until) {
 
     until.Hold(*alphaWeakSpot, Freedom::BE_HURT);
     ToggleAlphaColliders(false);
-    until.OnUndo(Ref(this), [](Boss_WolfPack& pack) { pack.ToggleAlphaColliders(pack.isUp); });
+    until.OnUndo(Ref(this), [](Boss_WolfPack& pack) {
+        pack.GiveTimeToLeave();
+        pack.ToggleAlphaColliders(pack.isUp);
+    });
     Shade(shaderManager, ShaderManager::HIGH_PRIORITY, nightColor, until);
 
     Sounds::Play(SoundFxLabel::BossBehaviourChange, {.source = object, .alwaysHearable = true});

@@ -94,6 +94,26 @@ TEST_F(ScorpionFight, TheClawSqueezesAWingmanAndAlwaysLetsGo) {
     }
 }
 
+TEST_F(ScorpionFight, WhoHoversOverTheClawAsItLetsGoFindsTimeToLeave) {
+    OpenQuietFight();
+    const Collider& claw = *Scorpion().CurrentWeakSpots()[1]->colliderHandler->Colliders.front();
+    ASSERT_TRUE(WaitForSqueeze());
+    const auto stayThere = [&] {
+        Steer(claw.currentMainCollider);
+        return claw.registeredAtColissionSystem;
+    };
+    StepUntil(stayThere);
+    HealthHandler& player = *PlayerPlane()->healthHandler;
+    player.ResetHealth(-1);
+    for (const auto& [frames, isDeadly] : {std::pair{150, false}, {60, true}}) {
+        for (int frame = 0; frame < frames; ++frame) {
+            stayThere();
+            Step(1);
+        }
+        EXPECT_EQ(player.hp <= 1, isDeadly);
+    }
+}
+
 TEST_F(ScorpionFight, WhoIsFreedBesideTheCabinGetsAway) {
     OpenQuietFight(GameDifficulty::HARD);
     const Ref<IHasHealthHandler> victim = WaitForSqueeze();

@@ -208,7 +208,7 @@ TEST_F(WolfFight, WhoKeepsStillBesideAWolfOutlivesTheNightAndGetsAwayInTheLight)
         const auto keepStill = [&] { player.object->SetPosition(place); };
         StepUntil([&] { keepStill(); return pack.DarkOne().IsJudging(); });
         StepUntil([&] { keepStill(); return !pack.DarkOne().IsJudging(); });
-        for (int frame = 0; frame < 30; ++frame) {
+        for (int frame = 0; frame < 66; ++frame) {
             keepStill();
             Step(1);
         }
