@@ -125,7 +125,7 @@ FIELDS(IceShield, CarriedObject)
 class ReflectingIceShieldSkill final : public PilotActiveSkill {
 public:
     ReflectingIceShieldSkill() : PilotActiveSkill(ActiveSkillType::DEFENSIVE, SkillPriority::MIDDLE) {
-        staysActive = autoDisplayBuff = true;
+        staysActive = autoDisplayBuff = endsWithCurse = true;
         displayFullscreenEffect = false;
     }
 

@@ -24,7 +24,7 @@ namespace Vask {
 class HellRingSkill final : public PilotActiveSkill {
 public:
     HellRingSkill() : PilotActiveSkill(ActiveSkillType::OFFENSIVE, SkillPriority::MIDDLE) {
-        staysActive = autoDisplayBuff = true;
+        staysActive = autoDisplayBuff = endsWithCurse = true;
         displayFullscreenEffect = false;
     }
 

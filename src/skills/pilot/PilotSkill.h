@@ -102,7 +102,7 @@ protected:
 
     // ---- what a skill may set in its constructor
     bool periodicalTrigger = false;             // it goes off by itself whenever its cooldown is over
-    bool endsWithCurse = false;                 // a beam or a ring about its owner, whom a curse takes away
+    bool endsWithCurse = false;                 // it is about its owner, or comes from there, and a curse takes the owner away
     bool displayIcons = true;                   // over its targets
     bool displayFullscreenEffect = false;
     bool autoDisplayBuff = false;               // in the players' buff bars, while it runs

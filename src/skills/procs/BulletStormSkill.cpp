@@ -114,6 +114,10 @@ FIELDS(BulletStorm, SimpleCollidingObject)
 
 /// Hit, its owner may raise that storm.
 class BulletStormSkill final : public PilotProcSkill {
+public:
+    BulletStormSkill() { endsWithCurse = true; }
+
+private:
     void PostInitialization() override {
         bulletStorm = SceneObject::Make("Bullet Storm", skilledWingman->object)->Add<BulletStorm>();
         bulletStorm->SetUpOn(*skilledWingman);

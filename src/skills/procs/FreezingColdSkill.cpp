@@ -115,7 +115,7 @@ FIELDS(IceCloud, SimpleCollidingObject, iceEffect, iceSpikes)
 /// rate of fire, seconds between two bites, damage a second, seconds that it lasts; seconds that a cloud lives.
 class FreezingColdSkill final : public PilotProcSkill {
 public:
-    FreezingColdSkill() { periodicalTrigger = true; }
+    FreezingColdSkill() { periodicalTrigger = endsWithCurse = true; }
 
 private:
     void PostInitialization() override {

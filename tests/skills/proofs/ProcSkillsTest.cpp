@@ -118,6 +118,7 @@ TEST_F(ProcSkills, NothingGlowsWhereACurseHasHiddenAnAircraft) {
         const char* particles;
     } rows[] = {{"blood_shield", BLOOD_SHIELD, false, "BloodShield"},
                 {"lisbet=fire_column", FIRE_COLUMN, true, "Flames"},
+                {"lisbet=hell_ring", HELL_RING, true, "HellRingEffect"},
                 {"lisbet=aircraft_corruption", AIRCRAFT_CORRUPTION, true, "CorruptionAura"}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.loan);
@@ -127,7 +128,7 @@ TEST_F(ProcSkills, NothingGlowsWhereACurseHasHiddenAnAircraft) {
         owner->pilotClass->GetSpecificSkill(row.label)->Trigger(true);
         const auto isSeen = [&] {
             return std::ranges::any_of(cursed.object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly), [&](const auto* particles) {
-                return particles->object->name.Text().starts_with(row.particles) && particles->IsOn();
+                return particles->object->name.Text().starts_with(row.particles) && particles->IsOn() && particles->IsPlaying();
             });
         };
         StepUntil(isSeen, 1);
