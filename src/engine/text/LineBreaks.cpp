@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 constexpr std::u32string_view NeverFirst =
-    U"!%),.:;?]}»‐–…‥"
+    U"!%),.:;?]_}»‐–…‥"
     U"、。々〉》」』】〕〗〜〟〻"
     U"ぁぃぅぇぉっゃゅょゎゕゖゝゞ゠"
     U"ァィゥェォッャュョヮヵヶ・ーヽヾ"

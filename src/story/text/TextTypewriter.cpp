@@ -18,7 +18,7 @@ FIELDS(TextTypewriteController, Component, typeSpeed, speedUpLoopAmount, useBlin
 void TextTypewriteObject::Initialize() {
     const auto* text = object->Get<engine::Text>();
     // Words that it has hidden itself are not new.
-    if (text && (text->text != objectText && text->text != objectText + "_")) originalText = engine::ToUtf16(text->text);
+    if (text && text->text != shownText) originalText = engine::ToUtf16(text->text);
     RemoveCursorField();
     WriteText(0);
 }
@@ -36,8 +36,16 @@ void TextTypewriteObject::UpdateText(std::string newText) {
 
 void TextTypewriteObject::ShowAll() { UpdateText(engine::ToUtf8(originalText)); }
 
-void TextTypewriteObject::Show(std::string_view cursor) {
-    if (auto* text = object->Get<engine::Text>()) text->text = objectText + std::string(cursor);
+// The cursor keeps its room while it cannot be seen, or words would jump to and fro with it.
+void TextTypewriteObject::Show(bool withCursor) {
+    shownText = objectText;
+    if (useBlinking) shownText += withCursor ? "_" : "<color=#00000000>_</color>";
+    if (auto* text = object->Get<engine::Text>()) text->text = shownText;
+}
+
+void TextTypewriteObject::AddCursorField() {
+    useBlinking = true;
+    Show();
 }
 
 void TextTypewriteObject::StartBlinkingCursor() {
@@ -54,7 +62,7 @@ void TextTypewriteObject::RemoveCursorField() {
 Routine TextTypewriteObject::BlinkingCursor() {
     const float half = std::max(blinkingDuration, engine::Time::step);
     while (useBlinking) {
-        Show("_");
+        Show(true);
         co_await WaitForSecondsUnslowed(half);
         Show();
         co_await WaitForSecondsUnslowed(half);
@@ -72,6 +80,7 @@ void TextTypewriteController::InitializeTexts() {
         typeWriteObjects.push_back(text);
     }
     std::ranges::stable_sort(typeWriteObjects, {}, [](const Ref<TextTypewriteObject>& text) { return text->definedObjectNumber; });
+    if (useBlinkingCursor && !typeWriteObjects.empty()) typeWriteObjects.back()->AddCursorField();
     typeDuration = typeSpeed > 0 ? 1 / typeSpeed : 0;
 }
 
@@ -79,7 +88,6 @@ void TextTypewriteController::StartTypeWriting() {
     if (typeWriteObjects.empty()) return;
     typeWriteObjectIndex = 0;
     typeWriteObjects.front()->WriteText(charIndex = 1);
-    if (useBlinkingCursor) typeWriteObjects.front()->AddCursorField();
     writingStart = true;
 }
 
@@ -109,9 +117,7 @@ void TextTypewriteController::Step() {
         return;
     }
     charIndex = 0;
-    if (++typeWriteObjectIndex == typeWriteObjects.size() || !useBlinkingCursor) return;
-    current->RemoveCursorField();
-    typeWriteObjects[typeWriteObjectIndex]->AddCursorField();
+    ++typeWriteObjectIndex;
 }
 
 } // namespace Vask

@@ -27,16 +27,16 @@ public:
     void UpdateText(std::string newText);
     void ShowAll();
 
-    void AddCursorField() { useBlinking = true; }
+    void AddCursorField();
     void StartBlinkingCursor();
     void RemoveCursorField();
 
 private:
-    void Show(std::string_view cursor = {});
+    void Show(bool withCursor = false);
     Routine BlinkingCursor();
 
     std::u16string originalText;
-    std::string objectText;             // as it is shown, without the cursor
+    std::string objectText, shownText;  // without the cursor, and with it or its room
     bool useBlinking = false;
     RoutineHandle blinking;
 };

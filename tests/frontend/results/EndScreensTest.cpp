@@ -22,6 +22,7 @@
 #include "frontend/results/ScreenGameOver.h"
 #include "frontend/results/ScreenLevelResults.h"
 #include "frontend/results/ScreenMpResults.h"
+#include "frontend/screens/skills/SkillScreenManager.h"
 #include "frontend/widgets/MenuTag.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
@@ -245,6 +246,27 @@ TEST_F(EndScreensTest, ADefeatKeepsItsMedalsAndLevels) {
 
     Tap("Again");
     StepUntil([&] { return State() == GameState::INBETWEEN_LEVEL; }, 2);
+}
+
+TEST_F(EndScreensTest, CoinsSpentOnSkillsLeaveTheCounterBesideThem) {
+    OpenRun(0, 0);
+    Win(true);
+    StepUntilMenu();
+    StepSeconds(1);
+    Career().upgradeCoins = 5;
+    for (const float staysOpen : {1.f, 0.1f}) {
+        Menu().OnSkillClick();
+        StepSeconds(1);
+        Press(engine::Key::E);          // to a pilot who has learned nothing
+        StepSeconds(1);
+        const int before = Career().upgradeCoins;
+        Press(engine::Key::Return);
+        StepSeconds(staysOpen);
+        Menu().OnSkillClick();
+        StepSeconds(1);
+        EXPECT_LT(Career().upgradeCoins, before);
+        EXPECT_EQ(CoinsShown(), std::to_string(Career().upgradeCoins)) << staysOpen;
+    }
 }
 
 TEST_F(EndScreensTest, TheOfferToContinueStandsForFourSeconds) {

@@ -1,5 +1,6 @@
 #include "story/text/LineBreaks.h"
 
+#include "engine/text/TextLayout.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "flow/game/GlobalController.h"
@@ -10,6 +11,8 @@
 #include "story/text/TextLanguageAdjuster.h"
 #include "story/text/TextTypewriter.h"
 #include "support/game/BattleTest.h"
+
+#include <set>
 
 using namespace Vask;
 
@@ -113,4 +116,24 @@ TEST_F(TextsOnScreenTest, TextsAreTypedInTheirOrderAndWholeCharacters) {
         if (std::string now = seen(first) + "|" + seen(second); now != steps.back()) steps.push_back(now);
     EXPECT_EQ(steps, (std::vector<std::string>{"|", "風|", "風が止|", "風が止んだ|", "風が止んだ|ok"}));
     EXPECT_FALSE(typewriter->IsWriting());
+}
+
+TEST_F(TextsOnScreenTest, ABlinkingCursorMovesNoWord) {
+    auto* typewriter = Make<TextTypewriteController>();
+    typewriter->typeSpeed = 60;
+    typewriter->useBlinkingCursor = true;
+    engine::Text* text = MakeText("The wind is back", typewriter->object);
+    text->Rectangle().SetSizeDelta({text->PreferredWidth() + 1, 200});      // no room for more in this line
+    text->object->Add<TextTypewriteObject>();
+    text->object->SetActive(true);
+    typewriter->InitializeTexts();
+    typewriter->StartTypeWriting();
+    std::set<std::string> shown;
+    std::set<std::size_t> lines;
+    for (int frame = 0; frame < 90; ++frame, Step()) {
+        if (!typewriter->IsWriting()) shown.insert(text->text);
+        lines.insert(text->Layout().Lines().size());
+    }
+    EXPECT_EQ(shown.size(), 2u) << "it blinks";
+    EXPECT_EQ(lines.size(), 1u);
 }

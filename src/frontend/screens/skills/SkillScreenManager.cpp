@@ -170,7 +170,7 @@ Routine SkillScreenManager::CountCoins(float delay) {
     co_await WaitInMenu(delay);
     m_CoinFX->Play();
     co_await WaitInMenu(m_CoinFxDelay);
-    UpdateSkillCoins();
+    UserProfileController::Instance()->UpdateCoins();       // here and at a level's end
     ShowSelection();
 }
 
