@@ -5,6 +5,7 @@
 #include "bosses/common/BossWeapon.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/base/Text.h"
+#include "flow/game/GlobalController.h"
 #include "hud/labels/DisplayInfoLabel.h"
 #include "hud/labels/GameplayInfoHandler.h"
 #include "save/statistics/GlobalStatisticsManager.h"
@@ -94,9 +95,11 @@ void RunStatisticsManager::ShowCritical(const DamageInfo& record) {
         sign->effectObject->SetLocalScale(altitude ? float(altitude->scaleFactor) : 1);
         if (drawn) LayerManager::SortRelative(sign.Get(), drawn, RelativeHeight::OVER, RelativeHeight::OVER, false);
     }
-    // It is told with somebody who lives long enough for the player to read it.
+    // It is told with somebody who lives long enough for the players to read it.
+    constexpr float hitsOfEach = 40;
     Ref hints = GameplayInfoHandler::Instance();
-    if (hints && victim->healthHandler && victim->healthHandler->hp > 40 * record.m_Damage)
+    if (hints && victim->healthHandler &&
+        victim->healthHandler->hp > hitsOfEach * float(GlobalController::Instance()->RegisteredPlayerCount) * record.m_Damage)
         hints->EnqueueInfoLabel(GameplayInfoLabelType::CRITICAL_HIT, place, CanvasType::GAMECAM, LineDrawDirection::AUTO, -1);
     if (DisplayInfoLabel* shown = DisplayInfoLabel::Take(FXPoolDict::FX_Display_InfoLabel_BitmapFont))
         shown->SetupLabel({.text = engine::ToText("x ", int(record.m_CriticalMultiplier)), .showTime = 0.75f, .labelSize = 50, .movingDistance = 20},

@@ -59,10 +59,12 @@ bool PilotSystem::IsDashEnabler(const Wingman* wingman) const { return wingman &
 
 bool PilotSystem::DashEnablerFlies() const { return dashEnabler && !dashEnabler->alreadyDeadOrGone; }
 
-// The cooldown stands still until the enabler is back.
+// The cooldown stands still until the enabler is back. Nobody glows until its end when that is a player who is out.
 void PilotSystem::SignalDashEnablerDeath() {
+    const bool mayReturn = !dashEnabler->isPlayer || GameController::Instance()->availablePlayerExtraLives > 0;
     for (int i = 0; i < int(dashes.size()); ++i) {
         CoolDown(i);
+        if (!mayReturn) dashes[std::size_t(i)].untilReady.Undo();
         if (DashButton* button = DashButtonInSlot(i)) button->ToggleDashButtonImmage(false);
     }
 }

@@ -130,6 +130,21 @@ TEST_F(ExplanationsTest, ALabelLeavesWithWhatItPointsAt) {
     EXPECT_EQ(Words(), Texts{});
 }
 
+TEST_F(ExplanationsTest, ACriticalHitIsExplainedWithWhoOutlivesTheWords) {
+    for (const int players : {1, 4}) {
+        OpenQuiet(players);
+        Aircraft* target = SpawnTarget("Dart", {0, 3});
+        target->healthHandler->SetSpawnHP(1000, 1000);
+        DamageInfo hit;
+        hit.SetInfo(PlayerPlane(), target, "Test", false);
+        hit.m_Damage = 5;                                   // and twice as much as a critical one
+        hit.m_IsCritical = true;
+        Game()->runStatisticsManager->SomethingHasBeenDamaged(&hit, false);
+        StepSeconds(1);
+        EXPECT_EQ(Words(), players == 1 ? Texts{Language::Get("T_TUTORIAL_CRITICAL_HIT")} : Texts{}) << players;
+    }
+}
+
 TEST_F(ExplanationsTest, LabelsWaitForAWarningWhichNothingHides) {
     OpenQuiet();
     ScreenEffects& effects = *ScreenEffects::Instance();

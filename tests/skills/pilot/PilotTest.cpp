@@ -2,6 +2,7 @@
 
 #include "core/types/SkillLabel.h"
 #include "engine/input/InputFeed.h"
+#include "engine/particles/ParticleSystem.h"
 #include "flow/game/GameController.h"
 #include "hud/buttons/DashButton.h"
 #include "hud/buttons/SpecialAbilityButton.h"
@@ -261,6 +262,25 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
     EXPECT_FALSE(system.IsDashReady(0));
     WingmanManager::Instance()->RespawnWingman(nullptr, false);
     EXPECT_NEAR(StepUntil([&] { return system.IsDashReady(0); }), system.dashCooldown, 0.1f);
+}
+
+TEST_F(Pilots, TheLightOfADashEndsWithAnEnablerWhoDoesNotReturn) {
+    for (const int lives : {1, 0}) {
+        OpenWith("dash", {.players = 2});
+        ShowHud();
+        const auto& light = *PlayerPlane(1)->object->Find("WingmanOutline(Clone)")->Get<engine::ParticleSystem>();
+        Steer({6, -2});
+        StepSeconds(0.1f);
+        Tap(*PlayerPlane()->dashButton->object);
+        StepSeconds(1);
+        EXPECT_TRUE(light.IsEmitting());
+        Game()->availablePlayerExtraLives = lives;
+        Kill(PlayerPlane());
+        Step(2);
+        EXPECT_EQ(light.IsEmitting(), lives > 0);
+        StepSeconds(20);
+        EXPECT_FALSE(light.IsEmitting()) << lives;
+    }
 }
 
 TEST_F(Pilots, TheComputerFiresAtTheThresholdOfTheProfile) {
