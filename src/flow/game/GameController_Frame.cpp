@@ -63,7 +63,7 @@ void GameController::HandlePauseInput() {
 
 void GameController::HandleEndScreenInput() {
     Ref screens = IngameScreenManager::Instance();
-    if (!screens) return;
+    if (!screens || !MenuStack::IsEmpty()) return;      // what lies above has the press for itself
     const std::shared_ptr<Player>& first = GlobalController::Instance()->players.front();
     const bool touch = Input::AnyFingerWentDown();
     const bool action = first && first->input && first->input->GetActionAPressed();

@@ -78,7 +78,7 @@ void DemoSplashManager::TransitionOut(const Elements& ignoreElements) {
 
 void DemoSplashManager::Tick() {
     CanvasManager::Tick();
-    if (!m_IsInitialized || !m_IsShown || !update || IsInTransition() || !Demo().MenuStarted || VaskTime::isPaused) return;
+    if (!m_IsInitialized || !m_IsShown || !update || IsInTransition() || InputBlocked() || !Demo().MenuStarted || VaskTime::isPaused) return;
     if (startTime > 0) {
         startTime -= engine::Time::deltaTime;
         return;
@@ -130,7 +130,7 @@ void DemoRowManager::Click(DemoMenuElement& element) {
     SetCurrentSelected(int(std::ranges::find(elements, &element, &Ref<DemoMenuElement>::Get) - elements.begin()));
 }
 
-bool DemoRowManager::TakesInput() const { return m_IsInitialized && IsUp() && !IsInTransition() && !VaskTime::isPaused; }
+bool DemoRowManager::TakesInput() const { return m_IsInitialized && IsUp() && !IsInTransition() && !InputBlocked() && !VaskTime::isPaused; }
 
 bool DemoRowManager::ButtonDown(GamePadButton button, bool includeMouse) const {
     return MenuInputHandler::GetButtonDown(button, Demo().GetPlayerInfo()->Device(), includeMouse, true);

@@ -6,6 +6,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/Text.h"
+#include "frontend/popups/NoticePopup.h"
 #include "frontend/widgets/ClickButton.h"
 #include "frontend/widgets/MenuInput.h"
 #include "input/InputMaster.h"
@@ -69,7 +70,7 @@ bool YesNoButtons::IsPressed(GamePadButton button) const {
 }
 
 void YesNoButtons::Tick() {
-    if (!isListening) return;
+    if (!isListening || NoticePopup::IsOpen()) return;
     if (IsPressed(GamePadButton::kButtonB)) return No();
     const bool isOneLit = m_ConfirmButton->IsClickButton;
     if (!MenuStack::HasJustChanged() && IsPressed(GamePadButton::kButtonA)) return Answer(isYesChosen || !isOneLit);

@@ -18,6 +18,7 @@
 #include "frontend/results/PlayerLevelDisplay.h"
 #include "frontend/widgets/MenuInput.h"
 #include "hud/HUDManager.h"
+#include "input/menus/MenuStack.h"
 #include "save/profile/CurrentProfile.h"
 #include "save/profile/SaveProfile.h"
 #include "world/screen/ScreenEffects.h"
@@ -39,7 +40,8 @@ void LevelEndScreen::ShowScreen(ScreenTransitionType transitionType) {
 
 // The keys of the menus hurry it as the pad's buttons do.
 void LevelEndScreen::Tick() {
-    if (screenFullyVisible && (MenuInput::ButtonDown(GamePadButton::kButtonA) || MenuInput::ButtonDown(GamePadButton::kButtonB))) OnPressedMenu();
+    if (!screenFullyVisible || !MenuStack::IsEmpty()) return;
+    if (MenuInput::ButtonDown(GamePadButton::kButtonA) || MenuInput::ButtonDown(GamePadButton::kButtonB)) OnPressedMenu();
 }
 
 bool LevelEndScreen::IsCovered() {

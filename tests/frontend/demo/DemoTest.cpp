@@ -11,6 +11,7 @@
 #include "flow/startup/StartupScene.h"
 #include "frontend/demo/DemoPromoManager.h"
 #include "frontend/demo/DemoScreens.h"
+#include "frontend/popups/NoticePopup.h"
 #include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
@@ -131,6 +132,26 @@ TEST_F(DemoTest, APadLeadsThroughTheMenuIntoItsLevelAndBackToTheWholeGame) {
     SceneTest::Press(engine::Key::RightArrow);
     Step(5);
     EXPECT_NE(Demo().difficultyManager->currentSelected(), before) << "without any pad there are still the keys";
+}
+
+TEST_F(DemoTest, ANoticeHasItsPressForItself) {
+    OpenDemo();
+    const auto readNotice = [&](PadControl button) {
+        NoticePopup::Tell("T_SAVE_DAMAGED", "a file");
+        Step(60);
+        ASSERT_TRUE(NoticePopup::IsOpen());
+        Press(button);
+        EXPECT_FALSE(NoticePopup::IsOpen());
+    };
+    readNotice(PadControl::A);
+    EXPECT_TRUE(Demo().splashManager->IsUp());
+    Press(PadControl::A);
+    readNotice(PadControl::A);
+    EXPECT_TRUE(Demo().menuManager->IsUp());
+    Press(PadControl::DPadX);
+    Press(PadControl::A);
+    readNotice(PadControl::B);
+    EXPECT_TRUE(Demo().promoManager->IsUp());
 }
 
 } // namespace

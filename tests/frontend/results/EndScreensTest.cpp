@@ -13,6 +13,7 @@
 #include "flow/game/GlobalController.h"
 #include "flow/loading/LoadingScreen.h"
 #include "frontend/popups/AchievementPopup.h"
+#include "frontend/popups/NoticePopup.h"
 #include "frontend/popups/PauseManager.h"
 #include "frontend/popups/PopupManager.h"
 #include "frontend/popups/Popup_PauseMenu.h"
@@ -22,6 +23,7 @@
 #include "frontend/results/ScreenGameOver.h"
 #include "frontend/results/ScreenLevelResults.h"
 #include "frontend/results/ScreenMpResults.h"
+#include "frontend/screens/skills/ResetSkillConfirmElement.h"
 #include "frontend/screens/skills/SkillScreenManager.h"
 #include "frontend/widgets/MenuTag.h"
 #include "hud/HUDManager.h"
@@ -267,6 +269,32 @@ TEST_F(EndScreensTest, CoinsSpentOnSkillsLeaveTheCounterBesideThem) {
         EXPECT_LT(Career().upgradeCoins, before);
         EXPECT_EQ(CoinsShown(), std::to_string(Career().upgradeCoins)) << staysOpen;
     }
+}
+
+TEST_F(EndScreensTest, ANoticeHasItsPressForItself) {
+    const auto readNotice = [&] {
+        NoticePopup::Tell("T_SAVE_FAILED", "a folder");
+        StepSeconds(1);
+        ASSERT_TRUE(NoticePopup::IsOpen());
+        Press(engine::Key::Return);
+        StepSeconds(0.5f);
+        EXPECT_FALSE(NoticePopup::IsOpen());
+    };
+    OpenRun(12000, 160);
+    Win(true);
+    StepUntilOpen(Results());
+    readNotice();
+    EXPECT_GT(StepUntilMenu(), 5) << "the results are still counted";
+
+    StepSeconds(1);
+    Menu().OnSkillClick();
+    StepSeconds(1);
+    Press(engine::Key::Return);
+    StepSeconds(2);
+    Press(engine::Key::Y);
+    StepSeconds(1);
+    readNotice();
+    EXPECT_TRUE(Menu().m_PauseManager->m_SkillManager->m_ResetWarning->IsAsking());
 }
 
 TEST_F(EndScreensTest, TheOfferToContinueStandsForFourSeconds) {

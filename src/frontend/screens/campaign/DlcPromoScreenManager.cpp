@@ -280,6 +280,7 @@ void DlcPromoScreenManager::Tick() {
     CanvasManager::Tick();
     if (!IsUp() || IsInTransition()) return;
     if (videoPlayer->CurrentState == VideoState::PLAYING && !videoPlayer->IsPlaying()) StopVideo();     // it has ended
+    if (InputBlocked()) return;
 
     const auto isPressed = [](GamePadButton button) {
         const bool isIt = MenuInput::ButtonDown(button);
