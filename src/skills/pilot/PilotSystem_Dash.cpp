@@ -59,12 +59,10 @@ bool PilotSystem::IsDashEnabler(const Wingman* wingman) const { return wingman &
 
 bool PilotSystem::DashEnablerFlies() const { return dashEnabler && !dashEnabler->alreadyDeadOrGone; }
 
-// The cooldown stands still until the enabler is back. Nobody glows until its end when that is a player who is out.
+// The cooldown stands still until the enabler is back.
 void PilotSystem::SignalDashEnablerDeath() {
-    const bool mayReturn = !dashEnabler->isPlayer || GameController::Instance()->availablePlayerExtraLives > 0;
     for (int i = 0; i < int(dashes.size()); ++i) {
         CoolDown(i);
-        if (!mayReturn) dashes[std::size_t(i)].untilReady.Undo();
         if (DashButton* button = DashButtonInSlot(i)) button->ToggleDashButtonImmage(false);
     }
 }
@@ -115,6 +113,9 @@ void PilotSystem::CoolDown(int playerIndex) {
 }
 
 void PilotSystem::UpdateDash() {
+    // Nobody glows until the return of a player who is out.
+    if (dashEnabler && std::ranges::count(WingmanManager::Instance()->GetDeadPlayers(), dashEnabler.Get()))
+        for (Dash& dash : dashes) dash.untilReady.Undo();
     if (!DashEnablerFlies()) return;
     for (int i = 0; i < int(dashes.size()); ++i) {
         Dash& dash = dashes[std::size_t(i)];

@@ -265,7 +265,8 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
 }
 
 TEST_F(Pilots, TheLightOfADashEndsWithAnEnablerWhoDoesNotReturn) {
-    for (const int lives : {1, 0}) {
+    for (const auto& [lives, friendTakesOne] : {std::pair{1, false}, {1, true}, {0, false}}) {
+        SCOPED_TRACE(engine::ToText(lives, friendTakesOne ? ", for the friend" : ""));
         OpenWith("dash", {.players = 2});
         ShowHud();
         const auto& light = *PlayerPlane(1)->object->Find("WingmanOutline(Clone)")->Get<engine::ParticleSystem>();
@@ -275,11 +276,12 @@ TEST_F(Pilots, TheLightOfADashEndsWithAnEnablerWhoDoesNotReturn) {
         StepSeconds(1);
         EXPECT_TRUE(light.IsEmitting());
         Game()->availablePlayerExtraLives = lives;
+        if (friendTakesOne) Kill(PlayerPlane(1));
         Kill(PlayerPlane());
         Step(2);
         EXPECT_EQ(light.IsEmitting(), lives > 0);
         StepSeconds(20);
-        EXPECT_FALSE(light.IsEmitting()) << lives;
+        EXPECT_FALSE(light.IsEmitting());
     }
 }
 
