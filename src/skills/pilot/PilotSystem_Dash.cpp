@@ -113,10 +113,12 @@ void PilotSystem::CoolDown(int playerIndex) {
 }
 
 void PilotSystem::UpdateDash() {
-    // Nobody glows until the return of a player who is out.
-    if (dashEnabler && std::ranges::count(WingmanManager::Instance()->GetDeadPlayers(), dashEnabler.Get()))
-        for (Dash& dash : dashes) dash.untilReady.Undo();
-    if (!DashEnablerFlies()) return;
+    if (!DashEnablerFlies()) {
+        // Nobody glows until the return of a player who is out.
+        if (dashEnabler && std::ranges::count(WingmanManager::Instance()->GetDeadPlayers(), dashEnabler.Get()))
+            for (Dash& dash : dashes) dash.untilReady.Undo();
+        return;
+    }
     for (int i = 0; i < int(dashes.size()); ++i) {
         Dash& dash = dashes[std::size_t(i)];
         if (dash.cooldownTimer <= 0) continue;
