@@ -337,23 +337,22 @@ bool MainMenuController::IsAtRest() const {
 
 bool MainMenuController::IsReadyForInput() {
     if (ReengagementScreen::IsOpen() || !m_FullyInitialized || m_GlobalFadeGroup->alpha < 0.99f || (m_PreSplash && m_SplashCanvas->IsInTransition())) return false;
-    if (m_StartTime >= 0) {
-        m_StartTime -= engine::Time::deltaTime;
-        return false;
-    }
-    return !DlcChangeManager::IsAsking();
+    if (m_StartTime < 0) return true;
+    m_StartTime -= engine::Time::deltaTime;
+    return false;
 }
 
 void MainMenuController::Tick() {
     if (!IsReadyForInput()) return;
+    const bool isAsked = DlcChangeManager::IsAsking();
     if (m_PreSplash) {
         LoadingScreen::BackToSplashIsActive = false;
-        if (LookForFirstPress()) LeaveSplash();
+        if (!isAsked && LookForFirstPress()) LeaveSplash();
         return;
     }
-    // Before all that may stop it: a pad is pulled out on any screen.
+    // Before all that may stop it: a pad is pulled out on any screen, and below a notice.
     KeepFirstPlayer();
-    if (IsMenuCovered() || MenuStack::IsInputHeld()) return;
+    if (isAsked || IsMenuCovered() || MenuStack::IsInputHeld()) return;
     if (IsInDifficultyScreen()) {
         if (MenuInput::ButtonDown(GamePadButton::kButtonB)) LeaveDifficultyMenu();
         return;

@@ -63,6 +63,11 @@ void NoticePopup::Tick() {
         waiting->pop_front();
         Show(false);
     } else if (IsOpen()) {
+        // The menu at a level's end opens later, and belongs below it.
+        if (!layer.IsOnTop()) {
+            layer.Close();
+            layer.Open();
+        }
         if (!MenuStack::HasJustChanged() && (MenuInput::ButtonDown(kButtonA) || MenuInput::ButtonDown(kButtonB))) Confirm();
     } else if (!waiting->empty() && HasTimeToRead()) {
         const Notice& notice = waiting->front();

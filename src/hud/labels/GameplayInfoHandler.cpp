@@ -27,7 +27,7 @@
 namespace Vask {
 
 FIELDS(InfoDisplaySettings, void, infoLabelType, infoLabelMakroString, infoLabelColor, infoLabelOutlineColor, infoLabelOffset, infoLabelDuration)
-FIELDS(TutorialBoxSettings, void, tutorialType, headerLabelText, coreLabelText, sprite)
+FIELDS(TutorialBoxSettings, void, tutorialType, headerLabelText, coreLabelText, sprite, axisSprite)
 FIELDS(GameplayInfoHandler, UpdateBaseMono, infoDisplaySettings, tutorialSettings)
 
 static SaveProfile& TaughtProfile() { return *UserProfile::Instance()->selectedProfile; }
@@ -170,7 +170,8 @@ Routine GameplayInfoHandler::ShowTutorialBoxes() {
     for (; !tutorialQueue.empty(); tutorialQueue.pop_front()) {
         const TutorialBoxSettings& box = *tutorialQueue.front();
         co_await NextFrame();
-        popup->SetupTutorialBox(box.headerLabelText, box.coreLabelText, box.sprite);
+        const bool isAxis = CurrentCampaign() == CampaignFaction::AXIS && box.axisSprite;
+        popup->SetupTutorialBox(box.headerLabelText, box.coreLabelText, isAxis ? box.axisSprite : box.sprite);
         popup->ShowPopup(PopupShowType::SCALE_CENTER, transition);
         co_await WaitOn(VaskTime::generalUITimeInfo, TUTORIAL_MIN_SHOWTIME);
         popup->ShowPrompt();

@@ -26,7 +26,7 @@ struct InfoDisplaySettings {
 struct TutorialBoxSettings {
     TutorialType tutorialType{};
     TextKey headerLabelText, coreLabelText;
-    Ref<engine::Sprite> sprite;
+    Ref<engine::Sprite> sprite, axisSprite;     // without the latter, both sides see the first
 };
 
 /// Explains to the player what is new, each thing once for a profile: with labels that point at it, or with a box for which

@@ -140,6 +140,18 @@ TEST_F(HubTest, EveryScreenOpensAloneAndBackLeadsOut) {
     }
 }
 
+TEST_F(HubTest, TheMapIsSharpForWhoeverClicksPlay) {
+    OpenMenu();
+    for (int menu = 0; menu < 2; ++menu) GoBack(Device::Mouse);
+    Click(TagOf("T_TAG_HELP"), Device::Mouse);
+    GoBack(Device::Mouse);
+    EXPECT_EQ(BackgroundChanger::Instance()->m_CurState, BackgroundState::CLEAR) << "some go on with keys";
+    Click(TagOf("T_TAG_PLAY"), Device::Mouse);
+    Click(*Widget("Campaign/Posters").Child(0), Device::Mouse);
+    EXPECT_EQ(Hub().m_CurrentMenuType, MenuType::GAME);
+    EXPECT_EQ(BackgroundChanger::Instance()->m_CurState, BackgroundState::CLEAR);
+}
+
 TEST_F(HubTest, TheWayBackFromALevelEndsOnTheMap) {
     OpenMenu({.screen = "FirstDifficulty"});
     Step(20);
@@ -184,6 +196,13 @@ TEST_F(HubTest, ANoticeHasItsPressForItself) {
         EXPECT_EQ(State(), GameState::MAIN_MENU) << "and the briefing waits";
         EXPECT_EQ(OpenScreens(), "LevelMap");
     }
+    // The last one had a pad.
+    NoticePopup::Tell("T_SAVE_DAMAGED", "a file");
+    Step(60);
+    InputFeed::DetachPad(0);
+    Step(10);
+    Push(Device::Keys, Control::Confirm);
+    EXPECT_FALSE(NoticePopup::IsOpen()) << "without the pad there are still the keys";
 }
 
 TEST_F(HubTest, AHeldStickRepeatsAndComesRound) {

@@ -280,13 +280,25 @@ TEST_F(EndScreensTest, ANoticeHasItsPressForItself) {
         StepSeconds(0.5f);
         EXPECT_FALSE(NoticePopup::IsOpen());
     };
+    OpenRun(0, 0, GameDifficulty::NORMAL, 2);
+    Win(true);
+    StepUntilOpen(*Screens().screenMpResults);
+    readNotice();
+    EXPECT_TRUE(Screens().screenMpResults->screenFullyVisible);
+
     OpenRun(12000, 160);
     Win(true);
     StepUntilOpen(Results());
     readNotice();
+    NoticePopup::Tell("T_SAVE_FAILED", "a folder");
     EXPECT_GT(StepUntilMenu(), 5) << "the results are still counted";
 
     StepSeconds(1);
+    Press(engine::Key::Return);
+    StepSeconds(1);
+    EXPECT_FALSE(NoticePopup::IsOpen());
+    ASSERT_EQ(State(), GameState::RESULTS_SCREEN) << "the menu has opened below it";
+
     Menu().OnSkillClick();
     StepSeconds(1);
     Press(engine::Key::Return);

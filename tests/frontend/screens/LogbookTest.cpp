@@ -1,6 +1,7 @@
 #include "frontend/screens/info/AchievementScreenManager.h"
 
 #include "engine/base/Files.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "frontend/hub/BackgroundChanger.h"
@@ -62,6 +63,18 @@ TEST_F(LogbookTest, EveryDeviceTurnsThePagesAndTheyComeRound) {
     for (const AchievementTemplate* card : Widget("Achievements").GetAllInChildren<AchievementTemplate>(engine::ActiveOnly)) progress[card->m_AvmIdentifier] = card->m_Progress->text;
     for (const Achievement& achievement : AchievementManager::AchievementConfig()) EXPECT_NE(progress[achievement.Identifier], "") << achievement.Identifier;
     EXPECT_EQ(progress["com.norvi.vask2.aceattack"], "5/5");
+}
+
+TEST_F(LogbookTest, EachSideLearnsWithItsOwnAircraft) {
+    const auto pictures = [&](CampaignFaction side) {
+        OpenMenu({.screen = "Instructions", .side = side});
+        std::map<std::string, std::string> shown;
+        for (const char* page : {"steering", "buttons", "mission", "power_up", "hindrances"})
+            shown[page] = Widget(engine::ToText("Instructions/Panel/Pages/", page, "/Picture")).Get<engine::Image>()->sprite->Name();
+        return shown;
+    };
+    const auto ours = pictures(CampaignFaction::ALLIES);
+    for (const auto& [page, picture] : pictures(CampaignFaction::AXIS)) EXPECT_EQ(picture, ours.at(page) + "_grey");
 }
 
 TEST_F(LogbookTest, TheCreditsRollAndCloseOnlyThemselves) {

@@ -66,8 +66,8 @@ protected:
     inline static const std::vector howToFly{Label::HOW_TO_STEER, Label::HOW_TO_FIRE, Label::HOW_TO_DASH};
 
     /// When the labels of the HUD itself have come and gone.
-    void OpenQuiet(int players = 1) {
-        Open({.players = players, .prepare = [] { UserProfile::Instance()->showTutorials = false; }});
+    void OpenQuiet(int players = 1, CampaignFaction side = CampaignFaction::ALLIES) {
+        Open({.side = side, .players = players, .prepare = [] { UserProfile::Instance()->showTutorials = false; }});
         StepSeconds(1.5f);
         UserProfile::Instance()->showTutorials = true;
         Profile().shownTutorialBoxes.clear();
@@ -347,6 +347,13 @@ TEST_F(ExplanationsTest, BoxesHoldTheGameUntilTheLastIsTappedAway) {
     Record<GlobalData>("Global").campaignData.front().prologueLevelID = Game()->currentLevelData->DBItemID;
     Info().EnqueueTutorialBox(TutorialType::HINDRANCES);
     EXPECT_FALSE(Info().tutorialBoxActive) << "not in the prologue";
+}
+
+TEST_F(ExplanationsTest, ABoxShowsTheAircraftOfTheSide) {
+    OpenQuiet(1, CampaignFaction::AXIS);
+    Info().EnqueueTutorialBox(TutorialType::POWER_UP);
+    StepSeconds(1);
+    EXPECT_EQ(Game()->popupManager->popup_Tutorial->tutorialImage->sprite->Name(), "power_up_grey");
 }
 
 TEST_F(ExplanationsTest, ABoxWaitsForThePausesEnd) {

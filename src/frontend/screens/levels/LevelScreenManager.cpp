@@ -214,7 +214,10 @@ int LevelScreenManager::GetIdxByMenuButton(const MenuLevelButton* button) const 
 }
 
 void LevelScreenManager::SetInfoPanel() {
-    if (const MenuLevelButton* button = m_LevelSelector ? m_LevelSelector->CurSelectedButton() : nullptr) m_InfoPanel->SetInfo(button->Level());
+    const MenuLevelButton* button = m_LevelSelector ? m_LevelSelector->CurSelectedButton() : nullptr;
+    if (!button) return;
+    m_InfoPanel->SetInfo(button->Level());
+    m_StartLevelButton->ShowAsPossible(button->SaveData()->isUnlocked);
 }
 
 // ---- leaving for a level or the high scores

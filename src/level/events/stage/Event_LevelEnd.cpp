@@ -14,6 +14,7 @@
 #include "hud/labels/LabelOverlay.h"
 #include "input/Player.h"
 #include "input/PlayerInput.h"
+#include "input/menus/MenuStack.h"
 #include "level/timeline/EventManager.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "save/profile/UserProfile.h"
@@ -154,7 +155,7 @@ Routine Event_LevelEnd::ShowMultiplayerResults() {
     screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, true);
     GameController::Instance()->CheckForEventsOnLevelEnd();
     Ref ranking = screens->screenMpResults;
-    const auto isRead = [&] { return (!ranking || ranking->screenFullyVisible) && DoesFirstPlayerPress(); };
+    const auto isRead = [&] { return (!ranking || ranking->screenFullyVisible) && MenuStack::IsEmpty() && DoesFirstPlayerPress(); };
     co_await WaitOn(VaskTime::levelExecution, 30, isRead);
     screens->ShowScreen(IngameScreenType::MULTIPLAYER_RESULTS, ScreenTransitionType::SCALEUP, false);
 }
