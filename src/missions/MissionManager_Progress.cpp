@@ -91,8 +91,7 @@ static bool IsLineDue(MissionType kind, float value, float trigger) {
 }
 
 void MissionManager::Speak(const MissionData::DialogueObject& line) {
-    const bool isNoise = line.characterIdentity == CharacterIdentity::RADIO;
-    const CharacterData* speaker = EventDataPreloader::Instance()->GetCharacterData(isNoise ? CharacterIdentity::STINKZAHN : line.characterIdentity);
+    const CharacterData* speaker = EventDataPreloader::Instance()->GetCharacterData(line.characterIdentity);
     if (!speaker) return engine::LogError("Nobody says ", line.dialogueMakro, ": there is no character ", line.characterIdentity);
     GameController::Instance()->hudManager->dialogueBox->EnqueueDialogue(*speaker, {
         .textMakro = line.dialogueMakro,
@@ -100,7 +99,7 @@ void MissionManager::Speak(const MissionData::DialogueObject& line) {
         .entryPosition = DialogueBoxDirection::BOTTOM,
         .portraitPos = line.dialoguePortraitPosition,
         .showSpeakerFx = false,
-        .transmissionFail = isNoise,
+        .transmissionFail = line.characterIdentity == CharacterIdentity::RADIO,
         .crowTransmission = line.characterIdentity == CharacterIdentity::CROWS,
     });
 }

@@ -1,6 +1,9 @@
 #include "missions/MissionProof.h"
 
+#include "audio/SoundFxHandler.h"
+#include "audio/voices/Voices.h"
 #include "core/time/VaskTime.h"
+#include "engine/sound/Sound.h"
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
 #include "story/dialogue/DialogueBox.h"
@@ -50,6 +53,15 @@ TEST_F(MissionProof, LinesAreSpokenOnceWhenTheirValueIsPassed) {
         Step(2);
         EXPECT_EQ(Game()->hudManager->dialogueBox->dialogueIsActive, left.back() < 2) << kind;
     }
+}
+
+TEST_F(MissionProof, WhoeverCallsForHelpSpeaksLikeTheRadio) {
+    Open();
+    MissionManager::Speak({.dialogueMakro = "T_MISSION_FAILED", .characterIdentity = CharacterIdentity::RADIO, .dialogueDuration = 2});
+    const auto isSpeaking = [] { return std::ranges::count(engine::Sound::Playing(), nullptr, &engine::PlayedSound::Group) > 0; };
+    StepUntil(isSpeaking);
+    const auto radio = SoundFxHandler::Instance()->voices->Say("T_MISSION_FAILED", "RADIO");
+    EXPECT_NEAR(StepUntil([&] { return !isSpeaking(); }), float(radio->measures.frames) / float(radio->measures.rate), 0.05f);
 }
 
 TEST_F(MissionProof, TheStampSlowsTheBattleAndHoldsTheTimeline) {

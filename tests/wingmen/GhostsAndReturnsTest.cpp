@@ -2,6 +2,7 @@
 
 #include "core/time/VaskTime.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
 #include "hud/HUDManager.h"
 #include "hud/labels/BitmapFontLabel.h"
 #include "hud/player/PlayerAircraftInfoHUD.h"
@@ -10,6 +11,7 @@
 #include "save/profile/UserProfile.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "story/cutscenes/CinematicBarsController.h"
+#include "wingmen/hindrances/Hindrance.h"
 #include "world/camera/CameraSystem.h"
 
 using namespace Vask;
@@ -115,6 +117,23 @@ TEST_F(GhostCurseTest, APlayersRingAndHealthAreGoneMeanwhile) {
     StepUntil([&] { return plane.alreadyDeadOrGone; }, 20);
     BringBack(plane);
     EXPECT_TRUE(plane.playerHud->object->IsActive());
+}
+
+TEST_F(GhostCurseTest, AFitIsNotSeenMeanwhile) {
+    Open({.side = CampaignFaction::AXIS, .wingmen = 1});
+    Wingman& plane = *PlaneOf(LISBET_MORROW);
+    plane.hindrance->Activate(30, 1);
+    const auto isSeen = [&] {
+        return std::ranges::any_of(plane.object->GetAllInChildren<engine::ParticleSystem>(engine::ActiveOnly), [](const auto* look) {
+            return look->object->name.Text().starts_with("FX_Aircraft_Hindrance") && look->IsOn();
+        });
+    };
+    Step(2);
+    EXPECT_TRUE(isSeen());
+    Curse(plane, 10);
+    StepUntil([&] { return !plane.isVisible; });
+    Step(2);
+    EXPECT_FALSE(isSeen());
 }
 
 TEST_F(GhostCurseTest, WhoLeavesAsAGhostExplodesOnlyTheNextTime) {

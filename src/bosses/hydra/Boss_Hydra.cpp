@@ -117,15 +117,9 @@ Routine Boss_Hydra::Phase2() {
     co_await FightWithWings(&Boss_Hydra::P2Action);
 }
 
-// Whoever flies right above them as they come alive has time to get away.
 Routine Boss_Hydra::FightWithWings(void (Boss_Hydra::*action)()) {
-    engine::Blocks aside;
-    for (const Ref<WeakSpot>& spot : CurrentWeakSpots()) aside.push_back(spot->Hold(Freedom::BE_TOUCHED));
     for (const Ref<BossWeapon>& weapon : phases[1].bossWeaponUnits) weapon->defaultWeapon()->UseShortenedReloadTime(true);      // a first shot is announced, too
-    for (float warning = 2;; co_await NextFrame()) {
-        if ((warning -= DeltaTime()) <= 0) aside.clear();
-        (this->*action)();
-    }
+    for (;; co_await NextFrame()) (this->*action)();
 }
 
 void Boss_Hydra::P2PhaseSetup() {
@@ -227,7 +221,7 @@ Routine Boss_Hydra::CrashAndBurn() {
     for (const Ref<HydraHead>& head : currentFightingHeads) head->ToggleReviveClock(false);
     colliderHandler->DeregisterColliders(false);
     colliderHandler->DisableAllColliders(false);
-    if (idleSound) idleSound->EndSound(nullptr, false, false);
+    idleSound.End(nullptr);
     Animate("Phase_4_End");
     co_await GlideTo(Vec2(BattleArea::Instance()->object->Position()), driftSpeed);
 

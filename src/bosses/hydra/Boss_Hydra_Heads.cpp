@@ -42,12 +42,8 @@ void Boss_Hydra::P1Action() {
 Routine Boss_Hydra::Phase4() {
     P4PhaseSetup();
     const float speed = p4MaxMovementSpeed * float(altitude->scaleFactor);
-    {
-        const engine::Block aside = Hold(Freedom::BE_TOUCHED);      // somebody may fly right above it
-        co_await Start(TiltToAltitude(CameraSystem::Instance()->currentAltitude));
-        co_await GlideTo(InBattleArea(p4StartPosition), speed);
-    }
-
+    co_await Start(TiltToAltitude(CameraSystem::Instance()->currentAltitude));
+    co_await GlideTo(InBattleArea(p4StartPosition), speed);
     headFire->Revive(false);
     headIce->Revive(false);
     co_await ExtendHeads();

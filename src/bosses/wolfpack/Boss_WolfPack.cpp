@@ -127,6 +127,7 @@ void Boss_WolfPack::EndCurrentPhase() {
         alpha.SetHP(std::min(alpha.hp, p2AlphaHealthFactor * alpha.currentMaxHp), alpha.currentMaxHp);
         jumpTo(p3RestingPosition);
     } else {
+        alphaWeakSpot->healthHandler->keepHealthAtOne = false;
         DestroyWeakSpot(alphaWeakSpot.Get());
     }
 }

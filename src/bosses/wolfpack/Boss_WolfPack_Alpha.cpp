@@ -128,12 +128,16 @@ Routine Boss_WolfPack::Phase3() {
     if (!isUp) ToggleAlphaColliders(false);
     shootingPatternModule.Reset(p3Weapons);
     for (const Ref<NPCAircraftInfoHUD>& bar : hpBars) bar->object->SetActive(false);
+    alphaWeakSpot->healthHandler->keepHealthAtOne = true;       // until the first night, or friends win before the pack has risen
     ClearScreen();
     RiseOnce();
     co_await FlyTo(InBattleArea(p3RestingPosition), p1IntroSpeed);
     while (!isUp) co_await NextFrame();
     P3StartTheWyldHunt();
-    for (;; co_await NextFrame()) P3Action();
+    for (;; co_await NextFrame()) {
+        P3Action();
+        if (DarkOne().IsNight()) alphaWeakSpot->healthHandler->keepHealthAtOne = false;
+    }
 }
 
 void Boss_WolfPack::P3StartTheWyldHunt() {

@@ -141,6 +141,7 @@ private:
         angles.z = engine::MoveTowardsAngle(angles.z, 0, turnRate * aircraft->timeRef->deltaTime);
         aircraft->object->SetLocalAngles(angles);
 
+        if (!skilledWingman->isVisible) return HideStrings();           // whom a curse has taken
         const bool isWide = !aircraft->debuffHandler->m_DebuffOffsetArray.empty();
         const float scale = AltitudeScale();
         for (std::size_t i = 0; i < (isWide ? 2 : 1); ++i) {

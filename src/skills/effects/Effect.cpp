@@ -47,7 +47,18 @@ void Effect::DeActivateEffect() {
     if (Ref updates = UpdateManager::Instance()) updates->StopUpdating(updateListNode);
 }
 
+// A curse hides its pilot, and what a skill or a hindrance has hung on the aircraft would fly on alone.
+void Effect::HideWithCarrier() {
+    const SceneObject* carrier = effectPrefab ? effectPrefab->Parent() : nullptr;
+    const auto* wingman = carrier ? carrier->Get<Wingman>() : nullptr;
+    const bool hides = wingman && !wingman->isVisible;
+    if (std::exchange(isHidden, hides) == hides) return;
+    for (const auto& entry : baseRenderer)
+        if (entry.renderer) entry.renderer->SetEnabled(!hides);
+}
+
 void Effect::UpdateMe() {
+    HideWithCarrier();
     if (!deactivatesAtEnd) return;
     durationTimer -= VaskTime::gameplayAndFX.deltaTime;
     if (durationTimer <= 0) DeActivateEffect();
@@ -86,19 +97,9 @@ void SkillEffect::DeActivateEffect() {
     UpdateManager::StartUpdatingWhenAvailable(updateListNode);
 }
 
-// A curse hides its pilot, and what a skill has hung on the aircraft would fly on alone.
-void SkillEffect::HideWithCarrier() {
-    const SceneObject* carrier = effectPrefab ? effectPrefab->Parent() : nullptr;
-    const auto* wingman = carrier ? carrier->Get<Wingman>() : nullptr;
-    const bool hides = wingman && !wingman->isVisible;
-    if (std::exchange(isHidden, hides) == hides) return;
-    for (const auto& entry : baseRenderer)
-        if (entry.renderer) entry.renderer->SetEnabled(!hides);
-}
-
 void SkillEffect::UpdateMe() {
-    HideWithCarrier();
     if (effectIsActive()) return Effect::UpdateMe();
+    HideWithCarrier();
     const float former = std::exchange(fadeTimer, std::max(fadeTimer - VaskTime::gameplayAndFX.deltaTime, 0.0f));
     bool isSeen = false;
     for (const auto& system : effectParticleSystems) {

@@ -33,6 +33,8 @@ protected:
     Ref<SceneObject> effectPrefab;
     std::vector<Ref<engine::ParticleSystem>> effectParticleSystems;
 
+    void HideWithCarrier();
+
 private:
     void Show(IHaveRenderer* parent);
 
@@ -42,6 +44,7 @@ private:
     float durationTimer = 0;
     bool deactivatesAtEnd = false;
     bool isActive = false;
+    bool isHidden = false;
 };
 
 /// An effect of a skill, made from a template. It waits on the battle area, and hangs on the unit while it shows.
@@ -57,10 +60,7 @@ public:
     void UpdateMe() override;
 
 private:
-    void HideWithCarrier();
-
     float fadeTimer = 0;                // seconds until it is off
-    bool isHidden = false;
 };
 
 } // namespace Vask

@@ -5,7 +5,6 @@
 #include "core/types/SkillLabel.h"
 #include "core/types/SoundFxLabel.h"
 #include "engine/base/Log.h"
-#include "flow/game/GameController.h"
 #include "flow/game/GlobalController.h"
 #include "hud/buttons/DashButton.h"
 #include "input/Player.h"
@@ -72,9 +71,10 @@ void PilotSystem::SignalDashEnablerDeath() {
 void PilotSystem::DashAttempt(PlayerInput* input, Vec2 currentInput) {
     constexpr float sensitivitySquared = 0.01f;
     if (!PilotSkill::globalSkillsToggle() || !dashEnabled || !DashEnablerFlies()) return;
-    if (!GameController::Instance()->IsPlayerMotionEnabled() || glm::dot(currentInput, currentInput) <= sensitivitySquared) return;
+    if (glm::dot(currentInput, currentInput) <= sensitivitySquared) return;
     const int index = PlayerIndexOf(input);
-    if (index >= 0 && IsDashReady(index) && AircraftInSlot(index) && !AircraftInSlot(index)->alreadyDeadOrGone) BeginDash(index);
+    const PlayerAircraft* aircraft = index >= 0 ? AircraftInSlot(index) : nullptr;
+    if (aircraft && !aircraft->alreadyDeadOrGone && aircraft->IsFreeTo(Freedom::STEER) && IsDashReady(index)) BeginDash(index);
 }
 
 void PilotSystem::BeginDash(int playerIndex) {

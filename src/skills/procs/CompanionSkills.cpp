@@ -44,6 +44,10 @@ SKILL(AIRCRAFT_LEGACY, AircraftSkillLegacy)
 
 /// Now and then a ghost of the aircraft flies and fires beside it. Modifier: seconds between two tries.
 class AircraftSkillGhostCall final : public PilotProcSkill {
+public:
+    AircraftSkillGhostCall() { endsWithCurse = true; }
+
+private:
     void PostInitialization() override {
         triggerTimer = Value(0);
         puff.Make(EffectTemplate(0));

@@ -172,16 +172,21 @@ TEST_F(HydraFight, HeadsGrowAgainUntilAllAreDownAtOnce) {
     EXPECT_TRUE(hydra.IsKilled());
 }
 
-TEST_F(HydraFight, ItsWingsAreHarmlessAsTheyComeAlive) {
-    for (int phase : {1, 4}) {
+TEST_F(HydraFight, WhoIsInItsWayAsAPhaseBeginsIsWarnedAtOnce) {
+    for (int phase : {1, 3, 4}) {
+        SCOPED_TRACE(phase);
         Boss_Hydra& hydra = OpenAt(phase);
-        const auto& wings = hydra.phases[1].weakSpotList;
-        const auto isDeadly = [](const Ref<WeakSpot>& spot) { return spot->colliderHandler->MayBeTouched(); };
-        EXPECT_TRUE(std::ranges::none_of(wings, isDeadly));
-        StepSeconds(1.9f);
-        EXPECT_TRUE(std::ranges::none_of(wings, isDeadly));
-        StepSeconds(0.2f);
-        EXPECT_TRUE(std::ranges::all_of(wings, isDeadly));
+        const VaskModularUnit& part = phase == 3 ? static_cast<VaskModularUnit&>(hydra) : *hydra.phases[1].weakSpotList[0];
+        EXPECT_TRUE(part.colliderHandler->MayBeTouched());
+        HealthHandler& player = *PlayerPlane()->healthHandler;
+        for (const bool isDeadly : {false, true}) {
+            player.ResetHealth(-1);
+            for (int frame = 0; frame < 120; ++frame) {
+                Steer(Vec2(part.object->Position()) - Vec2(0, 1));
+                Step(1);
+            }
+            EXPECT_EQ(player.hp <= 1, isDeadly);
+        }
     }
 }
 

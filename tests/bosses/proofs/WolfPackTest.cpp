@@ -138,6 +138,20 @@ TEST_F(WolfFight, TheAlphasGhostsFlyAndHealIt) {
     }, 20);
 }
 
+TEST_F(WolfFight, NoSquadEndsTheHuntBeforeItsFirstNight) {
+    OpenFight({.level = level}, 2);
+    const auto& pack = TheBoss<Boss_WolfPack>();
+    HealthHandler& alpha = *pack.alphaWeakSpot->healthHandler;
+    StepUntil([&] {
+        alpha.DealDamage(alpha.hp, nullptr, true);
+        return pack.DarkOne().IsNight();
+    });
+    StepUntil([&] { return !pack.DarkOne().IsNight(); });
+    EXPECT_FALSE(alpha.IsDead());
+    alpha.DealDamage(alpha.hp, nullptr, true);
+    EXPECT_TRUE(alpha.IsDead());
+}
+
 TEST_F(WolfFight, AfterTheFirstNightOfTheHuntAllWolvesFire) {
     OpenFight({.level = level}, 2);
     const auto& pack = TheBoss<Boss_WolfPack>();

@@ -243,6 +243,11 @@ TEST_F(Pilots, ADashTakesTheWingmenAlongAndEndsWithItsEnabler) {
     StepSeconds(0.5f);
     EXPECT_GT(PlayerPlane()->object->Position().x, edge + 3) << "away from what is in the way";
     StepUntil([&] { return system.IsDashReady(0); });
+    {
+        const engine::Block held = PlayerPlane()->Hold(Freedom::STEER);
+        dashTo(2);
+        EXPECT_TRUE(system.IsDashReady(0)) << "for when it can move again";
+    }
 
     dashTo(-6);
     EXPECT_TRUE(isDashing());
