@@ -8,7 +8,7 @@
 #include "engine/sound/Sound.h"
 #include "flow/game/GameController.h"
 #include "hud/HUDManager.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/statistics/RunStatisticsManager.h"
 #include "story/cutscenes/SkipHandler.h"
 #include "story/dialogue/DialogueBox.h"
@@ -94,9 +94,7 @@ engine::PlayedSound SoundFxHandler::Speak(std::string_view key, std::string_view
 
 engine::PlayedSound SoundFxHandler::StartVocal(std::string audioID, std::string_view speaker, SceneObject* source) {
     if (SkipHandler::IsSkippingActive()) return {};
-    Ref user = UserProfile::Instance();
-    const auto campaign = user && user->selectedProfile ? user->selectedProfile->currentCampaign : nullptr;
-    if (campaign && campaign->campaign == CampaignFaction::AXIS)
+    if (CurrentCampaign() == CampaignFaction::AXIS)
         for (std::size_t at; (at = audioID.find("ALLIES")) != audioID.npos;) audioID.replace(at, 6, "AXIS");
     const engine::PlayedSound vocal = Speak(audioID, speaker, source);
     if (!vocal) return {};

@@ -11,8 +11,8 @@
 #include "hud/player/PlayerAircraftInfoHUD.h"
 #include "level/timeline/LevelExecutionManager.h"
 #include "motion/MotionHandler.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
+#include "save/profile/OptionsValueContainer.h"
 #include "skills/debuffs/DebuffHandler.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSystem.h"
@@ -176,10 +176,9 @@ void Wingman::ShowOutline() {
 
 // Outlines and the ring blink along only where the player sees the ring. Elsewhere they stay as a scene wants them.
 void Wingman::Blink(bool isVisible) {
-    Ref user = UserProfile::Instance();
+    const OptionsValueContainer* options = CurrentOptions();
     Ref global = GlobalController::Instance();
-    const bool showsCircle = user && user->selectedProfile && user->selectedProfile->optionsValues.m_ShowHealthCircle && global &&
-                             global->InternalCurrentGameState == GameState::GAMEPLAY;
+    const bool showsCircle = options && options->m_ShowHealthCircle && global && global->InternalCurrentGameState == GameState::GAMEPLAY;
     for (const Ref<Wingman>& wingman : respawningWingmen) {
         if (!wingman || wingman->isGhostified) continue;
         for (const auto& entry : wingman->baseRenderer) {

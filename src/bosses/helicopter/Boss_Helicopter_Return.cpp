@@ -102,8 +102,8 @@ Routine Boss_Helicopter::UnfoldMissilePods() {
     missileHolderRight->SetActive(true);
     Start(MovePart(gatlingHolderRight, holderRightExtended, 1.5f));
     Start(MovePart(gatlingHolderLeft, holderLeftExtended, 1.5f));
-    const HeldSound sounds[] = {PlayAt(SoundFxLabel::BossMechanics, gatlingHolderLeft.Get()),
-                                PlayAt(SoundFxLabel::BossMechanics, gatlingHolderRight.Get())};
+    HeldSound sounds[] = {PlayAt(SoundFxLabel::BossMechanics, gatlingHolderLeft.Get()),
+                          PlayAt(SoundFxLabel::BossMechanics, gatlingHolderRight.Get())};
     for (Tween unfold(*timeRef, 2); unfold; co_await unfold.Next()) {
         missileHolderLeft->SetLocalAngles({0, 0, engine::Lerp(-folded, 0.0f, unfold.Part())});
         missileHolderRight->SetLocalAngles({0, 0, engine::Lerp(folded, 0.0f, unfold.Part())});
@@ -111,8 +111,7 @@ Routine Boss_Helicopter::UnfoldMissilePods() {
     foldedPods.clear();
     for (const Ref<BossWeapon>& weapon : phases[2].bossWeaponUnits) weapon->weaponHandler->ResetAllWeaponShootingTimings(false);     // a first shot is announced, too
     co_await WaitOn(*timeRef, 0.5f);
-    for (const HeldSound& sound : sounds)
-        if (sound) sound->EndSound(object, false, false);
+    for (HeldSound& sound : sounds) sound.End(object);
 }
 
 // ---- the third rotor
@@ -164,7 +163,7 @@ void Boss_Helicopter::TriggerHellicopterCrash(int) {
     ToggleP3Weapons(false);
     spawnModule.KillAllAdds();
     ProjectilePool::Instance()->ClearScreenOfProjectiles(faction);
-    if (idleSound) idleSound->EndSound(object, false, false);
+    idleSound.End(object);
     PlayAt(SoundFxLabel::BossCrash, object);
 }
 

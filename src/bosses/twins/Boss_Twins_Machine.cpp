@@ -146,10 +146,6 @@ void Boss_Twins::Phase2Cleanup() {
 
 // ---- for its clips
 
-static void PlayOutSound(const HeldSound& sound, SceneObject* source) {
-    if (sound) sound->EndSound(source, false, false);
-}
-
 void Boss_Twins::StartElectroEffects() {
     for (const Effect& effect : electroEffects) effect->Restart();
     electroSFX.StopNow();
@@ -172,7 +168,7 @@ void Boss_Twins::BlackHoleExplosion() {
     p2Shield->DealDamage(p2BlackHoleDamage, true);
     ToggleFlamethrowers(false);
     EndElectroEffects();
-    PlayOutSound(std::exchange(blackHoleSFX, nullptr), transformerEntity.Get());
+    blackHoleSFX.End(transformerEntity.Get());
 }
 
 void Boss_Twins::StartFormingBlackHoleSFX() {
@@ -180,7 +176,7 @@ void Boss_Twins::StartFormingBlackHoleSFX() {
     transformerBlackHoleFormingSFX = PlayAt(transformerEntity, SoundFxLabel::BossTwinsMechanic_AttackBlackhole_A);
 }
 
-void Boss_Twins::EndFormingBlackHoleSFX() { PlayOutSound(transformerBlackHoleFormingSFX, transformerEntity.Get()); }
+void Boss_Twins::EndFormingBlackHoleSFX() { transformerBlackHoleFormingSFX.End(transformerEntity.Get()); }
 
 void Boss_Twins::StartTransformerIdleSFX() {
     if (!transformerIdleSFX.IsPlaying()) transformerIdleSFX = PlayAt(transformerEntity, SoundFxLabel::BossTwinsMechanic_Idle);

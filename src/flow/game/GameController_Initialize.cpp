@@ -143,9 +143,8 @@ void GameController::BeginRun(const LevelData& levelData) {
 
 // The aircraft that a developer has chosen for this pilot, or null.
 static AircraftData* ChosenAircraft(const LevelLoadingHelper& settings) {
-    const auto& campaign = UserProfile::Instance()->selectedProfile->currentCampaign;
-    WINGMAN_NAME pilot = settings.specificPlayerWingmanName;
-    if (!settings.setSpecificPlayerWingman && campaign) pilot = GameConstants::GetFirstPlayerWingmanName(campaign->campaign);
+    const WINGMAN_NAME pilot = settings.setSpecificPlayerWingman ? settings.specificPlayerWingmanName
+                                                                 : GameConstants::GetFirstPlayerWingmanName(CurrentCampaign());
     const auto index = pilot < WINGMAN_NAME::_MAX ? std::size_t(pilot) : 0;
     const bool isChosen = index < settings.setSpecificAircrafts.size() && settings.setSpecificAircrafts[index];
     return isChosen && index < settings.selectedAircraftIDs.size() ? Database::FindItem(settings.selectedAircraftIDs[index]) : nullptr;

@@ -4,8 +4,7 @@
 #include "core/types/GameConstants.h"
 #include "database/levels/SpawnUnitData.h"
 #include "missions/kinds/Mission_Defense.h"
-#include "save/profile/SaveProfile.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "units/health/HealthHandler.h"
 #include "wingmen/FormationTarget.h"
 #include "wingmen/Wingman.h"
@@ -16,10 +15,8 @@ namespace Vask {
 
 // The first pilot stands for whoever leads the campaign that is played.
 static WINGMAN_NAME PilotOf(const SpawnUnitData::TargetingInfo& target) {
-    Ref user = UserProfile::Instance();
     const bool isLeader = target.priorityTarget == WINGMAN_NAME(0);
-    if (!isLeader || !user || !user->selectedProfile || !user->selectedProfile->currentCampaign) return target.priorityTarget;
-    return GameConstants::GetFirstPlayerWingmanName(user->selectedProfile->currentCampaign->campaign);
+    return isLeader ? GameConstants::GetFirstPlayerWingmanName(CurrentCampaign()) : target.priorityTarget;
 }
 
 FollowPlayerMotion::FollowPlayerMotion(IHasMotion* movingObject, const SpawnUnitData& spawnUnitData, float followDuration)

@@ -9,6 +9,7 @@
 #include "flow/game/GlobalController.h"
 #include "hud/player/HUD_PlayerUI_Element.h"
 #include "input/Player.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/profile/UserProfile.h"
 #include "skills/pilot/Pilot.h"
 #include "skills/pilot/PilotSkill.h"
@@ -19,11 +20,6 @@
 namespace Vask {
 
 FIELDS(PilotSystem, UpdateBaseMono)
-
-static SaveProfile* ProfileOfPilots() {
-    Ref user = UserProfile::Instance();
-    return user ? user->selectedProfile.get() : nullptr;
-}
 
 void PilotSystem::Initialize() {
     ReadSkillTable();
@@ -47,7 +43,7 @@ void PilotSystem::OnTeardown() {
 
 void PilotSystem::ReadSkillTable() {
     skillData.clear();
-    const SaveProfile* profile = ProfileOfPilots();
+    const SaveProfile* profile = CurrentProfile();
     if (!profile || !profile->currentCampaign) return;
     const std::vector<PilotSkillData*> campaigns = Database::FindItems<PilotSkillData>();
     for (const PilotSkillData* record : campaigns)
@@ -88,7 +84,7 @@ void PilotSystem::SetupPlayers() {
         if (!player || !player->aircraft) continue;
         player->aircraft->wingmanIndex = lastFreeIndex--;
         player->aircraft->pilotClass = RegisterPilot(player->aircraft.Get());
-        const SaveProfile* profile = ProfileOfPilots();
+        const SaveProfile* profile = CurrentProfile();
         if (player->playerUi && profile) player->playerUi->SetupButtonOrientation(profile->optionsValues.m_ShootAlignmentRight);
     }
 }
@@ -118,7 +114,7 @@ void PilotSystem::SignalGhostification(Wingman* ghostifiedWingman) {
 
 // Each where its first unlocked entry stands, at the last rank after it that is higher.
 static std::vector<LearnedSkill> LearnedInProfile(WINGMAN_NAME name) {
-    if (!ProfileOfPilots()) return {};
+    if (!CurrentProfile()) return {};
     const WingmanSaveData* saved = UserProfile::Instance()->GetWingmanSaveData(name);
     if (!saved) {
         engine::LogError("GenerateSkills - Wingman: ", name, " // int: ", int(name));

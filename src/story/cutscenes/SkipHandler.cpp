@@ -18,7 +18,8 @@
 #include "level/timeline/LevelExecutionManager.h"
 #include "missions/drops/DropManager.h"
 #include "motion/MotionHandler.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
+#include "save/profile/OptionsValueContainer.h"
 #include "story/cutscenes/CinematicBarsController.h"
 #include "story/text/Language.h"
 #include "units/aircraft/PlayerAircraft.h"
@@ -184,10 +185,9 @@ void SkipHandler::EndSkipping() {
 
 void SkipHandler::RestoreSound() const {
     Ref sounds = SoundFxHandler::Instance();
-    Ref user = UserProfile::Instance();
-    if (!fadesSound || !sounds || !user || !user->selectedProfile) return;
-    const OptionsValueContainer& options = user->selectedProfile->optionsValues;
-    sounds->ChangeGeneralMASTERVolume(options.m_SoundToggle ? options.m_MasterVolume : silentDecibels, 1);
+    const OptionsValueContainer* options = CurrentOptions();
+    if (!fadesSound || !sounds || !options) return;
+    sounds->ChangeGeneralMASTERVolume(options->m_SoundToggle ? options->m_MasterVolume : silentDecibels, 1);
     sounds->StopPassingSoundFx();
 }
 

@@ -194,10 +194,9 @@ void Aircraft::InitializeWeakSpots(const std::vector<WeakSpotData>& data, float 
 
 void Aircraft::DifficultyModifiers(const DifficultyModule& module) {
     if (faction == FACTION::PLAYER) return;
-    Ref profile = UserProfile::Instance();
     Ref global = GlobalController::Instance();
-    if (!profile || !profile->selectedProfile || !global) return;
-    const int bonus = module.HealthBonus(profile->selectedProfile->mSelectedGameDifficulty(), global->RegisteredPlayerCount);
+    if (!global) return;
+    const int bonus = module.HealthBonus(CurrentDifficulty(), global->RegisteredPlayerCount);
     // A part has less to lose than the whole, and must not fall at the first shot.
     const auto strengthen = [bonus](HealthHandler& handler) {
         const float maximum = std::max(handler.currentMaxHp + float(bonus), handler.currentMaxHp / 2);

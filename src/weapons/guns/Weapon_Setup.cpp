@@ -10,7 +10,7 @@
 #include "flow/game/GlobalController.h"
 #include "motion/FrameAnimator.h"
 #include "motion/MotionHandler.h"
-#include "save/profile/UserProfile.h"
+#include "save/profile/CurrentProfile.h"
 #include "save/statistics/StatisticsData.h"
 #include "units/aircraft/PlayerAircraft.h"
 #include "units/ground/GroundUnit.h"
@@ -130,10 +130,9 @@ void Weapon::JoinUnit(bool startUpdate) {
 }
 
 float Weapon::DifficultyModifiers() const {
-    Ref profile = UserProfile::Instance();
     Ref global = GlobalController::Instance();
-    if (shootingEntity->faction == FACTION::PLAYER || !profile || !profile->selectedProfile || !global) return 0;
-    return weaponData->difficultyModule.DamageBonus(profile->selectedProfile->mSelectedGameDifficulty(), global->RegisteredPlayerCount);
+    if (shootingEntity->faction == FACTION::PLAYER || !global) return 0;
+    return weaponData->difficultyModule.DamageBonus(CurrentDifficulty(), global->RegisteredPlayerCount);
 }
 
 } // namespace Vask
